@@ -1,0 +1,10 @@
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vite';
+
+export default defineConfig(({ mode }) => ({
+  plugins: [react()],
+  define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
+  build: { target: 'es2022', sourcemap: mode !== 'production', assetsInlineLimit: 0 },
+  worker: { format: 'es' as const },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'] },
+}));
