@@ -1,8 +1,17 @@
-import type { Clock } from './clock.ts';
+import { openBrowserPreferences } from './browser-preferences.ts';
+import { type Clock, systemClock } from './clock.ts';
 import type { PreferencesStore } from './preferences.ts';
+import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 
 /** The device, as the app sees it. Start-up receives one; tests hand in a made-up one. */
 export interface Platform {
   readonly clock: Clock;
   readonly openPreferences: () => Promise<PreferencesStore>;
+  readonly startupTexts: StartupTexts;
 }
+
+export const browserPlatform: Platform = {
+  clock: systemClock,
+  openPreferences: openBrowserPreferences,
+  startupTexts: browserStartupTexts,
+};

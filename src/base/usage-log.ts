@@ -1,0 +1,16 @@
+export type UsageFields = Readonly<Record<string, string | number | boolean>>;
+export type UsageSink = (event: string, fields: UsageFields) => void;
+
+const sinks = new Set<UsageSink>();
+
+/** Notes what happened in the app, for whoever listens; without a sink it is forgotten. */
+export function logUsage(event: string, fields: UsageFields = {}): void {
+  for (const sink of sinks) sink(event, fields);
+}
+
+export function addUsageSink(sink: UsageSink): () => void {
+  sinks.add(sink);
+  return () => {
+    sinks.delete(sink);
+  };
+}

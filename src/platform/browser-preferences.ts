@@ -1,0 +1,85 @@
+import type { PreferencesStore, PreferenceValue } from './preferences.ts';
+
+const databaseName = 'tessavel-preferences';
+const tableName = 'values';
+
+/**
+ * Preferences in IndexedDB: all of them are held in memory, so that reading is immediate, and
+ * writes made in the same turn go into one transaction.
+ */
+export async function openBrowserPreferences(name = databaseName): Promise<PreferencesStore> {
+  const database = await openDatabase(name);
+  const values = await readAll(database);
+  let pending: Map<string, PreferenceValue | undefined> | undefined;
+  let stored: Promise<boolean> = Promise.resolve(true);
+
+  function write(key: string, value: PreferenceValue | undefined): Promise<boolean> {
+    if (!pending) {
+      const batch = new Map<string, PreferenceValue | undefined>();
+      pending = batch;
+      stored = Promise.resolve().then(() => {
+        pending = undefined;
+        return writeAll(database, batch);
+      });
+    }
+    pending.set(key, value);
+    return stored;
+  }
+
+  return {
+    keys: () => [...values.keys()],
+    get: (key) => values.get(key),
+    set(key, value) {
+      values.set(key, value);
+      return write(key, value);
+    },
+    remove(key) {
+      values.delete(key);
+      return write(key, undefined);
+    },
+  };
+}
+
+function openDatabase(name: string): Promise<IDBDatabase> {
+  return new Promise((resolve, reject) => {
+    const request = indexedDB.open(name, 1);
+    request.onupgradeneeded = () => request.result.createObjectStore(tableName);
+    request.onsuccess = () => {
+      // Another tab may want to upgrade or delete the store; holding on would block it for good.
+      request.result.onversionchange = () => request.result.close();
+      resolve(request.result);
+    };
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function readAll(database: IDBDatabase): Promise<Map<string, PreferenceValue>> {
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction(tableName);
+    const keys = transaction.objectStore(tableName).getAllKeys();
+    const values = transaction.objectStore(tableName).getAll();
+    transaction.oncomplete = () =>
+      resolve(new Map(keys.result.map((key, index) => [String(key), values.result[index]])));
+    transaction.onerror = () => reject(transaction.error);
+  });
+}
+
+function writeAll(
+  database: IDBDatabase,
+  changes: ReadonlyMap<string, PreferenceValue | undefined>,
+): Promise<boolean> {
+  return new Promise((resolve) => {
+    try {
+      const transaction = database.transaction(tableName, 'readwrite');
+      const table = transaction.objectStore(tableName);
+      for (const [key, value] of changes) {
+        if (value === undefined) table.delete(key);
+        else table.put(value, key);
+      }
+      transaction.oncomplete = () => resolve(true);
+      transaction.onabort = () => resolve(false);
+    } catch {
+      resolve(false);
+    }
+  });
+}
