@@ -1,0 +1,19 @@
+export type HapticPulse = 'selection' | 'light' | 'medium' | 'heavy';
+
+export interface Haptics {
+  /** Does nothing where the device can't vibrate. */
+  pulse(kind: HapticPulse): void;
+}
+
+/** A browser sets only how long a motor runs; its inertia turns that into strength. */
+const pulseMs: Record<HapticPulse, number> = { selection: 8, light: 12, medium: 20, heavy: 35 };
+
+export const browserHaptics: Haptics = {
+  pulse(kind) {
+    // Before the first touch a browser refuses, and says so in the console.
+    if (!globalThis.navigator?.userActivation?.hasBeenActive) return;
+    navigator.vibrate?.(pulseMs[kind]);
+  },
+};
+
+export const noHaptics: Haptics = { pulse() {} };
