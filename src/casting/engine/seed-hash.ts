@@ -1,0 +1,31 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+
+/** Each field stands behind its length in bytes, so that no text can run over into the next. */
+export function buildSeedPreimage(fields: readonly string[]): Uint8Array {
+  const frames = fields.map((field) => {
+    const bytes = utf8ToBytes(field);
+    return concatBytes(utf8ToBytes(`${bytes.length}:`), bytes);
+  });
+  return concatBytes(utf8ToBytes('TESSAVEL-SEED-V2\n'), ...frames);
+}
+
+export interface SeedDraw {
+  /** The number drawn, as 16 hex digits. */
+  readonly hex: string;
+  /** 0 to 383: one for every pair of trigrams with a moving line. */
+  readonly value: number;
+}
+
+const outcomes = 384n;
+const fairLimit = 2n ** 64n - (2n ** 64n % outcomes);
+
+export function seedHash(parts: readonly string[]): SeedDraw {
+  for (let attempt = 0; ; attempt++) {
+    const digest = sha256(buildSeedPreimage([...parts, String(attempt)]));
+    const hex = bytesToHex(digest.subarray(0, 8));
+    const drawn = BigInt(`0x${hex}`);
+    // A number above the limit would favour the low outcomes, so the next attempt decides.
+    if (drawn < fairLimit) return { hex, value: Number(drawn % outcomes) };
+  }
+}

@@ -1,0 +1,12 @@
+/** 40004: a rule that this version doesn't know or that doesn't fit; 40005: unusable input. */
+export type SignEngineErrorCode = 40004 | 40005;
+
+export class SignEngineError extends Error {
+  readonly code: SignEngineErrorCode;
+
+  constructor(code: SignEngineErrorCode, message: string) {
+    super(message);
+    this.name = 'SignEngineError';
+    this.code = code;
+  }
+}
