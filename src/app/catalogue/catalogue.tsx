@@ -1,0 +1,110 @@
+import { use, useEffect, useState } from 'react';
+import { ValueNotifier } from '#base/notifier.ts';
+import type { Platform } from '#platform/platform.ts';
+import type { AppServices } from '#services/services.ts';
+import { initLocalStores } from '#store/settings/local-stores.ts';
+import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { applySkin } from '#ui/skin/skin-css.ts';
+import { type Skin, type SkinType, skinNamed, skinTypes } from '#ui/skin/skins.ts';
+import { Providers } from '../providers.tsx';
+import styles from './catalogue.module.css';
+
+const files = import.meta.glob<{ default: CataloguePage }>('/src/**/*.catalogue.tsx');
+
+const loadPages = async (): Promise<readonly CataloguePage[]> => {
+  const modules = await Promise.all(Object.values(files).map((load) => load()));
+  return modules.map((module) => module.default).sort((a, b) => a.title.localeCompare(b.title));
+};
+
+async function openServices(platform: Platform): Promise<AppServices> {
+  return { platform, settings: await initLocalStores({ platform }) };
+}
+
+let opened: Promise<[AppServices, readonly CataloguePage[]]> | undefined;
+
+const textSizes = [1, 1.15, 1.3, 2] as const;
+
+/** Everything the app is made of, by itself, under switches for what surrounds it on a phone. */
+export function Catalogue({ platform }: { readonly platform: Platform }) {
+  opened ??= Promise.all([openServices(platform), loadPages()]);
+  const [services, pages] = use(opened);
+  const [skin] = useState(() => new ValueNotifier<Skin>(skinNamed(services.settings.skinKind)));
+  const id = decodeURIComponent(location.pathname.split('/')[2] ?? '');
+  const page = pages.find((candidate) => candidate.id === id);
+
+  useEffect(() => {
+    const paint = () => applySkin(document.documentElement, skin.value);
+    paint();
+    return skin.listen(paint);
+  }, [skin]);
+
+  return (
+    <Providers services={services} skin={skin}>
+      <nav className={styles.bar}>
+        <a href="/catalogue">Catalogue</a>
+        <Choice
+          label="Skin"
+          options={skinTypes}
+          initial={services.settings.skinKind}
+          onChoose={(kind: SkinType) => {
+            skin.value = skinNamed(kind);
+            services.settings.setSkin(kind);
+          }}
+        />
+        <Choice
+          label="Direction"
+          options={['ltr', 'rtl'] as const}
+          initial="ltr"
+          onChoose={(direction) => {
+            document.documentElement.dir = direction;
+          }}
+        />
+        <Choice
+          label="Text size"
+          options={textSizes}
+          initial={1}
+          onChoose={(scale) => {
+            document.documentElement.style.fontSize = `${scale * 100}%`;
+          }}
+        />
+      </nav>
+      {page ? <page.Component /> : <PageList pages={pages} />}
+    </Providers>
+  );
+}
+
+function PageList({ pages }: { readonly pages: readonly CataloguePage[] }) {
+  return (
+    <ul className={styles.pages}>
+      {pages.map(({ id, title }) => (
+        <li key={id}>
+          <a href={`/catalogue/${id}`}>{title}</a>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+interface ChoiceProps<Option extends string | number> {
+  readonly label: string;
+  readonly options: readonly Option[];
+  readonly initial: Option;
+  readonly onChoose: (option: Option) => void;
+}
+
+function Choice<Option extends string | number>(props: ChoiceProps<Option>) {
+  const { label, options, initial, onChoose } = props;
+  return (
+    <select
+      aria-label={label}
+      defaultValue={initial}
+      onChange={(event) => onChoose(options[event.target.selectedIndex]!)}
+    >
+      {options.map((option) => (
+        <option key={option} value={option}>
+          {option}
+        </option>
+      ))}
+    </select>
+  );
+}

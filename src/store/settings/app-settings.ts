@@ -1,0 +1,192 @@
+import { Notifier, ValueNotifier } from '#base/notifier.ts';
+import { logUsage } from '#base/usage-log.ts';
+import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
+import type { StartupTexts } from '#platform/startup-texts.ts';
+import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
+import type { SettingItems } from './setting-items.ts';
+import { saveStartupSkin } from './startup-skin.ts';
+import { guestScope, scopedKeyFor } from './user-scope.ts';
+
+export const bodyFonts = ['inter', 'jakarta', 'lora'] as const;
+export type BodyFont = (typeof bodyFonts)[number];
+
+export type DayPolicy = 'civil_00' | 'zi_23';
+
+interface AppSettingsParts {
+  readonly preferences: PreferencesStore;
+  readonly items: SettingItems;
+  readonly startupTexts: StartupTexts;
+  readonly deviceId: string;
+}
+
+/** These decide how the calendar and every screen look, so a change of them is told at once. */
+const revisedSettings: ReadonlySet<string> = new Set(['skin', 'homeTimezone', 'pillarDayPolicy']);
+
+const sealNameLimit = 2;
+const displayNameLimit = 24;
+
+/**
+ * The settings of the app: plain preferences of the device or the user, and setting items, which
+ * belong to an account scope and travel with it. Reads are immediate; writes complete when kept.
+ */
+export class AppSettings {
+  readonly preferences: PreferencesStore;
+  readonly deviceId: string;
+  /** The account scope, told after the scope listeners have run. */
+  readonly scopeNotifier = new ValueNotifier(guestScope);
+  /** Runs on each change of scope, before the scope notifier. */
+  readonly scopeListeners = new Notifier();
+  /** Rises when changes from elsewhere were applied to the records. */
+  readonly recordsRevision = new ValueNotifier(0);
+  /** Rises when skin, home time zone or day boundary of the current scope were stored. */
+  readonly settingsRevision = new ValueNotifier(0);
+  readonly #items: SettingItems;
+  readonly #startupTexts: StartupTexts;
+  #scope = guestScope;
+
+  constructor({ preferences, items, startupTexts, deviceId }: AppSettingsParts) {
+    this.preferences = preferences;
+    this.deviceId = deviceId;
+    this.#items = items;
+    this.#startupTexts = startupTexts;
+    items.listenStored((scope, changes) => {
+      const revised = changes.some(({ kind, id }) => kind === 'setting' && revisedSettings.has(id));
+      if (scope === this.#scope && revised) this.settingsRevision.value += 1;
+    });
+  }
+
+  get scope(): string {
+    return this.#scope;
+  }
+
+  /** An account id, or nothing for the guest. */
+  setCurrentScope(accountId: string | undefined): void {
+    const scope = accountId?.trim() || guestScope;
+    if (scope === this.#scope) return;
+    this.#scope = scope;
+    this.saveStartupSkin();
+    this.scopeListeners.notify();
+    this.scopeNotifier.value = scope;
+  }
+
+  settingValue(key: string): unknown {
+    return this.settingValueInScope(this.#scope, key);
+  }
+
+  settingValueInScope(scope: string, key: string): unknown {
+    return this.#items.findLive(scope, 'setting', key)?.value;
+  }
+
+  putSetting(key: string, value: unknown): Promise<void> {
+    return this.#putItem(key, { value });
+  }
+
+  #putItem(key: string, payload: { value: unknown } | undefined): Promise<void> {
+    return this.#items.setItemValues(this.#scope, [{ kind: 'setting', id: key, payload }]);
+  }
+
+  #textSetting(key: string): string | undefined {
+    const value = this.settingValue(key);
+    return typeof value === 'string' && value.trim() !== '' ? value : undefined;
+  }
+
+  get skinKind(): SkinType {
+    const scopes = [this.#scope, guestScope];
+    return scopes.map((scope) => this.settingValueInScope(scope, 'skin')).find(isSkinType) ?? 'ink';
+  }
+
+  async setSkin(kind: SkinType): Promise<void> {
+    const before = this.skinKind;
+    this.saveStartupSkin(kind);
+    await this.putSetting('skin', kind);
+    if (kind !== before && this.skinKind === kind) logSettingChange('material', kind);
+  }
+
+  /** Lets the next start begin in this skin. */
+  saveStartupSkin(kind: SkinType = this.skinKind): void {
+    saveStartupSkin(this.#startupTexts, kind);
+  }
+
+  get storedHomeTimezone(): string | undefined {
+    return this.#textSetting('homeTimezone');
+  }
+
+  get dayPolicy(): DayPolicy {
+    return this.settingValue('pillarDayPolicy') === 'zi_23' ? 'zi_23' : 'civil_00';
+  }
+
+  get civilMidnight(): boolean {
+    return this.dayPolicy === 'civil_00';
+  }
+
+  get defaultMethod(): string {
+    return this.#textSetting('defaultMethod') ?? 'time';
+  }
+
+  get defaultScene(): string {
+    return this.#textSetting('defaultScene') ?? 'daily';
+  }
+
+  get sealName(): string | undefined {
+    return this.#textSetting('sealName');
+  }
+
+  setSealName(name: string | undefined): Promise<void> {
+    return this.#setName('sealName', name, sealNameLimit);
+  }
+
+  get displayName(): string | undefined {
+    return this.#textSetting('displayName');
+  }
+
+  setDisplayName(name: string | undefined): Promise<void> {
+    return this.#setName('displayName', name, displayNameLimit);
+  }
+
+  #setName(key: string, name: string | undefined, codePointLimit: number): Promise<void> {
+    const kept = [...(name ?? '').trim()].slice(0, codePointLimit).join('');
+    return this.#putItem(key, kept === '' ? undefined : { value: kept });
+  }
+
+  /** The preference key for the present user. */
+  userScopedKey(key: string): string {
+    return scopedKeyFor(this.#scope, key);
+  }
+
+  get bodyFont(): BodyFont {
+    const name = textIn(this.preferences, 'tessavel_body_font');
+    return bodyFonts.find((font) => font === name) ?? 'inter';
+  }
+
+  async setBodyFont(font: BodyFont): Promise<void> {
+    const before = this.bodyFont;
+    const stored = await this.preferences.set('tessavel_body_font', font);
+    if (stored && font !== before) logSettingChange('body_font', font);
+  }
+
+  get hapticsEnabled(): boolean {
+    return flagIn(this.preferences, this.userScopedKey('tessavel_haptic_enabled')) ?? true;
+  }
+
+  get soundEnabled(): boolean {
+    return flagIn(this.preferences, this.userScopedKey('tessavel_sound_enabled')) ?? true;
+  }
+
+  /** The sound chosen for a slot: "dial", "cast", "flip", "card", "coin" or "seal". */
+  soundVoice(slot: string): string | undefined {
+    return textIn(this.preferences, this.userScopedKey(`tessavel_sound_${slot}`));
+  }
+
+  get guidanceEnabled(): boolean {
+    return flagIn(this.preferences, this.userScopedKey('tessavel_guidance_enabled')) ?? true;
+  }
+
+  async setGuidanceEnabled(enabled: boolean): Promise<void> {
+    await this.preferences.set(this.userScopedKey('tessavel_guidance_enabled'), enabled);
+  }
+}
+
+/** Notes a change the user made, once it is stored. */
+export function logSettingChange(key: string, value: string): void {
+  logUsage('setting_change', { key, value });
+}
