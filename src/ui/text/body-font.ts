@@ -1,0 +1,11 @@
+/** The faces offered for plain text, by the names they are stored under. */
+export const bodyFontFamilies = {
+  inter: 'Inter',
+  jakarta: 'Plus Jakarta Sans',
+  lora: 'Lora',
+} as const;
+
+export type BodyFont = keyof typeof bodyFontFamilies;
+
+export const bodyFontNamed = (name: string | undefined): BodyFont =>
+  name !== undefined && name in bodyFontFamilies ? (name as BodyFont) : 'inter';

@@ -1,0 +1,68 @@
+import type { AppLanguage } from '#l10n/app-language.ts';
+
+type Families = readonly string[];
+
+// biome-ignore format: each list in one piece
+const simplifiedSans: Families =
+  ['PingFang SC', 'Hiragino Sans GB', 'Noto Sans SC', 'Noto Sans CJK SC', 'sans-serif'];
+
+// biome-ignore format: each list in one piece
+export const latinSerifFallback: Families =
+  ['Noto Sans Devanagari', 'LXGW WenKai', 'Noto Sans Thai', 'serif'];
+
+// biome-ignore format: each list in one piece
+export const cjkSerifFallback: Families = [
+  'LXGW WenKai', 'Tessavel Classics Ext', 'Noto Sans Devanagari', 'LXGW WenKai Lite', 'Songti SC',
+  'STSong', 'Noto Serif SC', 'Source Han Serif SC', 'Shippori Mincho', 'Yu Mincho',
+  'Noto Sans Thai', 'Apple SD Gothic Neo', 'Noto Sans KR', 'Noto Sans CJK KR', 'serif',
+];
+
+// biome-ignore format: each list in one piece
+export const brushScriptFallback: Families = [
+  'Kaiti SC', 'STKaiti', 'Songti SC', 'Noto Sans Thai', 'Noto Sans Devanagari',
+  'Apple SD Gothic Neo', 'Noto Sans KR', 'Noto Sans CJK KR', 'serif',
+];
+
+export const arabicFamily = 'Noto Sans Arabic';
+export const arabicFallback: Families = [
+  'LXGW WenKai',
+  'Geeza Pro',
+  'Noto Naskh Arabic',
+  ...simplifiedSans,
+];
+
+const traditionalSans = (region: 'TC' | 'HK'): Families => [
+  `PingFang ${region}`,
+  `Noto Sans ${region}`,
+  `Noto Sans CJK ${region}`,
+  ...simplifiedSans,
+];
+
+// biome-ignore format: each list in one piece
+const fallbacks: Partial<Record<AppLanguage, Families>> = {
+  ru: ['Inter', 'Lora', 'LXGW WenKai', 'sans-serif'],
+  th: ['Noto Sans Thai', 'LXGW WenKai', 'Thonburi', 'sans-serif'],
+  hi: ['Noto Sans Devanagari', 'LXGW WenKai', 'Kohinoor Devanagari', 'Noto Sans', 'sans-serif'],
+  ar: [arabicFamily, ...arabicFallback],
+  zhHant: traditionalSans('TC'),
+  tr: ['LXGW WenKai', ...simplifiedSans],
+  ko: ['Apple SD Gothic Neo', 'Malgun Gothic', 'Noto Sans KR', 'Noto Sans CJK KR', 'LXGW WenKai',
+    'PingFang SC', 'sans-serif'],
+  de: ['PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'LXGW WenKai', 'sans-serif'],
+  ja: ['Hiragino Sans', 'Hiragino Kaku Gothic ProN', 'Noto Sans JP', 'Noto Sans CJK JP',
+    'PingFang SC', 'sans-serif'],
+};
+
+export function fontFallbackFor(language: AppLanguage): Families {
+  return fallbacks[language] ?? simplifiedSans;
+}
+
+/** Hong Kong and Macau write some Traditional characters in forms of their own. */
+export function fontFallbackInRegion(language: AppLanguage, region: string | undefined): Families {
+  if (language === 'zhHant' && (region === 'HK' || region === 'MO')) return traditionalSans('HK');
+  return fontFallbackFor(language);
+}
+
+const cjkLanguages = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja', 'ko']);
+
+export const isCjkLanguage = (language: AppLanguage): boolean => cjkLanguages.has(language);

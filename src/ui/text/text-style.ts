@@ -1,0 +1,63 @@
+import type { CSSProperties } from 'react';
+import { type Color, cssColor } from '../color/color.ts';
+
+/** What is left out is inherited. Sizes and spacings are in logical pixels. */
+export interface TextStyle {
+  readonly color?: Color;
+  readonly family?: string;
+  readonly fallback?: readonly string[];
+  readonly size?: number;
+  readonly weight?: number;
+  readonly letterSpacing?: number;
+  readonly wordSpacing?: number;
+  /** The line's height as a multiple of the size. */
+  readonly height?: number;
+  /** OpenType features, by their four letters. */
+  readonly features?: readonly string[];
+}
+
+const generic = new Set(['serif', 'sans-serif']);
+const quoted = (family: string): string => (generic.has(family) ? family : `"${family}"`);
+
+/** The family of plain text, which the page sets after the user's choice of body font. */
+const bodyFamily = 'var(--body-font)';
+
+function familiesOf({ family, fallback }: TextStyle): string | undefined {
+  if (!family && !fallback) return undefined;
+  return [family ? quoted(family) : bodyFamily, ...(fallback ?? []).map(quoted)].join(', ');
+}
+
+/** In units of the root's text size, so that text follows the size that the user has set. */
+const scaled = (pixels: number): string => `${pixels / 16}rem`;
+
+export function cssOf(style: TextStyle): CSSProperties {
+  const { color, size, weight, letterSpacing, wordSpacing, height, features } = style;
+  return {
+    ...(color !== undefined && { color: cssColor(color) }),
+    ...((style.family || style.fallback) && { fontFamily: familiesOf(style) }),
+    ...(size !== undefined && { fontSize: scaled(size) }),
+    ...(weight !== undefined && { fontWeight: weight }),
+    ...(letterSpacing !== undefined && { letterSpacing: scaled(letterSpacing) }),
+    ...(wordSpacing !== undefined && { wordSpacing: scaled(wordSpacing) }),
+    ...(height !== undefined && { lineHeight: height }),
+    ...(features && { fontFeatureSettings: features.map((tag) => `"${tag}"`).join(', ') }),
+  };
+}
+
+/** The value of a canvas's `font`. Its letter spacing is set beside it. */
+export function canvasFontOf(style: TextStyle, body = 'Inter'): string {
+  const families = familiesOf(style)?.replace(bodyFamily, quoted(body)) ?? quoted(body);
+  return `${style.weight ?? 400} ${style.size ?? 14}px ${families}, sans-serif`;
+}
+
+/** Sets everything about the pen that a style knows. */
+export function applyTextStyle(
+  context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
+  style: TextStyle,
+  body?: string,
+): void {
+  context.font = canvasFontOf(style, body);
+  context.letterSpacing = `${style.letterSpacing ?? 0}px`;
+  context.wordSpacing = `${style.wordSpacing ?? 0}px`;
+  if (style.color !== undefined) context.fillStyle = cssColor(style.color);
+}
