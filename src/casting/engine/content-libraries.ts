@@ -1,19 +1,26 @@
-/** What the engine reads of the content packs; their loader makes these. */
+/** What the engine reads of the content packs. Their loader fills these, so none is imported here. */
 
 /** By language tag: "zh-Hans", "en". */
 export type TextsByLanguage = Readonly<Record<string, string>>;
 
-export interface ActionCard {
-  readonly text: TextsByLanguage;
-  readonly focus: readonly string[];
-  readonly needs: readonly string[];
-}
-
 export interface ActionLibrary {
-  readonly languageTag: string;
-  readonly cards: ReadonlyMap<string, ActionCard>;
+  readonly locale: string;
+  readonly cardsById: ReadonlyMap<
+    string,
+    {
+      readonly text: TextsByLanguage;
+      readonly focus: readonly string[];
+      readonly needs: readonly string[];
+    }
+  >;
 }
 
 export interface EveningLibrary {
-  readonly entries: ReadonlyMap<string, { readonly text: TextsByLanguage }>;
+  readonly questionsById: ReadonlyMap<string, { readonly text: TextsByLanguage }>;
+}
+
+/** The packs in use at the moment. A newer pack comes as a new object. */
+export interface ContentLibraries {
+  readonly library?: ActionLibrary | undefined;
+  readonly eveningLibrary?: EveningLibrary | undefined;
 }
