@@ -1,10 +1,12 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 
 const chromium = process.env.CHROMIUM ?? '/usr/bin/chromium';
 
 export default defineConfig({
+  plugins: [textFiles()],
   define: { __CATALOGUE__: 'true' },
   test: {
     projects: [

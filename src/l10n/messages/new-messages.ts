@@ -1,0 +1,15 @@
+import type { Messages } from '../message.ts';
+
+/**
+ * Messages that a feature adds. Look with `npm run texts -- WORDS` first: there may be one already.
+ * Each feature keeps its own group, headed by a comment. Nothing has to be built again by hand:
+ * `text('yourKey', { count: 2 })` knows the key at once, and the language files are put together
+ * when the app is built or served.
+ *
+ *   photoCopies: {
+ *     args: { count: 'int', place: 'text' },
+ *     en: '{count, plural, one{1 copy} other{{count} copies}} in {place}',
+ *     zh: '{place}有 {count} 份',
+ *   },
+ */
+export const newMessages = {} as const satisfies Messages;

@@ -1,0 +1,23 @@
+import { createContext, type ReactNode, useContext, useLayoutEffect } from 'react';
+import { directionOf, languageTagOf } from './locales.ts';
+import type { Text } from './text.ts';
+
+const TextContext = createContext<Text | undefined>(undefined);
+
+/** Gives the texts of one language to all views inside, and the language to the page. */
+export function TextProvider({ text, children }: { text: Text; children: ReactNode }) {
+  useLayoutEffect(() => {
+    document.documentElement.lang = languageTagOf(text.localeName);
+    document.documentElement.dir = directionOf(text.localeName);
+  }, [text]);
+  return <TextContext value={text}>{children}</TextContext>;
+}
+
+export function useText(): Text {
+  const text = useContext(TextContext);
+  if (text === undefined) throw new Error('useText() needs a TextProvider around the view');
+  return text;
+}
+
+/** The tag of the language on screen, as "zh-Hant" or "pt-BR". */
+export const useLanguageTag = (): string => languageTagOf(useText().localeName);
