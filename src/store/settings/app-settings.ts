@@ -3,12 +3,10 @@ import { logUsage } from '#base/usage-log.ts';
 import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
+import { type BodyFont, bodyFontNamed } from '#ui/text/body-font.ts';
 import type { SettingItems } from './setting-items.ts';
 import { saveStartupSkin } from './startup-skin.ts';
 import { guestScope, scopedKeyFor } from './user-scope.ts';
-
-export const bodyFonts = ['inter', 'jakarta', 'lora'] as const;
-export type BodyFont = (typeof bodyFonts)[number];
 
 export type DayPolicy = 'civil_00' | 'zi_23';
 
@@ -154,8 +152,7 @@ export class AppSettings {
   }
 
   get bodyFont(): BodyFont {
-    const name = textIn(this.preferences, 'tessavel_body_font');
-    return bodyFonts.find((font) => font === name) ?? 'inter';
+    return bodyFontNamed(textIn(this.preferences, 'tessavel_body_font'));
   }
 
   async setBodyFont(font: BodyFont): Promise<void> {
