@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { localeParts } from './locale-tag.ts';
 
 /** The choices on the language page with the code each is stored by, in the order they are shown. */
 export const appLanguageCodes = {
@@ -29,6 +30,25 @@ export const appLanguages = Object.keys(appLanguageCodes) as readonly AppLanguag
 
 export const appLanguageWithCode = (code: string | undefined): AppLanguage =>
   appLanguages.find((language) => appLanguageCodes[language] === code) ?? 'system';
+
+/** The tag of a language; following the device has none of its own and counts as Chinese. */
+export const appLanguageTag = (language: AppLanguage): string =>
+  appLanguageCodes[language === 'system' ? 'zhHans' : language];
+
+const chineseRegions = new Set(['TW', 'HK', 'MO']);
+
+/** The app's language for a locale's tag. Languages that the app doesn't speak give `zhHans`. */
+export function appLanguageForLocale(tag: string): AppLanguage {
+  const { language, script, region } = localeParts(tag);
+  if (language === 'pt') return 'ptBR';
+  if (language === 'zh' || language === 'yue') {
+    if (script === 'Hant') return 'zhHant';
+    if (script === 'Hans') return 'zhHans';
+    const traditional = language === 'yue' ? region !== 'CN' : chineseRegions.has(region ?? '');
+    return traditional ? 'zhHant' : 'zhHans';
+  }
+  return appLanguages.find((value) => value !== 'system' && value === language) ?? 'zhHans';
+}
 
 /** The language chosen in the settings; it changes once the texts of the new one are there. */
 export const appLanguageNotifier = new ValueNotifier<AppLanguage>('system');
