@@ -1,0 +1,35 @@
+import { spawnSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const project = join(dirname(fileURLToPath(import.meta.url)), '../..');
+
+const packagesIn = (file) => JSON.parse(readFileSync(join(project, file), 'utf8')).packages;
+
+/** Whether node_modules holds what the lock file asks for; what is optional may be missing. */
+function packagesAreThere() {
+  if (!existsSync(join(project, 'node_modules/.package-lock.json'))) return false;
+  const installed = packagesIn('node_modules/.package-lock.json');
+  return Object.entries(packagesIn('package-lock.json')).every(
+    ([path, { version, optional }]) =>
+      path === '' || optional || installed[path]?.version === version,
+  );
+}
+
+/** Installs the project's packages if any are missing, then runs one of the commands beside this. */
+export async function runWithPackages(command) {
+  process.chdir(project);
+  if (!packagesAreThere()) {
+    console.log('Installing packages');
+    const install = ['install', '--no-audit', '--no-fund', '--loglevel=error'];
+    const { status } = spawnSync('npm', install, { stdio: ['ignore', 'ignore', 'inherit'] });
+    if (status !== 0) {
+      console.error('The packages could not be installed. Is there a network?');
+      process.exit(1);
+    }
+  }
+  const { register } = await import('tsx/esm/api');
+  register();
+  await import(command);
+}
