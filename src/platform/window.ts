@@ -1,0 +1,145 @@
+import { ValueNotifier } from '#base/notifier.ts';
+
+export interface Edges {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+/** Where the screen bends, or where two screens meet. */
+export interface ScreenFold {
+  readonly bounds: Edges;
+  readonly halfOpen: boolean;
+}
+
+export interface WindowMetrics {
+  readonly width: number;
+  readonly height: number;
+  /** What camera notches, round corners and the system's bars take from the edges. */
+  readonly safeInsets: Edges;
+  /** How far the keyboard reaches up into the window, else 0. */
+  readonly keyboardHeight: number;
+  readonly folds: readonly ScreenFold[];
+  /** 1 at the size that the browser gives plain text by itself. */
+  readonly textScale: number;
+}
+
+export interface AppWindow {
+  readonly metrics: ValueNotifier<WindowMetrics>;
+  /** The wish for less motion, as set on the device. */
+  readonly reducedMotion: ValueNotifier<boolean>;
+}
+
+const noEdges: Edges = { left: 0, top: 0, right: 0, bottom: 0 };
+
+/** A browser tells its safe insets to style sheets only, so an unseen box carries them over. */
+function createProbe(): HTMLElement {
+  const probe = document.createElement('div');
+  probe.setAttribute('aria-hidden', 'true');
+  probe.style.cssText =
+    'position:fixed;visibility:hidden;pointer-events:none;inline-size:1rem;' +
+    'padding:env(safe-area-inset-top,0px) env(safe-area-inset-right,0px) ' +
+    'env(safe-area-inset-bottom,0px) env(safe-area-inset-left,0px);box-sizing:content-box';
+  document.documentElement.append(probe);
+  return probe;
+}
+
+const isTyping = (): boolean => {
+  const focused = document.activeElement;
+  return (
+    focused instanceof HTMLElement &&
+    (focused.isContentEditable || focused.matches('input, textarea, select'))
+  );
+};
+
+/** A browser's own bar that slides in or out is no keyboard. */
+function keyboardHeight(): number {
+  const seen = window.visualViewport;
+  if (!seen || seen.scale > 1.01 || !isTyping()) return 0;
+  const hidden = window.innerHeight - seen.offsetTop - seen.height;
+  return hidden > 100 ? Math.round(hidden) : 0;
+}
+
+type Segments = readonly DOMRect[];
+interface FoldingWindow {
+  readonly viewport?: { readonly segments?: Segments | null };
+}
+interface FoldingNavigator {
+  readonly devicePosture?: EventTarget & { readonly type: string };
+}
+
+const posture = () => (navigator as FoldingNavigator).devicePosture;
+
+function readFolds(): readonly ScreenFold[] {
+  const segments = (window as FoldingWindow).viewport?.segments ?? [];
+  const halfOpen = posture()?.type === 'folded';
+  return segments.slice(1).map((after, place) => {
+    const before = segments[place]!;
+    const sideBySide = after.left >= before.right;
+    const bounds = sideBySide
+      ? { left: before.right, top: before.top, right: after.left, bottom: before.bottom }
+      : { left: before.left, top: before.bottom, right: before.right, bottom: after.top };
+    return { bounds, halfOpen };
+  });
+}
+
+function readMetrics(probe: HTMLElement): WindowMetrics {
+  const style = getComputedStyle(probe);
+  const pixels = (text: string) => Number.parseFloat(text) || 0;
+  return {
+    width: window.innerWidth,
+    height: window.innerHeight,
+    safeInsets: {
+      left: pixels(style.paddingLeft),
+      top: pixels(style.paddingTop),
+      right: pixels(style.paddingRight),
+      bottom: pixels(style.paddingBottom),
+    },
+    keyboardHeight: keyboardHeight(),
+    folds: readFolds(),
+    textScale: pixels(style.width) / 16,
+  };
+}
+
+function openBrowserWindow(): AppWindow {
+  const probe = createProbe();
+  const metrics = new ValueNotifier(readMetrics(probe));
+  let seen = JSON.stringify(metrics.value);
+  const read = () => {
+    const next = readMetrics(probe);
+    const text = JSON.stringify(next);
+    if (text === seen) return;
+    seen = text;
+    metrics.value = next;
+  };
+  window.addEventListener('resize', read);
+  window.visualViewport?.addEventListener('resize', read);
+  window.visualViewport?.addEventListener('scroll', read);
+  document.addEventListener('focusout', () => setTimeout(read));
+  posture()?.addEventListener('change', read);
+  new ResizeObserver(read).observe(probe);
+
+  const wish = matchMedia('(prefers-reduced-motion: reduce)');
+  const reducedMotion = new ValueNotifier(wish.matches);
+  wish.addEventListener('change', () => {
+    reducedMotion.value = wish.matches;
+  });
+  return { metrics, reducedMotion };
+}
+
+const windowless = (): AppWindow => ({
+  metrics: new ValueNotifier<WindowMetrics>({
+    width: 0,
+    height: 0,
+    safeInsets: noEdges,
+    keyboardHeight: 0,
+    folds: [],
+    textScale: 1,
+  }),
+  reducedMotion: new ValueNotifier(false),
+});
+
+/** The window that the app runs in; where there is none, as in a worker, an empty one. */
+export const browserWindow: AppWindow =
+  typeof document === 'undefined' ? windowless() : openBrowserWindow();
