@@ -1,5 +1,9 @@
+import { openBrowserDatabase } from './browser-database.ts';
+import { browserFiles } from './browser-files.ts';
 import { openBrowserPreferences } from './browser-preferences.ts';
 import { type Clock, systemClock } from './clock.ts';
+import type { Files } from './files.ts';
+import { askForLastingStorage } from './lasting-storage.ts';
 import type { PreferencesStore } from './preferences.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 
@@ -8,10 +12,16 @@ export interface Platform {
   readonly clock: Clock;
   readonly openPreferences: () => Promise<PreferencesStore>;
   readonly startupTexts: StartupTexts;
+  readonly openDatabase: typeof openBrowserDatabase;
+  readonly files: Files;
+  readonly askForLastingStorage: () => Promise<boolean>;
 }
 
 export const browserPlatform: Platform = {
   clock: systemClock,
   openPreferences: openBrowserPreferences,
   startupTexts: browserStartupTexts,
+  openDatabase: openBrowserDatabase,
+  files: browserFiles,
+  askForLastingStorage,
 };

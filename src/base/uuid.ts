@@ -1,0 +1,25 @@
+import { sha1 } from '@noble/hashes/legacy.js';
+import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+
+const namespace = hexToBytes('776338832cfa4d3d95f43d25b821547b');
+
+/** The same name gives the same id on every device. */
+export function uuidV5(name: string): string {
+  return uuidText(sha1(concatBytes(namespace, utf8ToBytes(name))).subarray(0, 16), 5);
+}
+
+export function randomUuidV4(): string {
+  return uuidText(crypto.getRandomValues(new Uint8Array(16)), 4);
+}
+
+/** Lower-case, as this app writes them. */
+export function isUuidV4(text: string): boolean {
+  return /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/.test(text);
+}
+
+function uuidText(bytes: Uint8Array, version: number): string {
+  const marked = Uint8Array.from(bytes);
+  marked[6] = (marked[6]! & 0x0f) | (version << 4);
+  marked[8] = (marked[8]! & 0x3f) | 0x80;
+  return bytesToHex(marked).replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
+}

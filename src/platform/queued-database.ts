@@ -1,0 +1,55 @@
+import type { Database, DatabaseAccess, SqlValue, Statement } from './database.ts';
+import type { DatabaseHost, Outcome } from './database-host.ts';
+import { StoreError } from './store-error.ts';
+
+/** The host, as it is called from here: at once, or on its thread. */
+export type HostCalls = {
+  readonly [Name in keyof DatabaseHost]: (
+    ...args: Parameters<DatabaseHost[Name]>
+  ) => ReturnType<DatabaseHost[Name]> | Promise<ReturnType<DatabaseHost[Name]>>;
+};
+
+async function settle<T>(outcome: Outcome<T> | Promise<Outcome<T>>): Promise<T> {
+  const settled = await outcome;
+  if ('failure' in settled) throw new StoreError('database', settled.failure, settled.detail);
+  return settled.value;
+}
+
+/** One caller after the other: whoever has a transaction has the database alone. */
+export function queuedDatabase(host: HostCalls): Database {
+  const access: DatabaseAccess = {
+    query: (sql, args) => settle(host.query(sql, args)),
+    run: (sql, args) => settle(host.batch([args ? { sql, args } : { sql }])),
+    batch: (statements) => settle(host.batch(statements)),
+  };
+
+  let last: Promise<unknown> = Promise.resolve();
+
+  function inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const turn = last.then(work);
+    last = turn.catch(() => {});
+    return turn;
+  }
+
+  async function transact<T>(work: (transaction: DatabaseAccess) => Promise<T>): Promise<T> {
+    await settle(host.query('BEGIN IMMEDIATE'));
+    try {
+      const result = await work(access);
+      await settle(host.query('COMMIT'));
+      return result;
+    } catch (error) {
+      await host.rollBack();
+      throw error;
+    }
+  }
+
+  return {
+    query: (sql: string, args?: readonly SqlValue[]) => inTurn(() => access.query(sql, args)),
+    run: (sql: string, args?: readonly SqlValue[]) => inTurn(() => access.run(sql, args)),
+    batch: (statements: readonly Statement[]) => inTurn(() => access.batch(statements)),
+    transaction: (work) => inTurn(() => transact(work)),
+    ask: <T>(job: string, ...args: readonly unknown[]) =>
+      inTurn(() => settle(host.ask(job, args)) as Promise<T>),
+    close: () => inTurn(() => settle(host.close())),
+  };
+}
