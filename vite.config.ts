@@ -3,7 +3,12 @@ import { defineConfig } from 'vite';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { standIn } from './standin/plugin.ts';
 
+// Servers on different ports run side by side, each with a cache of its own.
+const port = process.argv[process.argv.indexOf('--port') + 1];
+const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` : undefined;
+
 export default defineConfig(({ mode }) => ({
+  cacheDir,
   plugins: [react(), textFiles(), standIn()],
   define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
   build: { target: 'es2022', sourcemap: mode !== 'production', assetsInlineLimit: 0 },
