@@ -2,8 +2,7 @@ import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
-
-const chromium = process.env.CHROMIUM ?? '/usr/bin/chromium';
+import { browserArguments, findBrowser } from './tools/run/browser.ts';
 
 export default defineConfig({
   plugins: [textFiles()],
@@ -27,10 +26,20 @@ export default defineConfig({
             screenshotFailures: false,
             viewport: { width: 390, height: 844 },
             provider: playwright({
-              launchOptions: { executablePath: chromium, args: ['--no-sandbox'] },
+              launchOptions: { executablePath: findBrowser(), args: [...browserArguments] },
             }),
             instances: [{ browser: 'chromium' }],
           },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'walk',
+          environment: 'node',
+          include: ['src/app/walk/*.walk.ts'],
+          globalSetup: 'src/app/walk/serve-built-app.ts',
+          testTimeout: 60_000,
         },
       },
     ],

@@ -1,0 +1,49 @@
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { ensureBrowser } from './browser.ts';
+import { type Outcome, runProgram, step } from './steps.ts';
+
+async function check(program: string, ...options: string[]): Promise<Outcome> {
+  const { ok, output } = await runProgram(program, options);
+  return { passed: ok ? 1 : 0, failed: ok ? 0 : 1, output };
+}
+
+const reports = mkdtempSync(join(tmpdir(), 'tessavel-test-'));
+
+/** One project of the tests, counted test by test. */
+async function tests(project: string): Promise<Outcome> {
+  const report = join(reports, `${project}.json`);
+  const { ok, output } = await runProgram('vitest', [
+    'run',
+    `--project=${project}`,
+    '--reporter=dot',
+    '--reporter=json',
+    `--outputFile.json=${report}`,
+  ]);
+  const counts = JSON.parse(readFileSync(report, 'utf8'));
+  const failed: number = counts.numFailedTests;
+  return { passed: counts.numPassedTests, failed: ok ? 0 : Math.max(failed, 1), output };
+}
+
+process.env.CHROMIUM = ensureBrowser();
+
+const steps = [
+  step('types', () => check('tsc', '--noEmit')),
+  step('lint', () => check('biome', 'check', '--error-on-warnings')),
+  step('logic', () => tests('logic')),
+  step('browser', () => tests('browser')),
+  step('build', () => check('vite', 'build', '--logLevel=warn')).then(async (built) => {
+    if (built.failed > 0) return built;
+    const walked = await step('walk', () => tests('walk'));
+    return { ...walked, passed: built.passed + walked.passed };
+  }),
+];
+
+const outcomes = await Promise.all(steps);
+rmSync(reports, { recursive: true });
+
+const sum = (count: 'passed' | 'failed') =>
+  outcomes.reduce((total, outcome) => total + outcome[count], 0);
+console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`);
+process.exitCode = sum('failed') > 0 ? 1 : 0;
