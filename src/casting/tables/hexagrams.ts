@@ -1,4 +1,5 @@
 import { ArgumentError } from '#base/argument-error.ts';
+import type { ContentLanguage } from '#l10n/content-language.ts';
 import { hexagramRows } from './hexagrams.data.ts';
 import type { TrigramName } from './trigrams.ts';
 
@@ -45,7 +46,7 @@ export function hexagramByNumber(n: number): HexagramEntry {
 }
 
 /** The name as the characters of that language write it. */
-export function localizedHexagramName(language: string, hexagram: HexagramEntry): string {
+export function localizedHexagramName(language: ContentLanguage, hexagram: HexagramEntry): string {
   if (language === 'ja') return hexagram.japaneseName;
   if (language === 'zhHant') return hexagram.traditionalName;
   return hexagram.name;

@@ -1,5 +1,6 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { floorMod } from '#base/numbers.ts';
+import { trigramDirections } from '#calendar/directions.ts';
 
 export type Trigram = 'qian' | 'kun' | 'zhen' | 'xun' | 'kan' | 'li' | 'gen' | 'dui';
 
@@ -35,22 +36,21 @@ function trigram(
   image: string,
   element: string,
   lines: TrigramLines,
-  bearing: number,
-  direction: string,
 ): TrigramEntry {
+  const { azimuth: bearing, direction } = trigramDirections.find((row) => row.trigram === name)!;
   return { key, name, symbol, image, element, number, lines, bearing, direction };
 }
 
 /** In the order of their numbers. */
 export const trigrams: readonly TrigramEntry[] = [
-  trigram(1, 'qian', '乾', '☰', '天', '金', [yang, yang, yang], 315, '西北'),
-  trigram(2, 'dui', '兑', '☱', '泽', '金', [yang, yang, yin], 270, '西'),
-  trigram(3, 'li', '离', '☲', '火', '火', [yang, yin, yang], 180, '南'),
-  trigram(4, 'zhen', '震', '☳', '雷', '木', [yang, yin, yin], 90, '东'),
-  trigram(5, 'xun', '巽', '☴', '风', '木', [yin, yang, yang], 135, '东南'),
-  trigram(6, 'kan', '坎', '☵', '水', '水', [yin, yang, yin], 0, '北'),
-  trigram(7, 'gen', '艮', '☶', '山', '土', [yin, yin, yang], 45, '东北'),
-  trigram(8, 'kun', '坤', '☷', '地', '土', [yin, yin, yin], 225, '西南'),
+  trigram(1, 'qian', '乾', '☰', '天', '金', [yang, yang, yang]),
+  trigram(2, 'dui', '兑', '☱', '泽', '金', [yang, yang, yin]),
+  trigram(3, 'li', '离', '☲', '火', '火', [yang, yin, yang]),
+  trigram(4, 'zhen', '震', '☳', '雷', '木', [yang, yin, yin]),
+  trigram(5, 'xun', '巽', '☴', '风', '木', [yin, yang, yang]),
+  trigram(6, 'kan', '坎', '☵', '水', '水', [yin, yang, yin]),
+  trigram(7, 'gen', '艮', '☶', '山', '土', [yin, yin, yang]),
+  trigram(8, 'kun', '坤', '☷', '地', '土', [yin, yin, yin]),
 ];
 
 /** Counts round the eight: 9 is 乾 again and 0 is 坤. */
