@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect } from 'react';
+import { type AppLanguage, appLanguageForLocale } from './app-language.ts';
 import { directionOf, languageTagOf } from './locales.ts';
 import type { Text } from './text.ts';
 
@@ -21,3 +22,6 @@ export function useText(): Text {
 
 /** The tag of the language on screen, as "zh-Hant" or "pt-BR". */
 export const useLanguageTag = (): string => languageTagOf(useText().localeName);
+
+/** The app's language on screen; it is never `system`. */
+export const useAppLanguage = (): AppLanguage => appLanguageForLocale(useText().localeName);

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { chineseDayOfMonth, formatMonthDay } from './date-words.ts';
+import { convertHanScript } from './han-script.ts';
+import { localizedCityName } from './places.ts';
+import { localizedSolarTermName } from './solar-terms.ts';
+
+test.each([
+  ['zhHant', '签', '籤'],
+  ['zhHant', '签到', '簽到'],
+  ['zhHant', '晨签', '晨籤'],
+  ['zhHant', '鹰化为鸠', '鷹化為鳩'],
+  ['zhHant', '无妄', '无妄'],
+  ['ja', '无妄', '無妄'],
+  ['ja', '归妹之随', '帰妹之随'],
+  ['ja', '既济', '既済'],
+  ['zh', '既济', '既济'],
+] as const)('%s writes %s as %s', (language, simplified, converted) => {
+  expect(convertHanScript(language, simplified)).toBe(converted);
+});
+
+test.each([
+  ['en', '春分', 'Spring Equinox'],
+  ['pt-PT', '春分', 'Equinócio da Primavera'],
+  ['zh_Hant_HK', '惊蛰', '驚蟄'],
+  ['ja', '惊蛰', '啓蟄'],
+  ['ja', '春分', '春分'],
+  ['en-US', '春分', '春分'],
+  ['en', '没有', '没有'],
+])('the solar term in %s: %s is %s', (tag, chinese, name) => {
+  expect(localizedSolarTermName(tag, chinese)).toBe(name);
+});
+
+const beijing = {
+  id: 1816670,
+  name: 'Beijing',
+  nameZh: '北京',
+  nameJa: '北京市',
+  nameZhHant: '',
+  nameZhHk: '',
+};
+const mexicoCity = { ...beijing, id: 1, name: 'Mexico City', nameZh: '', nameJa: '' };
+
+test.each([
+  [beijing, 'zh-Hant-HK', '北京'],
+  [beijing, 'ja', '北京市'],
+  [beijing, 'th', 'ปักกิ่ง'],
+  [beijing, 'it', 'Pechino'],
+  [beijing, 'it-IT', 'Beijing'],
+  [beijing, 'ru', 'Beijing'],
+  [mexicoCity, 'th-TH', 'Mexico City'],
+  [mexicoCity, 'zh', 'Mexico City'],
+  [mexicoCity, 'it', 'Città del Messico'],
+  [{ ...beijing, name: 'Hong Kong' }, 'it', 'Hong Kong'],
+])('%o in %s is %s', (city, tag, name) => {
+  expect(localizedCityName(city, tag)).toBe(name);
+});
+
+test.each([
+  ['en', 'Mar 5'],
+  ['zh', '3月5日'],
+  ['zh_Hant_HK', '3月5日'],
+  ['ja', '3月5日'],
+  ['de', '5. März'],
+  ['ar', '5 مارس'],
+  ['xx', 'Mar 5'],
+])('5 March in %s is %s', (localeName, label) => {
+  expect(formatMonthDay({ month: 3, day: 5 }, localeName)).toBe(label);
+});
+
+test('Chinese numerals of dates', () => {
+  const label = formatMonthDay({ month: 12, day: 31 }, 'zh', { chineseNumerals: true });
+  expect(label).toBe('十二月三十一日');
+  expect([1, 10, 20, 21, 0].map(chineseDayOfMonth).join()).toBe('一日,十日,二十日,二十一日,0日');
+});

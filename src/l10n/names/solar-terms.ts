@@ -1,0 +1,26 @@
+import { appLanguageForLocale, appLanguageTag } from '../app-language.ts';
+import type { Text } from '../text.ts';
+import { convertHanScript } from './han-script.ts';
+import { solarTermNames } from './solar-term-names.data.ts';
+
+const tablesByTag: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  ...solarTermNames,
+  'pt-BR': solarTermNames.pt,
+  pt_BR: solarTermNames.pt,
+  'pt-PT': solarTermNames.pt,
+  pt_PT: solarTermNames.pt,
+  'hi-IN': solarTermNames.hi,
+  hi_IN: solarTermNames.hi,
+};
+
+const traditionalTags = new Set(['zh-Hant', 'zh_Hant', 'zh_Hant_TW', 'zh_Hant_HK']);
+
+/** A solar term's name for the tag of an app language or the name of a locale. */
+export function localizedSolarTermName(tag: string, chineseName: string): string {
+  if (traditionalTags.has(tag)) return convertHanScript('zhHant', chineseName);
+  return tablesByTag[tag]?.[chineseName] ?? chineseName;
+}
+
+/** A solar term's name in the language of a view. */
+export const solarTermNameOf = (text: Text, chineseName: string): string =>
+  localizedSolarTermName(appLanguageTag(appLanguageForLocale(text.localeName)), chineseName);

@@ -1,0 +1,29 @@
+import {
+  type AppLanguage,
+  appLanguageForLocale,
+  appLanguages,
+  appLanguageTag,
+} from './app-language.ts';
+import { languageCodeOf } from './content-language.ts';
+
+/** Languages whose locale is sent as it is, with script and region. */
+const sentWhole = new Set<AppLanguage>(['system', 'zhHans', 'zhHant', 'ja', 'en']);
+
+const languageCodeIn = (localeTag: string): string =>
+  localeTag.trim().replaceAll('_', '-').split('-')[0]!.toLowerCase();
+
+export function languageTagForLocale(localeTag: string): string {
+  const code = languageCodeIn(localeTag);
+  const language = appLanguages.find(
+    (candidate) => candidate !== 'system' && languageCodeOf(candidate) === code,
+  );
+  return language === undefined || sentWhole.has(language) ? localeTag : appLanguageTag(language);
+}
+
+/** The language sent with requests: a chosen one, else the locale's, else English. */
+export function requestLanguageCode(localeTag: string, chosen: AppLanguage = 'system'): string {
+  if (!sentWhole.has(chosen)) return appLanguageTag(chosen);
+  const code = languageCodeIn(localeTag);
+  if (code === '' || (code !== 'zh' && appLanguageForLocale(code) === 'zhHans')) return 'en';
+  return languageTagForLocale(localeTag);
+}
