@@ -1,7 +1,7 @@
-import type { StringHash } from '#base/fnv1a.ts';
 import type { CastingRequest } from './casting-request.ts';
 import type { EveningLibrary } from './content-libraries.ts';
 import type { SceneKey } from './scenes.ts';
+import type { HashWithKey } from './string-hash.ts';
 
 /** Two for each scene. */
 export const defaultEveningQuestions: Readonly<Record<SceneKey, readonly [string, string]>> = {
@@ -26,8 +26,7 @@ export function eveningQuestionText(
 export function eveningQuestionFor(
   request: Pick<CastingRequest, 'scene' | 'eveningQuestionId' | 'eveningQuestionText'>,
   library: EveningLibrary | undefined,
-  inputKey: string,
-  hash: StringHash,
+  hashWithKey: HashWithKey,
 ): string {
   const { scene, eveningQuestionId: id } = request;
   const chosen =
@@ -35,5 +34,5 @@ export function eveningQuestionFor(
   if (chosen) return chosen;
   const own = Object.hasOwn(defaultEveningQuestions, scene) ? (scene as SceneKey) : 'daily';
   const questions = defaultEveningQuestions[own];
-  return questions[hash(inputKey) % questions.length]!;
+  return questions[hashWithKey('') % questions.length]!;
 }

@@ -11,3 +11,6 @@ export function stringHashFor(hashRule: string | undefined): StringHash {
 export function hex8(hash: number): string {
   return hash.toString(16).padStart(8, '0');
 }
+
+/** Hashes a sign's input key with more text behind it. */
+export type HashWithKey = (more: string) => number;

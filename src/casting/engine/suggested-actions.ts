@@ -1,7 +1,7 @@
-import type { StringHash } from '#base/fnv1a.ts';
 import { builtinActionRows } from './builtin-actions.data.ts';
 import type { CastingRequest } from './casting-request.ts';
 import type { ActionLibrary, TextsByLanguage } from './content-libraries.ts';
+import type { HashWithKey } from './string-hash.ts';
 
 export interface BuiltinAction {
   readonly id: string;
@@ -44,17 +44,19 @@ function scoreOf({ scenes, intents }: BuiltinAction, wishes: ActionWishes): numb
   );
 }
 
-/** The three that fit best. Equal ones are told apart by the input key, so a cast repeats itself. */
+/** The three that fit best. Hashes tell equal ones apart, so that a cast repeats itself. */
 export function selectBuiltinActions(
   wishes: ActionWishes,
-  inputKey: string,
-  hash: StringHash,
+  hashWithKey: HashWithKey,
   fill: (text: string) => string,
 ): SuggestedAction[] {
-  const keyHash = hash(`${inputKey}|`);
   return builtinActions
     .filter(({ requirements }) => requirements.every((each) => wishes.conditions.includes(each)))
-    .map((action) => ({ action, score: scoreOf(action, wishes), tie: hash(action.id, keyHash) }))
+    .map((action) => ({
+      action,
+      score: scoreOf(action, wishes),
+      tie: hashWithKey(`|${action.id}`),
+    }))
     .filter(({ score }) => score > 0)
     .sort((a, b) => b.score - a.score || a.tie - b.tie)
     .slice(0, 3)
