@@ -1,0 +1,125 @@
+import { type ComponentProps, type MouseEvent, type PointerEvent, useEffect, useRef } from 'react';
+import '../kit.css';
+import { classNames } from './class-names.ts';
+import { type PressLook, pressClass, pressMarks, pressStyle } from './press-scale.tsx';
+import styles from './pressable.module.css';
+
+type ButtonProps = Omit<ComponentProps<'button'>, 'type' | 'onClick' | 'disabled'>;
+
+export interface PressableProps extends ButtonProps {
+  readonly onTap?: (event: MouseEvent<HTMLButtonElement>) => void;
+  readonly onLongPress?: () => void;
+  readonly onTapDown?: () => void;
+  readonly onTapUp?: () => void;
+  readonly onTapCancel?: () => void;
+  readonly enabled?: boolean;
+  readonly shape?: 'rectangle' | 'circle';
+  readonly radius?: number;
+  /** How it gives way under a finger; false when something inside does. */
+  readonly press?: PressLook | false;
+  readonly testId?: string;
+}
+
+const longPressMs = 500;
+const slipPixels = 12;
+
+interface Press {
+  readonly x: number;
+  readonly y: number;
+  readonly timer: ReturnType<typeof setTimeout> | undefined;
+  held: boolean;
+}
+
+/** Whatever can be tapped: a button with a touch area of at least 48 by 48 and a focus ring. */
+export function Pressable({
+  onTap,
+  onLongPress,
+  onTapDown,
+  onTapUp,
+  onTapCancel,
+  enabled = true,
+  shape = 'rectangle',
+  radius,
+  press = {},
+  testId,
+  className,
+  style,
+  ...rest
+}: PressableProps) {
+  const current = useRef<Press | undefined>(undefined);
+  const wasHeld = useRef(false);
+  useEffect(() => () => clearTimeout(current.current?.timer), []);
+
+  const end = (then?: () => void) => {
+    const ended = current.current;
+    if (!ended) return;
+    clearTimeout(ended.timer);
+    current.current = undefined;
+    wasHeld.current = ended.held;
+    then?.();
+  };
+
+  const handlers = {
+    onPointerDown(event: PointerEvent<HTMLButtonElement>) {
+      if (event.button !== 0 || !event.isPrimary) return;
+      if (press) pressMarks.onPointerDown(event);
+      const timer = onLongPress && setTimeout(hold, longPressMs);
+      wasHeld.current = false;
+      current.current = { x: event.clientX, y: event.clientY, timer, held: false };
+      onTapDown?.();
+    },
+    onPointerMove(event: PointerEvent<HTMLButtonElement>) {
+      const from = current.current;
+      if (!from || Math.hypot(event.clientX - from.x, event.clientY - from.y) < slipPixels) return;
+      clearTimeout(from.timer);
+    },
+    onPointerUp(event: PointerEvent<HTMLButtonElement>) {
+      pressMarks.onPointerUp(event);
+      end(onTapUp);
+    },
+    onPointerCancel(event: PointerEvent<HTMLButtonElement>) {
+      pressMarks.onPointerCancel(event);
+      end(onTapCancel);
+    },
+    onPointerLeave(event: PointerEvent<HTMLButtonElement>) {
+      pressMarks.onPointerLeave(event);
+      end(onTapCancel);
+    },
+  };
+
+  function hold() {
+    if (current.current) current.current.held = true;
+    onLongPress?.();
+  }
+
+  return (
+    <button
+      {...rest}
+      {...handlers}
+      type="button"
+      disabled={!enabled}
+      data-testid={testId}
+      className={classNames(styles.pressable, press && pressClass, className)}
+      style={{
+        ...(press && pressStyle(press)),
+        ...(shape === 'circle' && { borderRadius: '50%' }),
+        ...(radius !== undefined && { borderRadius: radius }),
+        ...style,
+      }}
+      onClick={(event) => {
+        if (wasHeld.current) wasHeld.current = false;
+        else onTap?.(event);
+      }}
+      onKeyDown={(event) => {
+        // A key held down taps once, as a finger does.
+        if (event.repeat && event.key === 'Enter') event.preventDefault();
+        rest.onKeyDown?.(event);
+      }}
+      onContextMenu={(event) => {
+        // The browser's menu never opens; the menu key and a right click stand for a long press.
+        event.preventDefault();
+        if (!current.current) onLongPress?.();
+      }}
+    />
+  );
+}
