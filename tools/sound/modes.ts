@@ -1,0 +1,90 @@
+import type { Chance } from './chance.ts';
+import { type Signal, sampleRate, samplesIn, silence } from './signal.ts';
+
+/** One way in which a body swings: a pitch, how long it takes to fall by 60 dB, how loud it is. */
+export interface Mode {
+  readonly hz: number;
+  readonly fallMs: number;
+  readonly gain: number;
+}
+
+export interface Hit {
+  readonly atMs: number;
+  readonly strength: number;
+  /** How long the two bodies touch: short is bright, long is dull. */
+  readonly contactMs: number;
+}
+
+/** The force of each hit over time: a rounded pulse, roughened by the grain of the surfaces. */
+export function forceOf(
+  hits: readonly Hit[],
+  lengthMs: number,
+  chance: Chance,
+  roughness = 0,
+): Signal {
+  const force = silence(lengthMs);
+  for (const { atMs, strength, contactMs } of hits) {
+    const start = samplesIn(atMs);
+    const count = Math.max(2, samplesIn(contactMs));
+    // A hit gives the same push however long it takes.
+    const height = (strength * 8) / count;
+    for (let i = 1; i < count && start + i < force.length; i++) {
+      const rough = 1 + roughness * chance.normal();
+      force[start + i]! += height * Math.sin((Math.PI * i) / count) ** 1.5 * rough;
+    }
+  }
+  return force;
+}
+
+/**
+ * What a body of these modes sounds like under a force. `grip` tells how much faster it dies away
+ * at a moment than when it swings freely, as under a hand or on a tray.
+ */
+export function ringing(
+  modes: readonly Mode[],
+  force: Signal,
+  grip: (ms: number) => number = () => 1,
+): Signal {
+  const out = new Float64Array(force.length);
+  const grips = out.map((_, i) => grip((i * 1000) / sampleRate));
+  for (const { hz, fallMs, gain } of modes) {
+    if (hz >= sampleRate / 2) continue;
+    const cos = Math.cos((2 * Math.PI * hz) / sampleRate);
+    const sin = Math.sin((2 * Math.PI * hz) / sampleRate);
+    const fallPerSample = Math.log(1000) / samplesIn(fallMs);
+    let re = 0;
+    let im = 0;
+    let lastGrip = Number.NaN;
+    let keep = 1;
+    for (let i = 0; i < force.length; i++) {
+      if (grips[i] !== lastGrip) {
+        lastGrip = grips[i]!;
+        keep = Math.exp(-fallPerSample * lastGrip);
+      }
+      const turned = (re * cos - im * sin) * keep + force[i]!;
+      im = (re * sin + im * cos) * keep;
+      re = turned;
+      out[i]! += im * gain;
+    }
+  }
+  return out;
+}
+
+/** The same body struck at another spot: other loudness among its modes, hardly another pitch. */
+export function struckElsewhere(modes: readonly Mode[], chance: Chance, percent = 18): Mode[] {
+  const pitch = chance.about(0.4);
+  return modes.map((mode) => ({
+    hz: mode.hz * pitch,
+    fallMs: mode.fallMs * chance.about(6),
+    gain: mode.gain * chance.about(percent),
+  }));
+}
+
+export function transposed(modes: readonly Mode[], factor: number): Mode[] {
+  return modes.map((mode) => ({ ...mode, hz: mode.hz * factor }));
+}
+
+/** Rows of pitch in Hz, fall in ms and loudness in dB. */
+export function modesOf(...rows: readonly (readonly [number, number, number])[]): Mode[] {
+  return rows.map(([hz, fallMs, db]) => ({ hz, fallMs, gain: 10 ** (db / 20) }));
+}
