@@ -19,6 +19,9 @@ export interface TextStyle {
 const generic = new Set(['serif', 'sans-serif']);
 const quoted = (family: string): string => (generic.has(family) ? family : `"${family}"`);
 
+/** Font families as CSS lists them. */
+export const familyList = (families: readonly string[]): string => families.map(quoted).join(', ');
+
 /** The family of plain text, which the page sets after the user's choice of body font. */
 const bodyFamily = 'var(--body-font)';
 

@@ -1,0 +1,45 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import { AnimatedValue } from '../motion/animated-value.ts';
+import { easeInOut } from '../motion/curves.ts';
+import { motionDuration } from '../motion/reduced-motion.ts';
+import {
+  baseSkinKind,
+  blendSkins,
+  flattenSkin,
+  type Skin,
+  type SkinType,
+  skinNamed,
+} from './skins.ts';
+
+const fadeMs = 320;
+
+/** The skin that people see: one of the five, or a blend while the app changes from one to another. */
+export class ShownSkin extends ValueNotifier<Skin> {
+  readonly #transition = new AnimatedValue({ value: 1 });
+
+  constructor(kind: SkinType) {
+    super(skinNamed(kind));
+  }
+
+  get kind(): SkinType {
+    return baseSkinKind(this.value);
+  }
+
+  showAtOnce(kind: SkinType): void {
+    this.#transition.stop();
+    this.value = skinNamed(kind);
+  }
+
+  /** Starts from the colours that show now, also in the middle of an earlier fade. */
+  async fadeTo(kind: SkinType): Promise<void> {
+    if (kind === this.kind) return;
+    const from = flattenSkin(this.value);
+    const to = skinNamed(kind);
+    this.#transition.jumpTo(0);
+    const forget = this.#transition.listen(() => {
+      this.value = blendSkins(from, to, this.#transition.value);
+    });
+    await this.#transition.animateTo(1, { durationMs: motionDuration(fadeMs), curve: easeInOut });
+    forget();
+  }
+}
