@@ -16,9 +16,14 @@ const fadeMs = 320;
 /** The skin that people see: one of the five, or a blend while the app changes from one to another. */
 export class ShownSkin extends ValueNotifier<Skin> {
   readonly #transition = new AnimatedValue({ value: 1 });
+  #ends: { readonly from: Skin; readonly to: Skin } | undefined;
 
   constructor(kind: SkinType) {
     super(skinNamed(kind));
+    this.#transition.listen(() => {
+      if (this.#ends)
+        this.value = blendSkins(this.#ends.from, this.#ends.to, this.#transition.value);
+    });
   }
 
   get kind(): SkinType {
@@ -33,13 +38,8 @@ export class ShownSkin extends ValueNotifier<Skin> {
   /** Starts from the colours that show now, also in the middle of an earlier fade. */
   async fadeTo(kind: SkinType): Promise<void> {
     if (kind === this.kind) return;
-    const from = flattenSkin(this.value);
-    const to = skinNamed(kind);
+    this.#ends = { from: flattenSkin(this.value), to: skinNamed(kind) };
     this.#transition.jumpTo(0);
-    const forget = this.#transition.listen(() => {
-      this.value = blendSkins(from, to, this.#transition.value);
-    });
     await this.#transition.animateTo(1, { durationMs: motionDuration(fadeMs), curve: easeInOut });
-    forget();
   }
 }
