@@ -1,0 +1,85 @@
+import { type ReactNode, useMemo } from 'react';
+import styles from './adaptive-split.module.css';
+import type { ContentKind } from './content-metrics.ts';
+import { devicePostureOf } from './device-layout.ts';
+import { type PanePlace, sideBySidePanes, stackedPanes } from './pane-layout.ts';
+import {
+  DeviceLayoutScope,
+  deviceLayoutFrom,
+  LayoutOverrideScope,
+  useDeviceLayout,
+  useIsTabletopPosture,
+} from './use-device-layout.tsx';
+import { useSize } from './use-size.ts';
+import { useWindowData, WindowScope } from './window-data.tsx';
+
+interface AdaptiveSplitProps {
+  readonly kind: ContentKind;
+  readonly first: ReactNode;
+  readonly second: ReactNode;
+  /** Left out, the way that the device is held decides. */
+  readonly axis?: 'horizontal' | 'vertical';
+}
+
+/** Two panes that keep clear of a fold, each a window of its own for what it shows. */
+export function AdaptiveSplit({ kind, first, second, axis }: AdaptiveSplitProps) {
+  const [ref, size] = useSize<HTMLDivElement>();
+  const layout = useDeviceLayout();
+  const { padding } = useWindowData();
+  const isTabletop = useIsTabletopPosture();
+  const stacked = axis ? axis === 'vertical' : isTabletop;
+  const places =
+    size &&
+    (stacked ? stackedPanes(size, layout, padding) : sideBySidePanes(kind, size, layout, padding));
+  return (
+    <div ref={ref} className={styles.split}>
+      {places && (
+        <>
+          <Pane place={places[0]} testId="wide-pane-left">
+            {first}
+          </Pane>
+          <Pane place={places[1]} testId="wide-pane-right">
+            {second}
+          </Pane>
+        </>
+      )}
+    </div>
+  );
+}
+
+interface PaneProps {
+  readonly place: PanePlace;
+  readonly testId: string;
+  readonly children: ReactNode;
+}
+
+function Pane({ place, testId, children }: PaneProps) {
+  const { left, top, size, padding } = place;
+  const { width, height } = size;
+  const outer = useWindowData();
+  const outerLayout = useDeviceLayout();
+  const window = useMemo(
+    () => ({ ...outer, size: { width, height }, padding }),
+    [outer, width, height, padding],
+  );
+  const layout = useMemo(
+    () => ({
+      ...deviceLayoutFrom(window),
+      duo: outerLayout.duo,
+      postureOverride: devicePostureOf(outerLayout),
+    }),
+    [window, outerLayout],
+  );
+  return (
+    <WindowScope
+      window={window}
+      className={styles.pane}
+      style={{ left, top, width, height }}
+      testId={testId}
+    >
+      <LayoutOverrideScope>
+        <DeviceLayoutScope value={layout}>{children}</DeviceLayoutScope>
+      </LayoutOverrideScope>
+    </WindowScope>
+  );
+}

@@ -1,0 +1,87 @@
+import {
+  bodyRect,
+  type DeviceLayout,
+  heightOf,
+  paneDividerX,
+  paneGap,
+  widthOf,
+  windowSizeClassOf,
+} from './device-layout.ts';
+
+export type ContentKind = 'list' | 'object' | 'reading';
+
+/** The two columns of a wide page. */
+export interface ContentLayoutMetrics {
+  readonly kind: ContentKind;
+  readonly axis: 'horizontal';
+  readonly margin: number;
+  readonly gap: number;
+  readonly leading: number;
+  readonly primaryWidth: number;
+  readonly secondaryWidth: number;
+}
+
+type Columns = readonly [primary: number, secondary: number];
+
+function wantedColumns(kind: ContentKind, usable: number, gap: number): Columns {
+  const narrow = usable < 900;
+  switch (kind) {
+    case 'list': {
+      const primary = Math.round(usable * 0.55);
+      const secondary = usable - primary - gap;
+      return secondary > 480 ? [usable - gap - 480, 480] : [primary, secondary];
+    }
+    case 'object': {
+      const primary = narrow ? 320 : 360;
+      return [primary, usable - primary - gap];
+    }
+    case 'reading': {
+      const primary = narrow ? 280 : 320;
+      return [primary, Math.min(600, usable - primary - gap)];
+    }
+  }
+}
+
+const hasUprightFold = ({ displayFeatures, size }: DeviceLayout): boolean =>
+  displayFeatures.some(
+    ({ kind, bounds }) =>
+      kind !== 'cutout' &&
+      widthOf(bounds) > 0 &&
+      widthOf(bounds) < heightOf(bounds) &&
+      bounds.left < size.width &&
+      bounds.right > 0 &&
+      bounds.top < size.height &&
+      bounds.bottom > 0,
+  );
+
+export function contentLayoutMetrics(
+  kind: ContentKind,
+  layout: DeviceLayout,
+  width: number,
+): ContentLayoutMetrics {
+  const margin = windowSizeClassOf(layout) === 'large' ? 40 : 32;
+  const gap = Math.max(32, paneGap(layout));
+  const shared = { kind, axis: 'horizontal', margin, gap } as const;
+
+  const divider = paneDividerX(layout);
+  if (divider !== undefined && hasUprightFold(layout)) {
+    const middle = divider - bodyRect(layout).left;
+    return {
+      ...shared,
+      leading: margin,
+      primaryWidth: Math.max(0, middle - gap / 2 - margin),
+      secondaryWidth: Math.max(0, width - margin - middle - gap / 2),
+    };
+  }
+
+  const usable = Math.max(0, width - 2 * margin);
+  const [primary, secondary] = wantedColumns(kind, usable, gap);
+  const primaryWidth = Math.max(0, Math.min(primary, usable - gap));
+  const secondaryWidth = Math.max(0, secondary);
+  return {
+    ...shared,
+    leading: margin + (usable - primaryWidth - gap - secondaryWidth) / 2,
+    primaryWidth,
+    secondaryWidth,
+  };
+}

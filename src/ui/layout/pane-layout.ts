@@ -1,0 +1,65 @@
+import { type ContentKind, contentLayoutMetrics } from './content-metrics.ts';
+import {
+  areaAboveHinge,
+  areaBelowHinge,
+  type DeviceLayout,
+  type Edges,
+  heightOf,
+  horizontalHingeFeature,
+  type Size,
+} from './device-layout.ts';
+
+export interface PanePlace {
+  readonly left: number;
+  readonly top: number;
+  readonly size: Size;
+  readonly padding: Edges;
+}
+
+export type PanePlaces = readonly [first: PanePlace, second: PanePlace];
+
+/** One above the other, parted by a fold that lies across. */
+export function stackedPanes(box: Size, layout: DeviceLayout, padding: Edges): PanePlaces {
+  const hinge = horizontalHingeFeature(layout)?.bounds;
+  const above = areaAboveHinge(layout);
+  const firstHeight = Math.min(
+    box.height,
+    hinge?.top ?? (above ? heightOf(above) : (box.height - 40) / 2),
+  );
+  const secondTop = hinge?.bottom ?? areaBelowHinge(layout)?.top ?? firstHeight + 40;
+  const { width } = box;
+  return [
+    {
+      left: 0,
+      top: 0,
+      size: { width, height: Math.max(0, firstHeight) },
+      padding: { left: 0, top: padding.top, right: 0, bottom: 0 },
+    },
+    {
+      left: 0,
+      top: secondTop,
+      size: { width, height: Math.max(0, box.height - secondTop) },
+      padding: { left: 0, top: 0, right: 0, bottom: padding.bottom },
+    },
+  ];
+}
+
+export function sideBySidePanes(
+  kind: ContentKind,
+  box: Size,
+  layout: DeviceLayout,
+  padding: Edges,
+): PanePlaces {
+  const { leading, primaryWidth, gap, secondaryWidth } = contentLayoutMetrics(
+    kind,
+    layout,
+    box.width,
+  );
+  const pane = (left: number, width: number): PanePlace => ({
+    left,
+    top: padding.top,
+    size: { width, height: Math.max(0, box.height - padding.top) },
+    padding: { left: 0, top: 0, right: 0, bottom: padding.bottom },
+  });
+  return [pane(leading, primaryWidth), pane(leading + primaryWidth + gap, secondaryWidth)];
+}

@@ -1,0 +1,91 @@
+import { createContext, type ReactNode, useContext, useMemo } from 'react';
+import {
+  bottomSafeGap,
+  type DeviceLayout,
+  type DisplayScreen,
+  type DuoInfo,
+  devicePostureOf,
+  type Edges,
+  type HingeStatus,
+  isLandscape,
+  isWideLayout,
+  type Size,
+} from './device-layout.ts';
+import { metricsForTextScale, type TextScaleMetrics } from './text-scale-metrics.ts';
+import { useWindowData, type WindowData } from './window-data.tsx';
+
+/** What the device last told about its hinge and screens. */
+export interface PostureReport {
+  readonly angle?: string;
+  readonly hinge?: HingeStatus;
+  readonly divisions: readonly { readonly bounds: Edges; readonly isHinge: boolean }[];
+  readonly cutouts: readonly { readonly bounds: Edges; readonly present: boolean }[];
+  readonly reportedSize: Size;
+  readonly screen: DisplayScreen;
+  readonly screenSource: string;
+  readonly duo: DuoInfo;
+}
+
+export const noPostureReport: PostureReport = {
+  divisions: [],
+  cutouts: [],
+  reportedSize: { width: 0, height: 0 },
+  screen: 'unknown',
+  screenSource: 'none',
+  duo: { isDuo: false, duoSource: 'none' },
+};
+
+/** Provided at the root by the shell. */
+export const PostureScope = createContext<PostureReport>(noPostureReport);
+export const usePostureReport = (): PostureReport => useContext(PostureScope);
+
+export const deviceLayoutFrom = (
+  { size, padding, displayFeatures }: WindowData,
+  { hinge, screen, duo }: PostureReport = noPostureReport,
+): DeviceLayout => ({ size, padding, displayFeatures, hinge, screen, duo });
+
+export const DeviceLayoutScope = createContext<DeviceLayout | undefined>(undefined);
+
+/** The layout of the pane around the view, or else of the whole window. */
+export function useDeviceLayout(): DeviceLayout {
+  const given = useContext(DeviceLayoutScope);
+  const window = useWindowData();
+  const report = usePostureReport();
+  return useMemo(() => given ?? deviceLayoutFrom(window, report), [given, window, report]);
+}
+
+const OverrideContext = createContext(false);
+
+/** Marks a pane: the views inside are laid out as on a phone, however wide the window is. */
+export function LayoutOverrideScope({ children }: { readonly children: ReactNode }) {
+  return <OverrideContext value={true}>{children}</OverrideContext>;
+}
+
+export const useHasLayoutOverride = (): boolean => useContext(OverrideContext);
+
+export function useIsTabletopPosture(): boolean {
+  const layout = useDeviceLayout();
+  return !useHasLayoutOverride() && devicePostureOf(layout) === 'tabletop';
+}
+
+/** Whether the view has the width for two panes. */
+export function useIsWideLandscapeView(): boolean {
+  const layout = useDeviceLayout();
+  return !useHasLayoutOverride() && isWideLayout(layout) && isLandscape(layout);
+}
+
+export const useTabBarMetrics = (): TextScaleMetrics =>
+  metricsForTextScale(useWindowData().textScale);
+
+/** The height to keep clear above the tab bar. */
+export function useBottomBarClearance(): number {
+  const { padding } = useWindowData();
+  return padding.bottom + 12 + useTabBarMetrics().barHeight + 12;
+}
+
+export const useBottomSafeGap = (): number => bottomSafeGap(useWindowData().padding.bottom);
+
+/** The space under the last thing of a panel: the keyboard covers the system's bar. */
+export function bottomInsetGap({ padding, keyboardHeight }: WindowData, gap = 16): number {
+  return keyboardHeight > 0 ? gap : padding.bottom + gap;
+}
