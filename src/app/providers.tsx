@@ -4,6 +4,7 @@ import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { SkinScope } from '#ui/skin/use-skin.ts';
+import { LanguageProvider } from './language-provider.tsx';
 
 interface ProvidersProps {
   readonly services: AppServices;
@@ -15,7 +16,9 @@ interface ProvidersProps {
 export function Providers({ services, skin, children }: ProvidersProps) {
   return (
     <ServicesContext value={services}>
-      <SkinScope value={skin}>{children}</SkinScope>
+      <SkinScope value={skin}>
+        <LanguageProvider device={services.platform.locale}>{children}</LanguageProvider>
+      </SkinScope>
     </ServicesContext>
   );
 }

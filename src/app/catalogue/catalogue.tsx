@@ -1,7 +1,10 @@
 import { use, useEffect, useState } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
+import { appLanguageNotifier, appLanguages } from '#l10n/app-language.ts';
 import type { Platform } from '#platform/platform.ts';
+import { browserWindow } from '#platform/window.ts';
 import type { AppServices } from '#services/services.ts';
+import { loadAppLanguage, setAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import { initLocalStores } from '#store/settings/local-stores.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { applySkin } from '#ui/skin/skin-css.ts';
@@ -11,13 +14,23 @@ import styles from './catalogue.module.css';
 
 const files = import.meta.glob<{ default: CataloguePage }>('/src/**/*.catalogue.tsx');
 
-const loadPages = async (): Promise<readonly CataloguePage[]> => {
-  const modules = await Promise.all(Object.values(files).map((load) => load()));
-  return modules.map((module) => module.default).sort((a, b) => a.title.localeCompare(b.title));
-};
+/** A page that is broken at the moment is missing from the list and doesn't take the rest along. */
+async function loadPages(): Promise<readonly CataloguePage[]> {
+  const modules = await Promise.allSettled(Object.values(files).map((load) => load()));
+  return modules
+    .flatMap((module) => {
+      if (module.status === 'fulfilled') return [module.value.default];
+      console.error(module.reason);
+      return [];
+    })
+    .sort((a, b) => a.title.localeCompare(b.title));
+}
 
 async function openServices(platform: Platform): Promise<AppServices> {
-  return { platform, settings: await initLocalStores({ platform }) };
+  const settings = await initLocalStores({ platform });
+  loadAppLanguage(settings.preferences);
+  await textsOn(platform.locale).load(appLanguageNotifier.value);
+  return { platform, settings };
 }
 
 let opened: Promise<[AppServices, readonly CataloguePage[]]> | undefined;
@@ -52,6 +65,14 @@ export function Catalogue({ platform }: { readonly platform: Platform }) {
           }}
         />
         <Choice
+          label="Language"
+          options={appLanguages}
+          initial={appLanguageNotifier.value}
+          onChoose={(language) =>
+            setAppLanguage(language, services.settings.preferences, textsOn(platform.locale))
+          }
+        />
+        <Choice
           label="Direction"
           options={['ltr', 'rtl'] as const}
           initial="ltr"
@@ -65,6 +86,15 @@ export function Catalogue({ platform }: { readonly platform: Platform }) {
           initial={1}
           onChoose={(scale) => {
             document.documentElement.style.fontSize = `${scale * 100}%`;
+          }}
+        />
+        <Choice
+          label="Motion"
+          options={['full', 'reduced'] as const}
+          initial={browserWindow.reducedMotion.value ? 'reduced' : 'full'}
+          onChoose={(motion) => {
+            browserWindow.reducedMotion.value = motion === 'reduced';
+            document.documentElement.dataset.motion = motion;
           }}
         />
       </nav>

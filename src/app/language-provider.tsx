@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react';
+import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { loadedText } from '#l10n/load-text.ts';
+import { TextProvider } from '#l10n/use-text.tsx';
+import type { DeviceLocale } from '#platform/device-locale.ts';
+import { localeNameFor } from '#store/settings/app-language-setting.ts';
+import { useListenable } from '#ui/use-value.ts';
+
+interface LanguageProviderProps {
+  readonly device: DeviceLocale;
+  readonly children: ReactNode;
+}
+
+/** Everything inside speaks the chosen language, and changes over when another one is chosen. */
+export function LanguageProvider({ device, children }: LanguageProviderProps) {
+  useListenable(appLanguageNotifier);
+  const text = loadedText(localeNameFor(appLanguageNotifier.value, device)) ?? loadedText('en');
+  if (!text) throw new Error('No texts are loaded');
+  return <TextProvider text={text}>{children}</TextProvider>;
+}
