@@ -1,0 +1,19 @@
+import { ValueNotifier } from '#base/notifier.ts';
+
+/** `paused` while the app can't be seen. */
+export type LifecycleState = 'resumed' | 'paused';
+
+export interface Lifecycle {
+  readonly state: ValueNotifier<LifecycleState>;
+  /** Loads the app anew, as if it had been closed and opened. */
+  restart(): void;
+}
+
+const page = globalThis.document as Document | undefined;
+const readState = (): LifecycleState => (page?.hidden ? 'paused' : 'resumed');
+const state = new ValueNotifier(readState());
+page?.addEventListener('visibilitychange', () => {
+  state.value = readState();
+});
+
+export const browserLifecycle: Lifecycle = { state, restart: () => location.reload() };
