@@ -1,0 +1,126 @@
+import type { PageHistory } from '#platform/page-history.ts';
+
+/** Something that is open and that Back takes away: a page, a sheet, a picture over everything. */
+export interface BackLevel {
+  /** Asked to go; gives false when it stays, perhaps to ask the user something first. */
+  leave(how: { readonly alreadyMoved: boolean }): boolean;
+}
+
+/** How long a browser may take to tell that it has moved. */
+const moveTimeoutMs = 1500;
+
+/**
+ * Everything that is open, in the order in which Back takes it away, with one entry of the
+ * browser's history for each. The phone's back, the browser's, Escape and a swipe all end here.
+ */
+export class BackLevels {
+  readonly #history: PageHistory;
+  readonly #levels: BackLevel[] = [];
+  #depth: number;
+  #furthest: number;
+  #moving: ReturnType<typeof setTimeout> | undefined;
+  #settling: ReturnType<typeof setTimeout> | undefined;
+  #stopWaiting: (() => void) | undefined;
+  readonly #stopListening: () => void;
+
+  constructor(history: PageHistory) {
+    this.#history = history;
+    this.#depth = history.depth;
+    this.#furthest = this.#depth;
+    this.#stopListening = history.listen(({ depth, alreadyMoved }) =>
+      this.#arrive(depth, alreadyMoved),
+    );
+    // After a reload there are entries of pages that are no longer open.
+    this.#settleSoon();
+  }
+
+  get count(): number {
+    return this.#levels.length;
+  }
+
+  open(level: BackLevel): void {
+    this.#levels.push(level);
+    this.#settleSoon();
+  }
+
+  /** For a level that went by itself. */
+  remove(level: BackLevel): void {
+    const place = this.#levels.lastIndexOf(level);
+    if (place < 0) return;
+    this.#levels.splice(place, 1);
+    this.#settleSoon();
+  }
+
+  /** Takes the top level away; false when nothing is open. */
+  back(alreadyMoved = false): boolean {
+    const top = this.#levels.at(-1);
+    if (!top) return false;
+    if (top.leave({ alreadyMoved })) this.remove(top);
+    return true;
+  }
+
+  dispose(): void {
+    this.#stopListening();
+    this.#stopWaiting?.();
+    clearTimeout(this.#moving);
+    clearTimeout(this.#settling);
+  }
+
+  #arrive(depth: number, alreadyMoved: boolean): void {
+    const steps = this.#depth - depth;
+    this.#depth = depth;
+    this.#furthest = Math.max(this.#furthest, depth);
+    if (this.#moving !== undefined) {
+      clearTimeout(this.#moving);
+      this.#moving = undefined;
+    } else {
+      const left = Math.max(0, this.count - steps);
+      while (this.count > left) {
+        const before = this.count;
+        this.back(alreadyMoved);
+        if (this.count >= before) break;
+      }
+      // What refused to go gets its own entry back, and its address with it.
+      this.#go(Math.min(this.count, this.#furthest) - this.#depth);
+    }
+    this.#settleSoon();
+  }
+
+  #go(steps: number): void {
+    if (steps === 0 || this.#moving !== undefined) return;
+    this.#history.go(steps);
+    this.#moving = setTimeout(() => {
+      this.#moving = undefined;
+      this.#depth = this.#history.depth;
+      this.#settleSoon();
+    }, moveTimeoutMs);
+  }
+
+  /** Waits a moment: often one thing closes only to make room for another. */
+  #settleSoon(): void {
+    this.#settling ??= setTimeout(() => {
+      this.#settling = undefined;
+      this.#settle();
+    });
+  }
+
+  #settle(): void {
+    if (this.#moving !== undefined) return;
+    this.#stopWaiting?.();
+    this.#stopWaiting = undefined;
+    if (this.#depth > this.count) {
+      this.#go(this.count - this.#depth);
+    } else if (this.#depth < this.count) {
+      if (this.#history.wasTouched()) this.#addEntries();
+      else this.#stopWaiting = this.#history.onNextTouch(() => this.#settleSoon());
+    }
+  }
+
+  #addEntries(): void {
+    while (this.#depth < this.count) {
+      this.#history.push();
+      this.#depth += 1;
+    }
+    this.#furthest = this.#depth;
+  }
+}
