@@ -135,22 +135,14 @@ export function castFromSeed(method: string, parts: readonly string[]): CastOutc
   return outcome(method, upper, lower, value + 1, hex);
 }
 
-export interface LunarMoment {
-  readonly yearNumber: number;
-  readonly lunarMonth: number;
-  readonly lunarDay: number;
-  readonly hourNumber: number;
-}
-
+/** Begins with the numbers of year, lunar month, lunar day and hour that `castByTime` counts with. */
 export function nowSeedParts(
-  moment: LunarMoment,
+  counted: readonly number[],
   seedId: string,
   natalToken: string,
   question: string,
 ): string[] {
-  const { yearNumber, lunarMonth, lunarDay, hourNumber } = moment;
-  const counted = [yearNumber, lunarMonth, lunarDay, hourNumber].map(String);
-  return ['now/1', ...counted, seedId, natalToken, question];
+  return ['now/1', ...counted.map(String), seedId, natalToken, question];
 }
 
 export function dailySeedParts(

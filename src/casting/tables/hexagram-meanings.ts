@@ -1,0 +1,46 @@
+import type { ContentLanguage } from '#l10n/content-language.ts';
+import { englishMeanings } from './hexagram-meanings.en.data.ts';
+import { traditionalMeanings } from './hexagram-meanings.zh-hant.data.ts';
+import type { HexagramEntry } from './hexagrams.ts';
+
+/** What a hexagram is called and says to readers of other languages than Simplified Chinese. */
+export interface HexagramMeaning {
+  /** Empty where readers see the Chinese name itself. */
+  readonly displayName: string;
+  readonly image: string;
+  readonly gloss: string;
+}
+
+export type HexagramMeaningRow = readonly [displayName: string, image: string, gloss: string];
+
+/** Nothing for Simplified Chinese, whose words stand in the hexagram table. */
+export function hexagramMeaningFor(
+  language: ContentLanguage,
+  number: number,
+): HexagramMeaning | undefined {
+  if (language === 'zh') return undefined;
+  const rows = language === 'zhHant' ? traditionalMeanings : englishMeanings;
+  const row = rows[number - 1];
+  return row && { displayName: row[0], image: row[1], gloss: row[2] };
+}
+
+/** Nothing where readers see the Chinese name itself. */
+export function localizedHexagramDisplayName(
+  language: ContentLanguage,
+  { number }: HexagramEntry,
+): string | undefined {
+  return hexagramMeaningFor(language, number)?.displayName || undefined;
+}
+
+export function localizedHexagramImage(language: ContentLanguage, hexagram: HexagramEntry): string {
+  return hexagramMeaningFor(language, hexagram.number)?.image ?? hexagram.image;
+}
+
+export function localizedHexagramGloss(language: ContentLanguage, hexagram: HexagramEntry): string {
+  return hexagramMeaningFor(language, hexagram.number)?.gloss ?? hexagram.gloss;
+}
+
+/** The Creative, for 乾. */
+export function hexagramShortTitle({ number }: HexagramEntry): string {
+  return englishMeanings[number - 1]![0].split(' · ').at(-1)!;
+}
