@@ -12,6 +12,8 @@ export interface DatabaseAccess {
   run(sql: string, args?: readonly SqlValue[]): Promise<void>;
   /** All statements or none of them. */
   batch(statements: readonly Statement[]): Promise<void>;
+  /** Runs one of the jobs that stand beside the data and gives what it returns. */
+  ask<T>(job: string, ...args: readonly unknown[]): Promise<T>;
 }
 
 export interface Database extends DatabaseAccess {
@@ -20,8 +22,6 @@ export interface Database extends DatabaseAccess {
    * only the transaction handed over may be used: the database itself would wait for its end.
    */
   transaction<T>(work: (transaction: DatabaseAccess) => Promise<T>): Promise<T>;
-  /** Runs one of the jobs that stand beside the data and gives what it returns. */
-  ask<T>(job: string, ...args: readonly unknown[]): Promise<T>;
   /** Lets go of the file, after the work in hand, so that another tab can open it. */
   close(): Promise<void>;
 }

@@ -20,7 +20,10 @@ export function queuedDatabase(host: HostCalls): Database {
   const access: DatabaseAccess = {
     query: (sql, args) => settle(host.query(sql, args)),
     run: (sql, args) => settle(host.batch([args ? { sql, args } : { sql }])),
-    batch: (statements) => settle(host.batch(statements)),
+    batch: async (statements) => {
+      if (statements.length > 0) await settle(host.batch(statements));
+    },
+    ask: <T>(job: string, ...args: readonly unknown[]) => settle(host.ask(job, args)) as Promise<T>,
   };
 
   let last: Promise<unknown> = Promise.resolve();
@@ -48,8 +51,7 @@ export function queuedDatabase(host: HostCalls): Database {
     run: (sql: string, args?: readonly SqlValue[]) => inTurn(() => access.run(sql, args)),
     batch: (statements: readonly Statement[]) => inTurn(() => access.batch(statements)),
     transaction: (work) => inTurn(() => transact(work)),
-    ask: <T>(job: string, ...args: readonly unknown[]) =>
-      inTurn(() => settle(host.ask(job, args)) as Promise<T>),
+    ask: <T>(job: string, ...args: readonly unknown[]) => inTurn(() => access.ask<T>(job, ...args)),
     close: () => inTurn(() => settle(host.close())),
   };
 }

@@ -1,0 +1,134 @@
+import type { Database, DatabaseAccess } from '#platform/database.ts';
+
+export const schemaVersion = 5;
+
+const firstTables = [
+  'CREATE TABLE meta (key TEXT PRIMARY KEY, value TEXT NOT NULL)',
+  `CREATE TABLE records (
+    scope TEXT NOT NULL,
+    kind TEXT NOT NULL,
+    record_id TEXT NOT NULL,
+    payload TEXT,
+    updated_at INTEGER NOT NULL,
+    device_id TEXT NOT NULL,
+    deleted INTEGER NOT NULL DEFAULT 0,
+    dirty INTEGER NOT NULL DEFAULT 0,
+    server_seq INTEGER,
+    PRIMARY KEY (scope, kind, record_id)
+  )`,
+  'CREATE INDEX records_dirty ON records(scope) WHERE dirty = 1',
+  `CREATE TABLE sync_state (
+    scope TEXT PRIMARY KEY,
+    cursor INTEGER NOT NULL DEFAULT 0,
+    last_synced_at INTEGER,
+    last_error TEXT
+  )`,
+];
+
+const recordsTables = [
+  `CREATE TABLE IF NOT EXISTS records_v3 (
+    scope TEXT NOT NULL,
+    id TEXT NOT NULL,
+    kind TEXT NOT NULL,
+    revision INTEGER NOT NULL DEFAULT 0,
+    lifecycle TEXT NOT NULL DEFAULT 'active',
+    created_at INTEGER NOT NULL,
+    occurred_at INTEGER NOT NULL,
+    updated_at INTEGER NOT NULL,
+    payload TEXT NOT NULL,
+    dirty INTEGER NOT NULL DEFAULT 0,
+    base_revision INTEGER,
+    PRIMARY KEY (scope, id)
+  )`,
+  'CREATE INDEX IF NOT EXISTS idx_records_v3_kind ON records_v3(scope, kind, lifecycle)',
+  'CREATE INDEX IF NOT EXISTS idx_records_v3_dirty ON records_v3(scope) WHERE dirty = 1',
+  `CREATE TABLE IF NOT EXISTS records_v3_revisions (
+    scope TEXT NOT NULL,
+    note_id TEXT NOT NULL,
+    revision INTEGER NOT NULL,
+    body TEXT NOT NULL,
+    created_at INTEGER NOT NULL,
+    author TEXT NOT NULL,
+    PRIMARY KEY (scope, note_id, revision)
+  )`,
+  `CREATE TABLE IF NOT EXISTS records_v3_outbox (
+    operation_id TEXT PRIMARY KEY,
+    scope TEXT NOT NULL,
+    command TEXT NOT NULL,
+    base_revision INTEGER,
+    payload TEXT NOT NULL,
+    created_at INTEGER NOT NULL,
+    attempts INTEGER NOT NULL DEFAULT 0,
+    last_error TEXT
+  )`,
+  'CREATE INDEX IF NOT EXISTS idx_records_v3_outbox_scope ON records_v3_outbox(scope, created_at)',
+  `CREATE TABLE IF NOT EXISTS records_v3_sync (
+    scope TEXT PRIMARY KEY,
+    cursor TEXT NOT NULL DEFAULT '',
+    last_synced_at INTEGER,
+    last_error TEXT
+  )`,
+  'DROP TABLE IF EXISTS records_v3_jobs',
+  `CREATE TABLE IF NOT EXISTS records_v3_meta (
+    scope TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY(scope,key)
+  )`,
+  `CREATE TABLE IF NOT EXISTS records_v3_shadow (
+    scope TEXT NOT NULL, id TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY(scope,id)
+  )`,
+  `CREATE TABLE IF NOT EXISTS records_v3_intents (
+    scope TEXT NOT NULL,
+    id TEXT NOT NULL,
+    state TEXT NOT NULL,
+    payload TEXT NOT NULL,
+    PRIMARY KEY(scope,id)
+  )`,
+];
+
+/** Columns that came after the outbox; older files lack some or all of them. */
+const laterOutboxColumns = [
+  "state TEXT NOT NULL DEFAULT 'queued'",
+  'overlay TEXT',
+  'depends_on TEXT',
+];
+
+const inboxTable = `CREATE TABLE IF NOT EXISTS inbox (
+  id TEXT PRIMARY KEY,
+  kind TEXT NOT NULL,
+  title TEXT NOT NULL,
+  body TEXT NOT NULL,
+  date_ms INTEGER NOT NULL,
+  deep_link TEXT,
+  important INTEGER NOT NULL DEFAULT 0,
+  read INTEGER NOT NULL DEFAULT 0,
+  deleted INTEGER NOT NULL DEFAULT 0,
+  last_active_ms INTEGER
+)`;
+
+const statementsOf = (texts: readonly string[]) => texts.map((sql) => ({ sql }));
+
+/** Brings a file of any age to the present tables; on a present one it changes nothing. */
+export async function upgradeSchema(database: Database): Promise<void> {
+  await database.transaction(async (transaction) => {
+    const [row] = await transaction.query('PRAGMA user_version');
+    const version = Number(row?.user_version);
+    if (version === 0) await transaction.batch(statementsOf(firstTables));
+    if (version > 0 && version < 4) await transaction.run('DROP TABLE IF EXISTS media_queue');
+    await ensureRecordsTables(transaction);
+    await ensureInboxTable(transaction);
+    if (version !== schemaVersion) await transaction.run(`PRAGMA user_version=${schemaVersion}`);
+  });
+}
+
+export async function ensureRecordsTables(database: DatabaseAccess): Promise<void> {
+  await database.batch(statementsOf(recordsTables));
+  const columns = await database.query('PRAGMA table_info(records_v3_outbox)');
+  const names = new Set(columns.map(({ name }) => name));
+  const missing = laterOutboxColumns.filter((column) => !names.has(column.split(' ')[0]!));
+  await database.batch(
+    missing.map((column) => ({ sql: `ALTER TABLE records_v3_outbox ADD COLUMN ${column}` })),
+  );
+}
+
+export function ensureInboxTable(database: DatabaseAccess): Promise<void> {
+  return database.run(inboxTable);
+}

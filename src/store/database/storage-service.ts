@@ -1,0 +1,70 @@
+import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
+import type { Database, DatabaseAccess } from '#platform/database.ts';
+import type { Platform } from '#platform/platform.ts';
+import { insertRow } from './rows.ts';
+import { upgradeSchema } from './schema.ts';
+
+const fileName = 'tessavel_local.db';
+const retryAfterMs = 300;
+
+/** Owns the app's one open database. */
+export class StorageService {
+  readonly database: Database;
+
+  constructor(database: Database) {
+    this.database = database;
+  }
+
+  async readMeta(key: string): Promise<string | undefined> {
+    const [row] = await this.database.query('SELECT value FROM meta WHERE key = ?', [key]);
+    return row && String(row.value);
+  }
+
+  writeMeta(key: string, value: string, transaction?: DatabaseAccess): Promise<void> {
+    return (transaction ?? this.database).batch([insertRow('meta', { key, value })]);
+  }
+
+  /** Names this installation towards the server, for as long as its database lives. */
+  async installationId(): Promise<string> {
+    const stored = await this.readMeta('device_id');
+    if (stored !== undefined && isUuidV4(stored)) return stored;
+    const made = randomUuidV4();
+    await this.writeMeta('device_id', made);
+    return made;
+  }
+
+  /** Finishes the writes in hand and lets another tab have the database. */
+  release(): Promise<void> {
+    return this.database.close();
+  }
+}
+
+export async function openLocalDatabase(
+  platform: Pick<Platform, 'openDatabase'>,
+): Promise<StorageService> {
+  const startWorker = () =>
+    new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
+  const database = await platform.openDatabase(fileName, startWorker);
+  try {
+    // Some places for files have no write-ahead log; the mode that comes back serves as well.
+    await database.query('PRAGMA journal_mode=WAL');
+    await upgradeSchema(database);
+  } catch (error) {
+    // Held open, the file would refuse the second attempt.
+    await database.close().catch(() => {});
+    throw error;
+  }
+  return new StorageService(database);
+}
+
+export async function openLocalDatabaseWithRetry(
+  platform: Pick<Platform, 'openDatabase'>,
+): Promise<StorageService> {
+  try {
+    return await openLocalDatabase(platform);
+  } catch (error) {
+    console.warn(`StorageService: database did not open, retrying: ${error}`);
+    await new Promise((resolve) => setTimeout(resolve, retryAfterMs));
+    return openLocalDatabase(platform);
+  }
+}

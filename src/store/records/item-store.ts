@@ -1,0 +1,120 @@
+import { Notifier } from '#base/notifier.ts';
+import type { Database, DatabaseAccess } from '#platform/database.ts';
+import { insertRow } from '../database/rows.ts';
+import type { ItemChange, ItemPayload, SettingItems } from '../settings/setting-items.ts';
+import { type ItemRecord, itemToRow, makeItemRecord, parseItemRow } from './item-record.ts';
+import { ItemTable } from './item-table.ts';
+
+interface ItemStoreParts {
+  readonly database: Database;
+  readonly deviceId: string;
+  readonly now: () => number;
+}
+
+type StoredListener = Parameters<SettingItems['listenStored']>[0];
+
+/** Settings and small marks of every account scope: kept in the database, read from memory. */
+export class ItemStore implements SettingItems {
+  /** Tells that an account's settings wait to be sent. */
+  readonly pushWanted = new Notifier();
+  readonly #parts: ItemStoreParts;
+  readonly #tables = new Map<string, ItemTable>();
+  readonly #listeners = new Set<StoredListener>();
+
+  constructor(parts: ItemStoreParts) {
+    this.#parts = parts;
+  }
+
+  async loadItemTables(): Promise<void> {
+    const sql = "SELECT * FROM records WHERE kind = ? OR kind LIKE 'local.%'";
+    for (const row of await this.#parts.database.query(sql, ['setting'])) {
+      const item = parseItemRow(row);
+      this.itemTableOf(String(row.scope)).kindMapForWrite(item.kind).set(item.recordId, item);
+    }
+  }
+
+  itemTableOf(scope: string): ItemTable {
+    let table = this.#tables.get(scope);
+    if (!table) {
+      table = new ItemTable();
+      this.#tables.set(scope, table);
+    }
+    return table;
+  }
+
+  findLive(scope: string, kind: string, id: string): ItemPayload | undefined {
+    return this.itemTableOf(scope).findLive(kind, id)?.payload;
+  }
+
+  /** Readers see the values at once; if they can't be kept, the old ones come back. */
+  async setItemValues(scope: string, changes: readonly ItemChange[]): Promise<void> {
+    const table = this.itemTableOf(scope);
+    const { deviceId, now } = this.#parts;
+    const items: ItemRecord[] = [];
+    for (const { kind, id, payload } of changes) {
+      const existing = table.find(kind, id);
+      if (!differs(existing, payload)) continue;
+      // Within a batch each change is later than the one before.
+      const nowMs = Math.max(now(), (items.at(-1)?.updatedAt ?? 0) + 1);
+      const stamp = { scope, deviceId, nowMs, existing };
+      const item = makeItemRecord({ kind, recordId: id, payload }, stamp);
+      table.kindMapForWrite(kind).set(id, item);
+      items.push(item);
+    }
+    try {
+      await this.putItemRecords(scope, items);
+    } catch (error) {
+      await this.#putBack(scope, items);
+      throw error;
+    }
+  }
+
+  /** Takes back what could not be stored, but for what was changed again since. */
+  async #putBack(scope: string, failed: readonly ItemRecord[]): Promise<void> {
+    const table = this.itemTableOf(scope);
+    const sql = 'SELECT * FROM records WHERE scope=? AND kind=? AND record_id=?';
+    for (const item of failed) {
+      const { kind, recordId } = item;
+      const [row] = await this.#parts.database.query(sql, [scope, kind, recordId]);
+      if (table.find(kind, recordId) !== item) continue;
+      const items = table.kindMapForWrite(kind);
+      if (row) items.set(recordId, parseItemRow(row));
+      else items.delete(recordId);
+    }
+  }
+
+  /** Stores items as they are. */
+  async putItemRecords(scope: string, items: readonly ItemRecord[]): Promise<void> {
+    if (items.length === 0) return;
+    await writeItemRows(this.#parts.database, scope, items);
+    const changes = items.map(({ kind, recordId, payload }) => ({ kind, id: recordId, payload }));
+    for (const listener of [...this.#listeners]) listener(scope, changes);
+    if (items.some(({ dirty }) => dirty)) this.pushWanted.notify();
+  }
+
+  listenStored(listener: StoredListener): () => void {
+    this.#listeners.add(listener);
+    return () => {
+      this.#listeners.delete(listener);
+    };
+  }
+}
+
+function differs(existing: ItemRecord | undefined, payload: ItemPayload | undefined): boolean {
+  if (!payload) return existing !== undefined && !existing.deleted;
+  return (
+    existing?.deleted !== false || JSON.stringify(existing.payload) !== JSON.stringify(payload)
+  );
+}
+
+export function writeItemRows(
+  database: DatabaseAccess,
+  scope: string,
+  items: readonly ItemRecord[],
+  options: { readonly keepExisting?: boolean } = {},
+): Promise<void> {
+  const onConflict = options.keepExisting ? 'ignore' : 'replace';
+  return database.batch(
+    items.map((item) => insertRow('records', itemToRow(scope, item), onConflict)),
+  );
+}

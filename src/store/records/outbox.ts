@@ -1,0 +1,84 @@
+import type { DatabaseAccess } from '#platform/database.ts';
+import { insertRow } from '../database/rows.ts';
+import { isCreator, type RecordCommand } from './record-command.ts';
+import { type RecordEntity, recordToJson } from './record-entity.ts';
+
+/** From a record's id to the queued commands on it, the newest first. */
+type CommandsByRecord = Map<unknown, string[]>;
+
+/** The commands that wait to be pushed, each after the one it builds on. */
+export class Outbox {
+  readonly #now: () => number;
+  readonly #commands = new Map<string, CommandsByRecord>();
+
+  constructor(now: () => number) {
+    this.#now = now;
+  }
+
+  /** The overlay is what the command wrote here, to be laid over what the server sends. */
+  async queue(
+    transaction: DatabaseAccess,
+    scope: string,
+    command: RecordCommand,
+    overlay: readonly RecordEntity[],
+  ): Promise<void> {
+    const { operationId, baseRevision, payload } = command;
+    const byRecord = await this.#commandsByRecord(transaction, scope);
+    const earlier = byRecord.get(payload.id) ?? [];
+    while (earlier[0] !== undefined && !(await isQueued(transaction, scope, earlier[0])))
+      earlier.shift();
+
+    const row = insertRow('records_v3_outbox', {
+      operation_id: operationId,
+      scope,
+      command: command.command,
+      base_revision: baseRevision ?? null,
+      payload: JSON.stringify(payload),
+      created_at: this.#now(),
+      attempts: 0,
+      last_error: null,
+      state: 'queued',
+      overlay: JSON.stringify(overlay.map(recordToJson)),
+      depends_on: isCreator(command) ? null : (earlier[0] ?? null),
+    });
+    const oldest = isCreator(command) ? earlier.at(-1) : undefined;
+    const waiting = oldest && {
+      sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
+      args: [operationId, scope, oldest],
+    };
+    await transaction.batch(waiting ? [row, waiting] : [row]);
+    byRecord.set(payload.id, [operationId, ...earlier.filter((id) => id !== operationId)]);
+  }
+
+  /** To be called when queued commands were changed in some other way. */
+  forget(scope: string): void {
+    this.#commands.delete(scope);
+  }
+
+  async #commandsByRecord(transaction: DatabaseAccess, scope: string): Promise<CommandsByRecord> {
+    const known = this.#commands.get(scope);
+    if (known) return known;
+    const rows = await transaction.query(
+      `SELECT operation_id, json_extract(payload, '$.id') AS record_id FROM records_v3_outbox
+       WHERE scope=? AND state='queued' ORDER BY rowid DESC`,
+      [scope],
+    );
+    const byRecord: CommandsByRecord = new Map();
+    for (const { operation_id, record_id } of rows) {
+      const commands = byRecord.get(record_id);
+      if (commands) commands.push(String(operation_id));
+      else byRecord.set(record_id, [String(operation_id)]);
+    }
+    this.#commands.set(scope, byRecord);
+    return byRecord;
+  }
+}
+
+async function isQueued(
+  transaction: DatabaseAccess,
+  scope: string,
+  operationId: string,
+): Promise<boolean> {
+  const sql = "SELECT 1 FROM records_v3_outbox WHERE scope=? AND operation_id=? AND state='queued'";
+  return (await transaction.query(sql, [scope, operationId])).length > 0;
+}

@@ -1,0 +1,204 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
+import { insertRow } from '../database/rows.ts';
+import { Outbox } from './outbox.ts';
+import type { RecordCommand } from './record-command.ts';
+import { isPurged, type RecordEntity, type RowMarks, recordToRow } from './record-entity.ts';
+import type { LoadedScope } from './record-jobs.ts';
+import {
+  materializeBody,
+  type RecordMap,
+  type ScopeRecords,
+  scopeRecords,
+  updateDependencyIndex,
+  withDependents,
+} from './scope-records.ts';
+import { checkSearchIndex, refreshSearchRows } from './search-index.ts';
+
+const noRecords: RecordMap = new Map();
+
+/** Writes records of one scope within a transaction. */
+export interface RecordWriter {
+  readonly transaction: DatabaseAccess;
+  put(record: RecordEntity, marks?: RowMarks): Promise<void>;
+  /** Says that the record's row was changed or removed by other means. */
+  touch(id: string): void;
+}
+
+/** The state of records after some were read anew, before anybody sees it. */
+interface Reread {
+  readonly rows: ReadonlyMap<string, RecordEntity>;
+  /** Of these and all that is put together from them; nothing stands for a record that is gone. */
+  readonly shown: ReadonlyMap<string, RecordEntity | undefined>;
+}
+
+/**
+ * The records of every account scope: kept in the database, read from memory. Memory follows a
+ * transaction only once that is through, so nobody sees what may still fail.
+ */
+export class RecordStore {
+  readonly database: Database;
+  readonly now: () => number;
+  /** Rises after each change of records. */
+  readonly revision = new ValueNotifier(0);
+  /** Closed to writes, while an account is changed or wiped. */
+  readonly readOnlyScopes = new Set<string>();
+  readonly outbox: Outbox;
+  #scopes = new Map<string, ScopeRecords>();
+
+  constructor(database: Database, now: () => number) {
+    this.database = database;
+    this.now = now;
+    this.outbox = new Outbox(now);
+  }
+
+  async loadAllRecords(): Promise<void> {
+    const scopes = await this.database.ask<Map<string, LoadedScope>>('loadRecords');
+    this.#scopes = new Map(
+      [...scopes].map(([scope, { raw, loaded }]) => [scope, scopeRecords(raw, loaded)]),
+    );
+    await checkSearchIndex(this.database, () =>
+      [...this.#scopes].map(([scope, { loaded }]) => [scope, loaded]),
+    );
+    this.revision.value += 1;
+  }
+
+  /** Those that have records. */
+  get scopes(): readonly string[] {
+    return [...this.#scopes.keys()];
+  }
+
+  isScopeWritable(scope: string): boolean {
+    return !this.readOnlyScopes.has(scope);
+  }
+
+  /** The records as readers see them. */
+  loadedRecords(scope: string): RecordMap {
+    return this.#scopes.get(scope)?.loaded ?? noRecords;
+  }
+
+  loadedRecordInScope(scope: string, id: string): RecordEntity | undefined {
+    return this.loadedRecords(scope).get(id);
+  }
+
+  /**
+   * Keeps records together with the command that tells the server. Does nothing in a scope that is
+   * closed to writes.
+   */
+  async commitRecords(
+    scope: string,
+    records: readonly RecordEntity[],
+    command: RecordCommand,
+    followUps: readonly RecordCommand[] = [],
+  ): Promise<void> {
+    if (!this.isScopeWritable(scope)) return;
+    await this.writeRecords(scope, async ({ transaction, put }) => {
+      await refusePurged(transaction, scope, records);
+      for (const record of records)
+        await put(record, { dirty: true, baseRevision: command.baseRevision });
+      const notes = records.filter(({ kind }) => kind === 'note');
+      await transaction.batch(notes.map((note) => noteRevision(scope, note, command.command)));
+      await this.outbox.queue(transaction, scope, command, records);
+      for (const followUp of followUps) {
+        const own = records.filter(({ id }) => id === followUp.payload.id);
+        await this.outbox.queue(transaction, scope, followUp, own);
+      }
+    });
+  }
+
+  /** Writes a record that no command speaks of. */
+  putRecordRow(scope: string, record: RecordEntity, marks?: RowMarks): Promise<void> {
+    return this.writeRecords(scope, ({ put }) => put(record, marks));
+  }
+
+  /** Takes in what changed in the database by other means. */
+  async reloadRecords(scope: string, ids: readonly string[]): Promise<void> {
+    if (ids.length > 0)
+      await this.writeRecords(scope, async ({ touch }) => {
+        ids.forEach(touch);
+      });
+  }
+
+  /** Writes records, what search finds of them and all else that `work` does, as one. */
+  async writeRecords<T>(scope: string, work: (writer: RecordWriter) => Promise<T>): Promise<T> {
+    const ids = new Set<string>();
+    const { result, reread } = await this.database.transaction(async (transaction) => {
+      const result = await work({
+        transaction,
+        put(record, marks) {
+          ids.add(record.id);
+          return transaction.batch([insertRow('records_v3', recordToRow(scope, record, marks))]);
+        },
+        touch: (id) => void ids.add(id),
+      });
+      const reread = await this.#reread(transaction, scope, ids);
+      const present = [...reread.shown.values()].filter((record) => record !== undefined);
+      await refreshSearchRows(transaction, scope, reread.shown.keys(), present);
+      return { result, reread };
+    });
+    this.#show(scope, ids, reread);
+    return result;
+  }
+
+  async #reread(
+    transaction: DatabaseAccess,
+    scope: string,
+    ids: ReadonlySet<string>,
+  ): Promise<Reread> {
+    const read = await transaction.ask<RecordEntity[]>('readRecords', scope, [...ids]);
+    const rows = new Map(read.map((record) => [record.id, record]));
+    const known = this.#recordsOf(scope);
+    const raw = { get: (id: string) => (ids.has(id) ? rows.get(id) : known.raw.get(id)) };
+    const shown = [...withDependents(known, ids)].map((id) => {
+      const record = raw.get(id);
+      return [id, record && materializeBody(raw, record)] as const;
+    });
+    return { rows, shown: new Map(shown) };
+  }
+
+  #show(scope: string, ids: ReadonlySet<string>, { rows, shown }: Reread): void {
+    const records = this.#recordsOf(scope);
+    for (const id of ids) {
+      const record = rows.get(id);
+      if (record) records.raw.set(id, record);
+      else records.raw.delete(id);
+      updateDependencyIndex(records, id, record);
+    }
+    for (const [id, record] of shown) {
+      if (record) records.loaded.set(id, record);
+      else records.loaded.delete(id);
+    }
+    this.revision.value += 1;
+  }
+
+  #recordsOf(scope: string): ScopeRecords {
+    let records = this.#scopes.get(scope);
+    if (!records) {
+      records = scopeRecords();
+      this.#scopes.set(scope, records);
+    }
+    return records;
+  }
+}
+
+/** What was deleted for good stays so, whoever still writes to it. */
+async function refusePurged(
+  transaction: DatabaseAccess,
+  scope: string,
+  records: readonly RecordEntity[],
+): Promise<void> {
+  const ids = records.filter((record) => !isPurged(record)).map(({ id }) => id);
+  const stored = await transaction.ask<RecordEntity[]>('readRecords', scope, ids);
+  if (stored.some(({ lifecycle }) => lifecycle === 'purged')) throw new Error('purged');
+}
+
+/** Every wording of a note is kept, numbered from 1. */
+function noteRevision(scope: string, note: RecordEntity, author: string): Statement {
+  const { body = '' } = note.payload;
+  return {
+    sql: `INSERT OR REPLACE INTO records_v3_revisions (scope, note_id, revision, body, created_at, author)
+      SELECT ?1, ?2, COALESCE(MAX(revision), 0) + 1, ?3, ?4, ?5
+      FROM records_v3_revisions WHERE scope=?1 AND note_id=?2`,
+    args: [scope, note.id, String(body), note.updatedAt, author],
+  };
+}

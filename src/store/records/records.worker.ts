@@ -1,0 +1,4 @@
+import { serveDatabase } from '#platform/database-worker.ts';
+import { recordJobs } from './record-jobs.ts';
+
+serveDatabase(recordJobs);
