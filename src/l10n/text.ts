@@ -7,6 +7,7 @@ import {
   parseMessage,
 } from './message-format.ts';
 import type { FixedMessageKey, MessageArguments, MessageKey } from './message-types.ts';
+import type { Words } from './words/words.ts';
 
 export type { FixedMessageKey, MessageArguments, MessageKey } from './message-types.ts';
 
@@ -24,12 +25,14 @@ type ValuesFor<Key extends MessageKey> = [Key] extends [FixedMessageKey]
 export interface Text {
   <Key extends MessageKey>(key: Key, ...values: ValuesFor<Key>): string;
   readonly localeName: LocaleName;
+  readonly words: Words;
 }
 
 /** The file of a locale: its own texts, and the English ones that stand in for what it lacks. */
 export interface LocaleFile {
   readonly own: Readonly<Record<string, string>>;
   readonly english: Readonly<Record<string, string>>;
+  readonly words: Words;
 }
 
 function pluralRules(languageTag: string): (count: number) => PluralForm {
@@ -53,5 +56,5 @@ export function createText(localeName: LocaleName, file: LocaleFile): Text {
     }
     return formatMessage(parts, values, own === undefined ? englishRules : ownRules);
   };
-  return Object.assign(text, { localeName }) as Text;
+  return Object.assign(text, { localeName, words: file.words }) as Text;
 }
