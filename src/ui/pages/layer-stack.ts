@@ -1,0 +1,156 @@
+import type { ComponentType, ReactNode } from 'react';
+import { ValueNotifier } from '#base/notifier.ts';
+import { browserPageHistory } from '#platform/page-history.ts';
+import { BackLevels } from './back-levels.ts';
+import type { ScreenId } from './screen-id.ts';
+
+export interface FrameProps {
+  readonly layer: Layer;
+  readonly children: ReactNode;
+}
+
+export interface LayerOptions {
+  readonly screen: ScreenId;
+  readonly content: ReactNode;
+  /** Draws what is around the content and moves it in and out. */
+  readonly frame: ComponentType<FrameProps>;
+  /** Hides what lies below once it has come in. */
+  readonly opaque?: boolean;
+  /** Stays within reach of a finger while it leaves. */
+  readonly catchable?: boolean;
+  /** For those who ask what kind of page is open. */
+  readonly name?: string;
+}
+
+export type LayerPhase = 'coming' | 'settled' | 'leaving';
+
+let backLevels: BackLevels | undefined;
+/** One for the whole app, since a phone has one way back. */
+export const appBackLevels = (): BackLevels => {
+  backLevels ??= new BackLevels(browserPageHistory);
+  return backLevels;
+};
+
+/** A page or sheet that is open, and what becomes of it. */
+export class Layer<Result = unknown> {
+  readonly options: LayerOptions;
+  readonly id: number;
+  /** What the sheet was closed with; nothing when it was dismissed. */
+  readonly result: Promise<Result | undefined>;
+  /** Where the keyboard's focus was before. */
+  readonly opener: Element | null;
+  /** Says no to go on, after a question perhaps. */
+  mayLeave: () => boolean = () => true;
+  readonly #stack: LayerStack;
+  #phase: LayerPhase = 'coming';
+  #isAnswered = false;
+  #answer: (result: Result | undefined) => void = () => {};
+
+  constructor(stack: LayerStack, id: number, options: LayerOptions) {
+    this.#stack = stack;
+    this.id = id;
+    this.options = options;
+    this.opener = document.activeElement;
+    this.result = new Promise((resolve) => {
+      this.#answer = resolve;
+    });
+  }
+
+  get phase(): LayerPhase {
+    return this.#phase;
+  }
+
+  /** Whether a finger may still catch it on its way out. */
+  get canReturn(): boolean {
+    return this.#phase === 'leaving' && !this.#isAnswered && this.options.catchable === true;
+  }
+
+  /** Closes for good, with an answer for whoever opened it. */
+  close(result?: Result): void {
+    if (this.#isAnswered) return;
+    this.#isAnswered = true;
+    appBackLevels().remove(this);
+    this.#setPhase('leaving');
+    this.#answer(result);
+  }
+
+  /** The user wants it gone. */
+  dismiss(): void {
+    if (this.#phase === 'leaving' || !this.leave({ alreadyMoved: false })) return;
+    appBackLevels().remove(this);
+  }
+
+  leave({ alreadyMoved }: { readonly alreadyMoved: boolean }): boolean {
+    if (!this.mayLeave()) return false;
+    if (alreadyMoved) this.gone({ still: true });
+    else this.#setPhase('leaving');
+    return true;
+  }
+
+  /** The frame says that it has come in. */
+  settle(): void {
+    if (this.#phase === 'coming') this.#setPhase('settled');
+  }
+
+  /** Caught on its way out. */
+  comeBack(): void {
+    if (!this.canReturn) return;
+    appBackLevels().open(this);
+    this.#setPhase('settled');
+  }
+
+  /** The frame says that nothing of it is left to see. */
+  gone({ still = false } = {}): void {
+    this.#stack.drop(this, still);
+    if (!this.#isAnswered) this.#answer(undefined);
+    this.#isAnswered = true;
+  }
+
+  #setPhase(phase: LayerPhase): void {
+    if (phase === this.#phase) return;
+    this.#phase = phase;
+    this.#stack.redraw();
+  }
+}
+
+interface StackState {
+  readonly layers: readonly Layer[];
+  /** The phone has moved the picture itself: ours must not move once more. */
+  readonly still: boolean;
+}
+
+let count = 0;
+
+/** Pages and sheets over one another, the topmost last. */
+export class LayerStack {
+  readonly state = new ValueNotifier<StackState>({ layers: [], still: false });
+
+  get layers(): readonly Layer[] {
+    return this.state.value.layers;
+  }
+
+  open<Result>(options: LayerOptions): Layer<Result> {
+    count += 1;
+    const layer = new Layer<Result>(this, count, options);
+    this.state.value = { layers: [...this.layers, layer as Layer], still: false };
+    appBackLevels().open(layer);
+    return layer;
+  }
+
+  /** Back to the first page, as when another tab is chosen. */
+  closeAll(): void {
+    for (const layer of [...this.layers].reverse()) layer.close();
+  }
+
+  drop(layer: object, still: boolean): void {
+    const layers = this.layers.filter((known) => known !== layer);
+    if (layers.length < this.layers.length) this.state.value = { layers, still };
+  }
+
+  redraw(): void {
+    this.state.value = { ...this.state.value };
+  }
+}
+
+/** What lies over the whole app. */
+export const appLayers = new LayerStack();

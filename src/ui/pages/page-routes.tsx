@@ -1,0 +1,122 @@
+import {
+  type ComponentType,
+  type CSSProperties,
+  createContext,
+  Fragment,
+  type ReactNode,
+  useContext,
+  useEffect,
+} from 'react';
+import { type Color, cssColor } from '../color/color.ts';
+import { motionDuration } from '../motion/reduced-motion.ts';
+import { appLayers, type FrameProps, type Layer, type LayerStack } from './layer-stack.ts';
+import styles from './layers.module.css';
+import type { ScreenId } from './screen-id.ts';
+
+/** For frames whose motion is a transition in CSS: says when it is over. */
+export function useTimedPhases(layer: Layer, enterMs: number, exitMs: number): void {
+  const { phase } = layer;
+  useEffect(() => {
+    if (phase === 'settled') return;
+    const timer =
+      phase === 'coming'
+        ? setTimeout(() => layer.settle(), motionDuration(enterMs))
+        : setTimeout(() => layer.gone(), motionDuration(exitMs));
+    return () => clearTimeout(timer);
+  }, [layer, phase, enterMs, exitMs]);
+}
+
+const pageMs = 300;
+const leaving = (layer: Layer) => layer.phase === 'leaving' || undefined;
+
+/** What the shell puts beside pages, such as its rail. Pages that fill the screen go without. */
+export const PageCompanion =
+  createContext<ComponentType<{ readonly children: ReactNode }>>(Fragment);
+
+const fillsScreen = (name: string | undefined): boolean => name?.startsWith('immersive:') ?? false;
+
+/** Slides in from where reading goes on, while the page below gives way a little. */
+export function AppPageRoute({ layer, children }: FrameProps) {
+  useTimedPhases(layer, pageMs, pageMs);
+  const Companion = useContext(PageCompanion);
+  const Beside = fillsScreen(layer.options.name) ? Fragment : Companion;
+  return (
+    <div className={styles.page} data-leaving={leaving(layer)}>
+      <Beside>{children}</Beside>
+    </div>
+  );
+}
+
+function PresentedPageRoute({ layer, children }: FrameProps) {
+  useTimedPhases(layer, pageMs, pageMs);
+  return (
+    <div className={styles.presented} data-leaving={leaving(layer)}>
+      {children}
+    </div>
+  );
+}
+
+export interface PageOptions {
+  readonly screen: ScreenId;
+  readonly name?: string;
+  /** The app's own unless a pane has one. */
+  readonly stack?: LayerStack;
+}
+
+export function pushAppPage<Result>(
+  content: ReactNode,
+  { stack = appLayers, ...options }: PageOptions,
+): Promise<Result | undefined> {
+  return stack.open<Result>({ ...options, content, frame: AppPageRoute, opaque: true }).result;
+}
+
+/** A page that fades in and grows into place, for what belongs to no row of pages. */
+export function pushAppRoute<Result>(
+  content: ReactNode,
+  { screen }: { readonly screen: ScreenId },
+): Promise<Result | undefined> {
+  return appLayers.open<Result>({ screen, content, frame: PresentedPageRoute, opaque: true })
+    .result;
+}
+
+interface OverlayLook {
+  readonly enterMs: number;
+  readonly exitMs: number;
+  readonly barrier?: Color;
+  /** Otherwise the content moves by itself. */
+  readonly fade?: boolean;
+}
+
+function AppOverlayRoute(props: FrameProps & OverlayLook) {
+  const { layer, children, enterMs, exitMs, barrier, fade } = props;
+  useTimedPhases(layer, enterMs, exitMs);
+  const style = {
+    '--enter': `${motionDuration(enterMs)}ms`,
+    '--exit': `${motionDuration(exitMs)}ms`,
+    background: barrier === undefined ? undefined : cssColor(barrier),
+  } as CSSProperties;
+  return (
+    <div
+      className={styles.overlay}
+      style={style}
+      data-fade={fade || undefined}
+      data-leaving={leaving(layer)}
+    >
+      {children}
+    </div>
+  );
+}
+
+export interface OverlayOptions extends OverlayLook {
+  readonly screen: ScreenId;
+  readonly opaque?: boolean;
+}
+
+/** Something over everything that brings its own look. */
+export function pushOverlayRoute<Result>(
+  content: ReactNode,
+  { screen, opaque = true, ...look }: OverlayOptions,
+): Promise<Result | undefined> {
+  const frame = (props: FrameProps) => <AppOverlayRoute {...props} {...look} />;
+  return appLayers.open<Result>({ screen, content, frame, opaque }).result;
+}
