@@ -1,0 +1,52 @@
+import type { ClockReading } from './clock-reading.ts';
+import { addDays, gregorianDateText } from './gregorian.ts';
+import type { DayPolicy, PillarDayPolicy } from './pillars.ts';
+import { type DeviceZone, toZoneTime } from './zone-clock.ts';
+
+/** What the user has set that decides which day it is. */
+export interface DaySettings {
+  readonly dayPolicy: DayPolicy;
+  /** Nothing for a user who lives by the device's clock. */
+  readonly storedHomeTimezone: string | undefined;
+}
+
+/** The day to which something at this hour belongs: 2024-02-10. */
+export function dayKeyOf(
+  year: number,
+  month: number,
+  day: number,
+  hour: number,
+  policy: PillarDayPolicy,
+): string {
+  const date = { year, month, day };
+  return gregorianDateText(policy === 'zi_23' && hour > 22 ? addDays(date, 1) : date);
+}
+
+function dayKeyOfReading({ year, month, day, hour }: ClockReading, policy: PillarDayPolicy) {
+  return dayKeyOf(year, month, day, hour, policy);
+}
+
+export function localDayKey(
+  instantMs: number,
+  policy: PillarDayPolicy,
+  zoneId: string,
+  device: DeviceZone,
+): string {
+  return dayKeyOfReading(toZoneTime(instantMs, zoneId, device), policy);
+}
+
+/** Empty where neither the settings nor the device name a zone. */
+export function homeTimeZoneOf(
+  { storedHomeTimezone }: Pick<DaySettings, 'storedHomeTimezone'>,
+  device: DeviceZone,
+): string {
+  return storedHomeTimezone || device.id;
+}
+
+export function dayKeyForSettings(
+  settings: DaySettings,
+  instantMs: number,
+  device: DeviceZone,
+): string {
+  return localDayKey(instantMs, settings.dayPolicy, homeTimeZoneOf(settings, device), device);
+}
