@@ -4,3 +4,10 @@ declare module 'virtual:text-files' {
   const urls: Readonly<Record<LocaleName, string>>;
   export default urls;
 }
+
+declare module 'virtual:startup-texts' {
+  import type { StartupTextKey } from '#l10n/startup-text-keys.ts';
+
+  const texts: Readonly<Record<'en' | 'zh', Readonly<Record<StartupTextKey, string>>>>;
+  export default texts;
+}

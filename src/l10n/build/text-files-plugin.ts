@@ -1,9 +1,11 @@
 import { join } from 'node:path';
 import { type Plugin, runnerImport } from 'vite';
+import { startupTextKeys } from '../startup-text-keys.ts';
 import type { LocaleFile } from '../text.ts';
 
 const moduleId = 'virtual:text-files';
 const resolvedId = `\0${moduleId}`;
+const startupId = 'virtual:startup-texts';
 const servedFolder = '@texts/';
 const messagesFolder = join(import.meta.dirname, '../messages');
 
@@ -15,6 +17,12 @@ async function buildFiles(): Promise<Files> {
     { configFile: false, logLevel: 'error' },
   );
   return module.localeFiles();
+}
+
+function startupModule(files: Files): string {
+  const textsOf = (name: 'en' | 'zh') =>
+    Object.fromEntries(startupTextKeys.map((key) => [key, files[name]?.own[key]]));
+  return `export default ${JSON.stringify({ en: textsOf('en'), zh: textsOf('zh') })}`;
 }
 
 /**
@@ -40,8 +48,9 @@ export function textFiles(): Plugin {
       base = config.base;
       serving = config.command === 'serve';
     },
-    resolveId: (id) => (id === moduleId ? resolvedId : undefined),
+    resolveId: (id) => (id === moduleId || id === startupId ? `\0${id}` : undefined),
     async load(id) {
+      if (id === `\0${startupId}`) return startupModule(await currentFiles());
       if (id !== resolvedId) return undefined;
       const urls = Object.entries(await currentFiles()).map(([name, file]) => {
         if (serving) return `${name}: ${JSON.stringify(`${base}${servedFolder}${name}.json`)}`;

@@ -1,0 +1,20 @@
+/** Said before any language file is there, so they stand in the script itself. */
+export const startupTextKeys = [
+  'startupStepReadingRecords',
+  'startupStillRunning',
+  'startupFailedMessage',
+  'startupCopyDiagnostics',
+  'startupStepInitializing',
+  'startupLocalPreferencesLabel',
+  'startupLocalDatabaseLabel',
+  'startupStepInstallationInfo',
+  'startupStepPreviousHistory',
+  'startupStepRecordMigration',
+  'startupStepTimeZone',
+  'startupStepActionLibrary',
+  'startupStepAccountRestore',
+  'startupStepPhotos',
+  'startupStepReady',
+] as const;
+
+export type StartupTextKey = (typeof startupTextKeys)[number];
