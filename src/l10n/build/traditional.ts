@@ -1,0 +1,58 @@
+import { Converter } from 'opencc-js/cn2t';
+import { traditionalWords } from '../names/han-words.data.ts';
+
+/** Words that a general converter writes otherwise than this app does. */
+const ownWords: Readonly<Record<string, string>> = {
+  ...Object.fromEntries(Object.entries(traditionalWords).filter(([word]) => word.includes('签'))),
+  霁川: '霁川',
+  丑: '丑',
+  占: '占',
+  藏干: '藏干',
+  页历: '頁曆',
+  历注: '曆注',
+  篆钟: '篆鐘',
+  局部: '局部',
+  这台: '這台',
+  联系: '聯絡',
+  邮箱: '信箱',
+  账号: '帳號',
+  发送: '傳送',
+  当前: '目前',
+  示例: '範例',
+  小组件: '小工具',
+  隐私政策: '隱私權政策',
+};
+
+/** What Hong Kong calls otherwise. */
+const hongKongWords: Readonly<Record<string, string>> = {
+  網路: '網絡',
+  隱私權: '私隱',
+  隱私: '私隱',
+  信箱: '電郵',
+  資訊: '資料',
+  這台: '這部',
+};
+
+const patternOf = (words: Readonly<Record<string, string>>) =>
+  new RegExp(
+    `(${Object.keys(words)
+      .toSorted((a, b) => b.length - a.length)
+      .join('|')})`,
+  );
+
+const ownPattern = patternOf(ownWords);
+const hongKongPattern = patternOf(hongKongWords);
+const convert = Converter({ from: 'cn', to: 'twp' });
+
+/** A Simplified Chinese text in Traditional characters and Taiwan's words. */
+export const traditionalOf = (text: string): string =>
+  text
+    .split(ownPattern)
+    .map((piece) => ownWords[piece] ?? convert(piece))
+    .join('');
+
+export const hongKongOf = (traditional: string): string =>
+  traditional
+    .split(hongKongPattern)
+    .map((piece) => hongKongWords[piece] ?? piece)
+    .join('');
