@@ -86,6 +86,6 @@ export function useBottomBarClearance(): number {
 export const useBottomSafeGap = (): number => bottomSafeGap(useWindowData().padding.bottom);
 
 /** The space under the last thing of a panel: the keyboard covers the system's bar. */
-export function bottomInsetGap({ padding, keyboardHeight }: WindowData, gap = 16): number {
-  return keyboardHeight > 0 ? gap : padding.bottom + gap;
+export function bottomInsetGap({ padding, isKeyboardVisible }: WindowData, gap = 16): number {
+  return isKeyboardVisible ? gap : padding.bottom + gap;
 }

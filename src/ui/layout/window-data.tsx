@@ -8,7 +8,10 @@ export interface WindowData {
   readonly size: Size;
   /** What notches and system bars take, whether the keyboard covers them or not. */
   readonly padding: Edges;
+  /** What the keyboard hides of this window. */
   readonly keyboardHeight: number;
+  /** Also where the keyboard is out of the way already, as inside a sheet that stands on it. */
+  readonly isKeyboardVisible: boolean;
   readonly displayFeatures: readonly DisplayFeature[];
   readonly textScale: number;
 }
@@ -17,6 +20,7 @@ export const windowDataFrom = (metrics: WindowMetrics): WindowData => ({
   size: { width: metrics.width, height: metrics.height },
   padding: metrics.safeInsets,
   keyboardHeight: metrics.keyboardHeight,
+  isKeyboardVisible: metrics.keyboardHeight > 0,
   displayFeatures: metrics.folds.map(({ bounds, halfOpen }) => ({
     bounds,
     kind: 'fold',

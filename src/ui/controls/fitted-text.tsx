@@ -1,0 +1,53 @@
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { fontsArrived } from '../text/app-fonts.ts';
+import { classNames } from './class-names.ts';
+import styles from './fitted-text.module.css';
+
+interface FittedTextProps {
+  /** More than one line may be filled before the letters shrink. */
+  readonly lines?: number;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+  readonly children: ReactNode;
+}
+
+const smallest = 0.4;
+
+/** Shrinks the letters until the text fits its lines; never makes them larger. */
+function fit(box: HTMLElement, text: HTMLElement, lines: number): void {
+  text.style.fontSize = '';
+  if (lines === 1) {
+    const share = box.clientWidth / text.scrollWidth;
+    if (share > 0 && share < 1) text.style.fontSize = `${Math.max(smallest, share * 0.995)}em`;
+    return;
+  }
+  const lineHeight = () => Number.parseFloat(getComputedStyle(text).lineHeight);
+  const fits = () =>
+    text.scrollHeight <= lineHeight() * lines + 1 && text.scrollWidth <= box.clientWidth + 1;
+  for (let share = 1; !fits() && share > smallest; share -= 0.05)
+    text.style.fontSize = `${share}em`;
+}
+
+/** A text that must not be cut: it is scaled down when its place is too small. */
+export function FittedText({ lines = 1, className, style, children }: FittedTextProps) {
+  const box = useRef<HTMLSpanElement>(null);
+  const text = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    const measure = () => fit(box.current!, text.current!, lines);
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(box.current!);
+    const stopListening = fontsArrived.listen(measure);
+    return () => {
+      observer.disconnect();
+      stopListening();
+    };
+  });
+  return (
+    <span ref={box} className={classNames(styles.box, className)} style={style}>
+      <span ref={text} className={lines === 1 ? styles.text : styles.lines}>
+        {children}
+      </span>
+    </span>
+  );
+}

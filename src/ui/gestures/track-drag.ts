@@ -1,0 +1,150 @@
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+export interface DragStart extends Point {
+  readonly target: Element;
+}
+
+export interface DragHandlers {
+  /**
+   * Asked once, at the first move: is this drag ours? After a no the browser scrolls, and can't be
+   * stopped any more.
+   */
+  accept(offset: Point, start: DragStart): boolean;
+  /** A finger is down, whatever comes of it. */
+  onDown?(start: DragStart): void;
+  onStart?(start: DragStart): void;
+  /** The way since the finger went down. */
+  onMove(offset: Point, place: Point): void;
+  /** The speed is in pixels per second; after a mere touch nothing was dragged. */
+  onEnd(end: { readonly velocity: Point; readonly dragged: boolean }): void;
+}
+
+const stillPixels = 3;
+const velocityWindowMs = 100;
+
+interface Sample extends Point {
+  readonly atMs: number;
+}
+
+/** The speed of the last moments: a finger that rests before it lets go flings nothing. */
+export function velocityOf(samples: readonly Sample[], nowMs: number): Point {
+  const recent = samples.filter(({ atMs }) => nowMs - atMs <= velocityWindowMs);
+  const first = recent[0];
+  const last = recent.at(-1);
+  if (!first || !last || last.atMs - first.atMs < 1) return { x: 0, y: 0 };
+  const seconds = (last.atMs - first.atMs) / 1000;
+  return { x: (last.x - first.x) / seconds, y: (last.y - first.y) / seconds };
+}
+
+interface Drag {
+  readonly start: DragStart;
+  readonly samples: Sample[];
+  isOurs: boolean | undefined;
+}
+
+/** Follows one finger, or the mouse, over an element. The call that comes back ends it. */
+export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => void {
+  let drag: Drag | undefined;
+
+  function down(x: number, y: number, target: EventTarget | null): void {
+    const start = { x, y, target: target instanceof Element ? target : element };
+    drag = { start, samples: [], isOurs: undefined };
+    handlers.onDown?.(start);
+  }
+
+  /** Tells whether the browser must keep its hands off. */
+  function move(x: number, y: number, atMs: number, isTaken: boolean): boolean {
+    if (!drag || drag.isOurs === false) return false;
+    const offset = { x: x - drag.start.x, y: y - drag.start.y };
+    if (drag.isOurs === undefined) {
+      if (Math.hypot(offset.x, offset.y) < stillPixels) return false;
+      drag.isOurs = !isTaken && handlers.accept(offset, drag.start);
+      if (!drag.isOurs) return false;
+      handlers.onStart?.(drag.start);
+    }
+    drag.samples.push({ x, y, atMs });
+    handlers.onMove(offset, { x, y });
+    return true;
+  }
+
+  function end(atMs: number, isCancelled = false): boolean {
+    const ended = drag;
+    if (!ended) return false;
+    drag = undefined;
+    const dragged = ended.isOurs === true;
+    const velocity = isCancelled ? { x: 0, y: 0 } : velocityOf(ended.samples, atMs);
+    handlers.onEnd({ velocity, dragged });
+    return dragged;
+  }
+
+  const touchStart = (event: TouchEvent) => {
+    const touch = event.touches[0];
+    if (event.touches.length === 1 && touch) down(touch.clientX, touch.clientY, event.target);
+  };
+  const touchMove = (event: TouchEvent) => {
+    const touch = event.touches[0];
+    if (!touch) return;
+    const isTaken = event.defaultPrevented || !event.cancelable;
+    if (move(touch.clientX, touch.clientY, event.timeStamp, isTaken) && event.cancelable)
+      event.preventDefault();
+  };
+  const touchEnd = (event: TouchEvent) => {
+    if (event.touches.length === 0 && end(event.timeStamp) && event.cancelable)
+      event.preventDefault();
+  };
+  const touchCancel = (event: TouchEvent) => {
+    end(event.timeStamp, true);
+  };
+
+  const mouseMove = (event: PointerEvent) => {
+    move(event.clientX, event.clientY, event.timeStamp, false);
+  };
+  const mouseUp = (event: PointerEvent) => {
+    removeEventListener('pointermove', mouseMove);
+    removeEventListener('pointerup', mouseUp);
+    if (end(event.timeStamp)) swallowClick();
+  };
+  const mouseDown = (event: PointerEvent) => {
+    if (event.pointerType !== 'mouse' || event.button !== 0) return;
+    down(event.clientX, event.clientY, event.target);
+    addEventListener('pointermove', mouseMove);
+    addEventListener('pointerup', mouseUp);
+  };
+
+  element.addEventListener('touchstart', touchStart, { passive: true });
+  element.addEventListener('touchmove', touchMove, { passive: false });
+  element.addEventListener('touchend', touchEnd);
+  element.addEventListener('touchcancel', touchCancel);
+  element.addEventListener('pointerdown', mouseDown);
+  return () => {
+    element.removeEventListener('touchstart', touchStart);
+    element.removeEventListener('touchmove', touchMove);
+    element.removeEventListener('touchend', touchEnd);
+    element.removeEventListener('touchcancel', touchCancel);
+    element.removeEventListener('pointerdown', mouseDown);
+    removeEventListener('pointermove', mouseMove);
+    removeEventListener('pointerup', mouseUp);
+  };
+}
+
+/** A mouse that has dragged something clicks on it, too, when it is let go. */
+function swallowClick(): void {
+  const swallow = (event: Event) => {
+    event.stopPropagation();
+    event.preventDefault();
+  };
+  addEventListener('click', swallow, { capture: true, once: true });
+  setTimeout(() => removeEventListener('click', swallow, true));
+}
+
+/** Whether a finger that moves down would scroll something between the two elements. */
+export function canScrollUp(from: Element, to: Element): boolean {
+  for (let element: Element | null = from; element; element = element.parentElement) {
+    if (element.scrollTop > 0 && element.scrollHeight > element.clientHeight) return true;
+    if (element === to) return false;
+  }
+  return false;
+}

@@ -1,0 +1,241 @@
+import {
+  type CSSProperties,
+  createContext,
+  useContext,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { type Color, cssColor } from '../color/color.ts';
+import { canScrollUp, trackDrag } from '../gestures/track-drag.ts';
+import {
+  DeviceLayoutScope,
+  deviceLayoutFrom,
+  useDeviceLayout,
+} from '../layout/use-device-layout.tsx';
+import { useIsRightToLeft } from '../layout/use-direction.ts';
+import { useWindowData, WindowScope } from '../layout/window-data.tsx';
+import { AnimatedValue } from '../motion/animated-value.ts';
+import { arrive, type Curve, leave, linear } from '../motion/curves.ts';
+import { prefersReducedMotion, useReducedMotion } from '../motion/reduced-motion.ts';
+import type { FrameProps } from '../pages/layer-stack.ts';
+import styles from './sheet.module.css';
+import { type SheetSurfaceStyle, sheetPlace } from './sheet-place.ts';
+
+export interface SheetLook {
+  readonly surface?: SheetSurfaceStyle;
+  /** May take the whole height; otherwise nine sixteenths. */
+  readonly tall?: boolean;
+  readonly barrier?: Color;
+  readonly draggable?: boolean;
+}
+
+interface SheetFrameInfo {
+  readonly surface: SheetSurfaceStyle;
+  readonly floating: boolean;
+}
+
+const SheetContext = createContext<SheetFrameInfo | undefined>(undefined);
+/** How the sheet around a view is shown; nothing outside of sheets. */
+export const useSheetFrame = (): SheetFrameInfo | undefined => useContext(SheetContext);
+
+export interface SheetTiming {
+  readonly enterMs: number;
+  readonly enterCurve: Curve;
+  readonly exitMs: number;
+  readonly exitCurve: Curve;
+}
+
+export const sheetAnimationStyle = (): SheetTiming =>
+  prefersReducedMotion()
+    ? { enterMs: 150, enterCurve: linear, exitMs: 150, exitCurve: linear }
+    : { enterMs: 320, enterCurve: arrive, exitMs: 240, exitCurve: leave };
+
+const flingPixelsPerSecond = 700;
+const spring = { mass: 1, stiffness: 420, damping: 41 };
+const tolerance = { distance: 0.002, velocity: 0.05 };
+const halfBlack: Color = 0x8a000000;
+
+/** Moves a sheet in and out, follows the finger, and keeps it above the keyboard. */
+export function SheetFrame({
+  layer,
+  children,
+  surface = 'skin',
+  tall = false,
+  barrier = halfBlack,
+  draggable,
+}: FrameProps & SheetLook) {
+  const panelRef = useRef<HTMLDivElement>(null);
+  const barrierRef = useRef<HTMLDivElement>(null);
+  const [openness] = useState(() => new AnimatedValue({ spring, tolerance }));
+  const fling = useRef<number | undefined>(undefined);
+  const isReduced = useReducedMotion();
+  const isRightToLeft = useIsRightToLeft();
+  const window = useWindowData();
+  const layout = useDeviceLayout();
+  const { phase } = layer;
+
+  const { floating, area, width, maxHeight, radius } = useMemo(() => {
+    const anchor = { x: isRightToLeft ? layout.size.width : 0, y: 0 };
+    return sheetPlace({ layout, surface, tall, anchor });
+  }, [layout, surface, tall, isRightToLeft]);
+
+  useLayoutEffect(() => {
+    const paint = () => {
+      const panel = panelRef.current!.style;
+      const value = openness.value;
+      barrierRef.current!.style.opacity = `${value}`;
+      panel.opacity = floating || isReduced ? `${value}` : '';
+      panel.scale = floating && !isReduced ? `${0.96 + 0.04 * value}` : '';
+      panel.translate = floating || isReduced ? '' : `0 ${(1 - value) * 100}%`;
+    };
+    paint();
+    return openness.listen(paint);
+  }, [openness, floating, isReduced]);
+
+  useEffect(() => {
+    const { enterMs, enterCurve, exitMs, exitCurve } = sheetAnimationStyle();
+    if (phase === 'coming') {
+      void openness
+        .animateTo(1, { durationMs: enterMs, curve: enterCurve })
+        .then((arrived) => arrived && layer.settle());
+    } else if (phase === 'leaving') {
+      const velocity = fling.current;
+      fling.current = undefined;
+      const motion =
+        velocity === undefined
+          ? openness.animateTo(0, { durationMs: exitMs, curve: exitCurve })
+          : openness.springTo(0, { velocity });
+      void motion.then((arrived) => arrived && layer.gone());
+    }
+  }, [layer, phase, openness]);
+
+  const canDrag = draggable ?? !floating;
+  useEffect(() => {
+    const panel = panelRef.current;
+    if (!panel || !canDrag) return;
+    let from = 1;
+    let isCaught = false;
+    return trackDrag(panel, {
+      onDown() {
+        isCaught = openness.isAnimating;
+        if (!isCaught) return;
+        openness.stop();
+        layer.comeBack();
+      },
+      accept({ x, y }, { target }) {
+        if (Math.abs(x) > Math.abs(y) || target.closest('input[type="range"]')) return false;
+        return isCaught || openness.value < 1 || (y > 0 && !canScrollUp(target, panel));
+      },
+      onStart() {
+        from = openness.value;
+      },
+      onMove({ y }) {
+        openness.jumpTo(Math.min(1, Math.max(0, from - y / panel.offsetHeight)));
+      },
+      onEnd({ velocity, dragged }) {
+        if (!dragged && !isCaught) return;
+        isCaught = false;
+        const speed = -velocity.y / panel.offsetHeight;
+        const isFlung = Math.abs(velocity.y) > flingPixelsPerSecond;
+        if (isFlung ? velocity.y > 0 : openness.value < 0.5) {
+          fling.current = speed;
+          layer.dismiss();
+          if (layer.phase === 'leaving') return;
+          fling.current = undefined;
+        }
+        void openness.springTo(1, { velocity: speed }).then((arrived) => arrived && layer.settle());
+      },
+    });
+  }, [layer, openness, canDrag]);
+
+  useStandOnKeyboard(panelRef, window.keyboardHeight);
+  const labelId = useHeadingLabel(panelRef);
+
+  const inner = useMemo(() => ({ ...window, keyboardHeight: 0 }), [window]);
+  const innerLayout = useMemo(
+    () => ({ ...layout, ...deviceLayoutFrom(inner), postureOverride: layout.postureOverride }),
+    [layout, inner],
+  );
+  const info = useMemo(() => ({ surface, floating }), [surface, floating]);
+
+  return (
+    <div
+      className={styles.frame}
+      data-closed={(phase === 'leaving' && !layer.canReturn) || undefined}
+    >
+      {/* biome-ignore lint/a11y: a keyboard has Escape, and a screen reader has the sheet's own way out */}
+      <div
+        ref={barrierRef}
+        className={styles.barrier}
+        style={{ background: cssColor(barrier) }}
+        data-testid="sheet-barrier"
+        onClick={() => layer.dismiss()}
+      />
+      <div
+        className={styles.area}
+        data-floating={floating || undefined}
+        style={{
+          left: area.left,
+          top: area.top,
+          width: area.right - area.left,
+          height: area.bottom - area.top,
+          paddingBlock: `${floating ? 0 : window.padding.top}px ${window.keyboardHeight}px`,
+        }}
+      >
+        <div
+          ref={panelRef}
+          className={styles.panel}
+          role="dialog"
+          aria-modal="true"
+          aria-labelledby={labelId}
+          tabIndex={-1}
+          style={{ width, maxHeight, '--radius': `${radius}px` } as CSSProperties}
+        >
+          <SheetContext value={info}>
+            <WindowScope window={inner}>
+              <DeviceLayoutScope value={innerLayout}>{children}</DeviceLayoutScope>
+            </WindowScope>
+          </SheetContext>
+        </div>
+      </div>
+    </div>
+  );
+}
+
+/** When the keyboard comes or goes the sheet glides to its new place, its field in view. */
+function useStandOnKeyboard(
+  panelRef: { readonly current: HTMLElement | null },
+  keyboardHeight: number,
+): void {
+  const before = useRef({ keyboardHeight, top: 0 });
+  useLayoutEffect(() => {
+    const panel = panelRef.current!;
+    const top = panel.offsetTop;
+    const last = before.current;
+    before.current = { keyboardHeight, top };
+    if (last.keyboardHeight === keyboardHeight) return;
+    const focused = document.activeElement;
+    if (focused && panel.contains(focused)) focused.scrollIntoView({ block: 'nearest' });
+    if (prefersReducedMotion() || last.top === top) return;
+    panel.animate([{ transform: `translateY(${last.top - top}px)` }, { transform: 'none' }], {
+      duration: 240,
+      easing: arrive.css,
+    });
+  });
+}
+
+/** A sheet is called by its title. */
+function useHeadingLabel(panelRef: { readonly current: HTMLElement | null }): string | undefined {
+  const id = useId();
+  const [labelId, setLabelId] = useState<string>();
+  useLayoutEffect(() => {
+    const heading = panelRef.current?.querySelector('h1, h2, [role="heading"]');
+    if (heading && !heading.id) heading.id = id;
+    setLabelId(heading?.id);
+  }, [panelRef, id]);
+  return labelId;
+}

@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react';
+import { appLayers, type FrameProps } from '../pages/layer-stack.ts';
+import type { ScreenId } from '../pages/screen-id.ts';
+import { SheetFrame, type SheetLook } from './sheet-frame.tsx';
+
+export interface SheetOptions extends SheetLook {
+  readonly screen: ScreenId;
+}
+
+/**
+ * Opens a sheet over everything. The promise gives what it was closed with (`useLayer().close`),
+ * or nothing when the user dismissed it.
+ */
+export function pushSheetRoute<Result>(
+  content: ReactNode,
+  { screen, ...look }: SheetOptions,
+): Promise<Result | undefined> {
+  const frame = (props: FrameProps) => <SheetFrame {...props} {...look} />;
+  return appLayers.open<Result>({ screen, content, frame, catchable: true }).result;
+}
