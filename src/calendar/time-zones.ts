@@ -66,8 +66,8 @@ const lastYear = 2101;
 
 /**
  * A zone's text has three parts: its clocks (CST 28800 or, in summer, CDT*32400), its changes (the
- * number of the clock and the minutes since the last change, both of base 36), and the rule by
- * which they go on.
+ * number of the clock and the minutes since the last change, both of base 36, and odd seconds), and
+ * the rule by which they go on.
  */
 function periodsIn(text: string): ZonePeriod[] {
   const [clocks = '', steps = '', ruleText = ''] = text.split('|');
@@ -80,8 +80,8 @@ function periodsIn(text: string): ZonePeriod[] {
     .split(' ')
     .filter((step) => step !== '')
     .map((step): ClockChange => {
-      const inSeconds = step.endsWith('s');
-      atSeconds += Number.parseInt(step.slice(1), 36) * (inSeconds ? 1 : 60);
+      const [minutes = '', seconds = 0] = step.slice(1).split(':');
+      atSeconds += Number.parseInt(minutes, 36) * 60 + Number(seconds);
       return { atSeconds, type: types[Number.parseInt(step[0]!, 36)]! };
     });
   const rule = parseClockRule(ruleText);

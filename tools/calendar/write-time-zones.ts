@@ -3,6 +3,7 @@
  * its clocks and the rule that goes on after the last one. Run it where the package is installed.
  */
 import { readFileSync, writeFileSync } from 'node:fs';
+import { floorMod } from '../../src/base/numbers.ts';
 import {
   type ClockChange,
   type ClockRule,
@@ -109,7 +110,7 @@ function withoutRuledChanges(history: History): History {
   return { ...history, changes: changes.slice(0, count) };
 }
 
-/** As text: the clocks it uses, then for each change the clock's number and the minutes since. */
+/** As text: the clocks it uses, then for each change the clock's number and the time since. */
 function textOf({ first, changes, rule, ruleText }: History): string {
   const types: string[] = [];
   const numberOf = ({ offsetSeconds, isSummer, abbreviation }: ClockType) => {
@@ -120,9 +121,10 @@ function textOf({ first, changes, rule, ruleText }: History): string {
   numberOf(first);
   let last = 0;
   const steps = changes.map(({ atSeconds, type }) => {
-    const step = atSeconds - last;
+    const minutes = Math.floor((atSeconds - last) / 60);
+    const seconds = floorMod(atSeconds - last, 60);
     last = atSeconds;
-    return numberOf(type) + (step % 60 === 0 ? (step / 60).toString(36) : `${step.toString(36)}s`);
+    return numberOf(type) + minutes.toString(36) + (seconds === 0 ? '' : `:${seconds}`);
   });
   return [types.join(), steps.join(' '), rule ? ruleText : ''].join('|');
 }
