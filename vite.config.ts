@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { standIn } from './standin/plugin.ts';
 
@@ -9,7 +10,7 @@ const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` 
 
 export default defineConfig(({ mode }) => ({
   cacheDir,
-  plugins: [react(), textFiles(), standIn()],
+  plugins: [react(), textFiles(), startupPage(), standIn()],
   define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
   build: { target: 'es2022', sourcemap: mode !== 'production', assetsInlineLimit: 0 },
   worker: { format: 'es' as const },

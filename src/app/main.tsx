@@ -1,12 +1,24 @@
 import { createRoot } from 'react-dom/client';
+import { pageAddress } from '#platform/page-address.ts';
 import { browserPlatform } from '#platform/platform.ts';
-import './page.css';
+import { BootGate } from './startup/boot-gate.tsx';
+import { StartupProgress } from './startup/startup-progress.ts';
+
+const slowStartMs = 20_000;
 
 const root = createRoot(document.querySelector('#root')!);
 
-if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(location.pathname)) {
+if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   const { Catalogue } = await import('./catalogue/catalogue.tsx');
   root.render(<Catalogue platform={browserPlatform} />);
 } else {
-  root.render(<p>Tessavel</p>);
+  const progress = new StartupProgress();
+  const start = async () => {
+    const { launchApp } = await import('./startup/launch-app.ts');
+    const { view } = await launchApp(browserPlatform, progress);
+    return view;
+  };
+  root.render(
+    <BootGate platform={browserPlatform} progress={progress} start={start} limitMs={slowStartMs} />,
+  );
 }

@@ -1,24 +1,30 @@
 import type { ReactNode } from 'react';
-import type { ValueNotifier } from '#base/notifier.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
-import type { Skin } from '#ui/skin/skins.ts';
 import { SkinScope } from '#ui/skin/use-skin.ts';
 import { LanguageProvider } from './language-provider.tsx';
+import { usePageLook } from './page-look.ts';
 
 interface ProvidersProps {
   readonly services: AppServices;
-  readonly skin: ValueNotifier<Skin>;
   readonly children: ReactNode;
 }
 
 /** What every screen may expect around it, in the app and in the catalogue alike. */
-export function Providers({ services, skin, children }: ProvidersProps) {
+export function Providers({ services, children }: ProvidersProps) {
   return (
     <ServicesContext value={services}>
-      <SkinScope value={skin}>
-        <LanguageProvider device={services.platform.locale}>{children}</LanguageProvider>
+      <SkinScope value={services.appearance.skin}>
+        <LanguageProvider device={services.platform.locale}>
+          <PageLook services={services} />
+          {children}
+        </LanguageProvider>
       </SkinScope>
     </ServicesContext>
   );
+}
+
+function PageLook({ services }: { readonly services: AppServices }) {
+  usePageLook(services.appearance);
+  return null;
 }

@@ -1,8 +1,16 @@
 import type { Platform } from '#platform/platform.ts';
+import type { ServiceZone } from '#platform/service-zone.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
+import type { SoundService } from '#ui/sound/sound-service.ts';
+import type { AccountService } from './account.ts';
+import type { Appearance } from './appearance.ts';
 
 /** The long-lived things made at start-up, as every screen receives them. */
 export interface AppServices {
   readonly platform: Platform;
+  readonly zone: ServiceZone;
   readonly settings: AppSettings;
+  readonly account: AccountService;
+  readonly appearance: Appearance;
+  readonly sound: SoundService;
 }

@@ -1,15 +1,15 @@
-import { use, useEffect, useState } from 'react';
-import { ValueNotifier } from '#base/notifier.ts';
+import { use } from 'react';
 import { appLanguageNotifier, appLanguages } from '#l10n/app-language.ts';
+import { pageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
 import { browserWindow } from '#platform/window.ts';
-import type { AppServices } from '#services/services.ts';
-import { loadAppLanguage, setAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
-import { initLocalStores } from '#store/settings/local-stores.ts';
+import { setAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
-import { applySkin } from '#ui/skin/skin-css.ts';
-import { type Skin, type SkinType, skinNamed, skinTypes } from '#ui/skin/skins.ts';
+import { skinTypes } from '#ui/skin/skins.ts';
 import { Providers } from '../providers.tsx';
+import type { Launch } from '../startup/launch.ts';
+import { launchApp } from '../startup/launch-app.ts';
+import { StartupProgress } from '../startup/startup-progress.ts';
 import styles from './catalogue.module.css';
 
 const files = import.meta.glob<{ default: CataloguePage }>('/src/**/*.catalogue.tsx');
@@ -26,50 +26,34 @@ async function loadPages(): Promise<readonly CataloguePage[]> {
     .sort((a, b) => a.title.localeCompare(b.title));
 }
 
-async function openServices(platform: Platform): Promise<AppServices> {
-  const settings = await initLocalStores({ platform });
-  loadAppLanguage(settings.preferences);
-  await textsOn(platform.locale).load(appLanguageNotifier.value);
-  return { platform, settings };
-}
-
-let opened: Promise<[AppServices, readonly CataloguePage[]]> | undefined;
+let opened: Promise<[Launch, readonly CataloguePage[]]> | undefined;
 
 const textSizes = [1, 1.15, 1.3, 2] as const;
 
 /** Everything the app is made of, by itself, under switches for what surrounds it on a phone. */
 export function Catalogue({ platform }: { readonly platform: Platform }) {
-  opened ??= Promise.all([openServices(platform), loadPages()]);
-  const [services, pages] = use(opened);
-  const [skin] = useState(() => new ValueNotifier<Skin>(skinNamed(services.settings.skinKind)));
-  const id = decodeURIComponent(location.pathname.split('/')[2] ?? '');
+  opened ??= Promise.all([launchApp(platform, new StartupProgress()), loadPages()]);
+  const [{ services }, pages] = use(opened);
+  const { appearance, settings } = services;
+  const id = decodeURIComponent(pageAddress().pathname.split('/')[2] ?? '');
   const page = pages.find((candidate) => candidate.id === id);
 
-  useEffect(() => {
-    const paint = () => applySkin(document.documentElement, skin.value);
-    paint();
-    return skin.listen(paint);
-  }, [skin]);
-
   return (
-    <Providers services={services} skin={skin}>
+    <Providers services={services}>
       <nav className={styles.bar}>
         <a href="/catalogue">Catalogue</a>
         <Choice
           label="Skin"
           options={skinTypes}
-          initial={services.settings.skinKind}
-          onChoose={(kind: SkinType) => {
-            skin.value = skinNamed(kind);
-            services.settings.setSkin(kind);
-          }}
+          initial={appearance.skin.kind}
+          onChoose={(kind) => appearance.setSkin(kind)}
         />
         <Choice
           label="Language"
           options={appLanguages}
           initial={appLanguageNotifier.value}
           onChoose={(language) =>
-            setAppLanguage(language, services.settings.preferences, textsOn(platform.locale))
+            setAppLanguage(language, settings.preferences, textsOn(platform.locale))
           }
         />
         <Choice

@@ -15,6 +15,8 @@ interface AppSettingsParts {
   readonly items: SettingItems;
   readonly startupTexts: StartupTexts;
   readonly deviceId: string;
+  /** Scopes whose earlier records could not be brought over; they are tried again at each start. */
+  readonly blockedScopes?: ReadonlySet<string>;
 }
 
 /** These decide how the calendar and every screen look, so a change of them is told at once. */
@@ -40,13 +42,16 @@ export class AppSettings {
   readonly settingsRevision = new ValueNotifier(0);
   readonly #items: SettingItems;
   readonly #startupTexts: StartupTexts;
+  readonly #blockedScopes: ReadonlySet<string>;
   #scope = guestScope;
 
-  constructor({ preferences, items, startupTexts, deviceId }: AppSettingsParts) {
-    this.preferences = preferences;
-    this.deviceId = deviceId;
+  constructor(parts: AppSettingsParts) {
+    const { items, blockedScopes = new Set() } = parts;
+    this.preferences = parts.preferences;
+    this.deviceId = parts.deviceId;
     this.#items = items;
-    this.#startupTexts = startupTexts;
+    this.#startupTexts = parts.startupTexts;
+    this.#blockedScopes = blockedScopes;
     items.listenStored((scope, changes) => {
       const revised = changes.some(({ kind, id }) => kind === 'setting' && revisedSettings.has(id));
       if (scope === this.#scope && revised) this.settingsRevision.value += 1;
@@ -55,6 +60,10 @@ export class AppSettings {
 
   get scope(): string {
     return this.#scope;
+  }
+
+  isScopeBlocked(scope = this.#scope): boolean {
+    return this.#blockedScopes.has(scope);
   }
 
   /** An account id, or nothing for the guest. */

@@ -14,7 +14,8 @@ export interface DeviceRecords {
   openDatabase(): Promise<void>;
   readInstallationId(): Promise<string>;
   loadHistory(): Promise<SettingItems>;
-  migrateRecords(): Promise<void>;
+  /** Gives the scopes whose records could not be brought over this time. */
+  migrateRecords(): Promise<ReadonlySet<string>>;
 }
 
 interface LocalStoresOptions {
@@ -51,9 +52,15 @@ export async function openStores({
   await runStage('database', () => records.openDatabase());
   const deviceId = await runStage('installation', () => records.readInstallationId());
   const items = await runStage('history', () => records.loadHistory());
-  await runStage('records', () => records.migrateRecords());
+  const blockedScopes = await runStage('records', () => records.migrateRecords());
   const { startupTexts } = platform;
-  const settings = new AppSettings({ preferences, items, startupTexts, deviceId });
+  const settings = new AppSettings({
+    preferences,
+    items,
+    startupTexts,
+    deviceId,
+    blockedScopes,
+  });
   settings.saveStartupSkin();
   return settings;
 }
@@ -77,6 +84,6 @@ function preferenceRecords(preferences: PreferencesStore): DeviceRecords {
       return made;
     },
     loadHistory: async () => preferenceItems(preferences),
-    async migrateRecords() {},
+    migrateRecords: async () => new Set(),
   };
 }

@@ -1,17 +1,8 @@
 import type { StartupTexts } from '#platform/startup-texts.ts';
-import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
+import type { SkinType } from '#ui/skin/skins.ts';
 
-export const startupSkinName = 'tessavel_startup_skin';
-
-/** The skin to start in, or none before the first start is through. */
-export function readStartupSkin(texts: StartupTexts): SkinType | undefined {
-  try {
-    const kind = texts.read(startupSkinName)?.trim();
-    return isSkinType(kind) ? kind : undefined;
-  } catch {
-    return undefined;
-  }
-}
+/** The page reads this before anything else, to begin in the user's skin. */
+const startupSkinName = 'tessavel_startup_skin';
 
 export function saveStartupSkin(texts: StartupTexts, kind: SkinType): void {
   texts.write(startupSkinName, kind);

@@ -1,0 +1,35 @@
+import { useEffect, useLayoutEffect } from 'react';
+import { appLanguageForLocale } from '#l10n/app-language.ts';
+import { localeParts } from '#l10n/locale-tag.ts';
+import { useLanguageTag } from '#l10n/use-text.tsx';
+import type { Appearance } from '#services/appearance.ts';
+import { cssColor } from '#ui/color/color.ts';
+import { applySkin } from '#ui/skin/skin-css.ts';
+import { loadAppFonts } from '#ui/text/app-fonts.ts';
+import { applyPageFont } from '#ui/text/page-font.ts';
+import { useValue } from '#ui/use-value.ts';
+
+const page = document.documentElement;
+
+/** Keeps the whole page, and the phone's status bar above it, in the user's skin and letters. */
+export function usePageLook({ skin, bodyFont }: Appearance): void {
+  const font = useValue(bodyFont);
+  const languageTag = useLanguageTag();
+
+  useLayoutEffect(() => {
+    const statusBar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
+    const paint = () => {
+      applySkin(page, skin.value);
+      if (statusBar) statusBar.content = cssColor(skin.value.paper);
+    };
+    paint();
+    return skin.listen(paint);
+  }, [skin]);
+
+  useLayoutEffect(() => {
+    const { region } = localeParts(languageTag);
+    applyPageFont(page, font, appLanguageForLocale(languageTag), region);
+  }, [font, languageTag]);
+
+  useEffect(loadAppFonts, []);
+}

@@ -1,0 +1,57 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { logUsage } from '#base/usage-log.ts';
+import type { Platform } from '#platform/platform.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { BootScreen } from './boot-screen.tsx';
+import { coldStartBucket } from './cold-start.ts';
+import type { StartupProgress } from './startup-progress.ts';
+
+interface BootGateProps {
+  readonly platform: Platform;
+  readonly progress: StartupProgress;
+  /** The start-up task; it is run once, after the first frame, and gives the view to show. */
+  readonly start: () => Promise<ReactNode>;
+  /** How long it may take before people are told. */
+  readonly limitMs: number;
+}
+
+/** Shows the boot screen until the app has started, and then the app. */
+export function BootGate({ platform, progress, start, limitMs }: BootGateProps) {
+  const [view, setView] = useState<ReactNode>();
+  const [noticeShown, setNoticeShown] = useState(false);
+  useListenable(progress);
+
+  useEffect(() => {
+    const timer = setTimeout(() => setNoticeShown(true), limitMs);
+    start()
+      .then(setView, (error) => {
+        progress.recordFailure(error);
+        console.error(`Startup failed: ${progress.reportJson}`);
+      })
+      .finally(() => clearTimeout(timer));
+    return () => clearTimeout(timer);
+  }, [start, progress, limitMs]);
+
+  // A phone brings the page back as it was left, so reopening the app would change nothing.
+  const { lifecycle } = platform;
+  useEffect(() => {
+    if (!progress.failed) return;
+    return lifecycle.state.listen(() => {
+      if (lifecycle.state.value === 'resumed') lifecycle.restart();
+    });
+  }, [lifecycle, progress.failed]);
+
+  useEffect(() => {
+    if (view === undefined) return;
+    // The page's clock began when the app was opened.
+    const frame = requestAnimationFrame(() =>
+      logUsage('app_perf', {
+        phase: 'cold_start',
+        ms_bucket: coldStartBucket(performance.now()),
+      }),
+    );
+    return () => cancelAnimationFrame(frame);
+  }, [view]);
+
+  return view ?? <BootScreen {...{ platform, progress, noticeShown }} />;
+}

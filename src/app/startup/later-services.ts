@@ -1,0 +1,67 @@
+import type { PreferencesStore } from '#platform/preferences.ts';
+import type { AccountService } from '#services/account.ts';
+import type { AppSettings } from '#store/settings/app-settings.ts';
+
+/** Addresses that lead to a place in the app, as they come in. */
+export interface LinkSource {
+  listen(onLink: (address: string) => void): () => void;
+}
+
+interface Stores {
+  readonly preferences: PreferencesStore;
+  readonly settings: AppSettings;
+}
+
+/**
+ * What start-up asks of services that come later, no more. Each member goes when the service
+ * itself is there for the steps to call.
+ */
+export interface LaterServices {
+  openLinks(): LinkSource;
+  initNatalStore(settings: AppSettings): void;
+  setUpTouchpoints(
+    stores: Stores & { readonly returningUser: boolean },
+  ): Promise<{ followUp(): Promise<void> }>;
+  openNotifications(
+    stores: Stores,
+  ): Promise<{ readonly taps: LinkSource; start(followUp: Promise<void> | undefined): void }>;
+  initLocation(settings: AppSettings): void;
+  refreshLocation(): Promise<void>;
+  loadActionLibrary(): Promise<void>;
+  loadQuestionLibrary(): Promise<void>;
+  loadHexagramNotes(): Promise<void>;
+  loadActionTexts(): Promise<void>;
+  createEventUploader(account: AccountService): Promise<void>;
+  startTelemetry(): void;
+  reportInstallReferrer(): Promise<void>;
+  startUploadCompanion(): void;
+  readyPhotos(): Promise<void>;
+  startFeedbackOutbox(followUp: Promise<void> | undefined): Promise<void>;
+  createScopeServices(account: AccountService, settings: AppSettings): { resume(): void };
+  createGuidancePreferences(stores: Stores): void;
+  startNatalSync(settings: AppSettings): void;
+}
+
+const noLinks: LinkSource = { listen: () => () => {} };
+
+export const laterServices: LaterServices = {
+  openLinks: () => noLinks,
+  initNatalStore() {},
+  setUpTouchpoints: async () => ({ async followUp() {} }),
+  openNotifications: async () => ({ taps: noLinks, start() {} }),
+  initLocation() {},
+  async refreshLocation() {},
+  async loadActionLibrary() {},
+  async loadQuestionLibrary() {},
+  async loadHexagramNotes() {},
+  async loadActionTexts() {},
+  async createEventUploader() {},
+  startTelemetry() {},
+  async reportInstallReferrer() {},
+  startUploadCompanion() {},
+  async readyPhotos() {},
+  async startFeedbackOutbox() {},
+  createScopeServices: () => ({ resume() {} }),
+  createGuidancePreferences() {},
+  startNatalSync() {},
+};

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import type { Platform } from '#platform/platform.ts';
+import type { PreferencesStore } from '#platform/preferences.ts';
+import type { ServiceZone } from '#platform/service-zone.ts';
+import type { AccountService } from '#services/account.ts';
+import type { AppServices } from '#services/services.ts';
+import type { AppSettings } from '#store/settings/app-settings.ts';
+import type { LaterServices, LinkSource } from './later-services.ts';
+import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
+
+/** Holds up, slows or fails a step by its name; for people who want to see what then happens. */
+export type StartupFault = (step: string) => Promise<void> | undefined;
+
+interface LaunchParts {
+  readonly platform: Platform;
+  readonly zone: ServiceZone;
+  readonly progress: StartupProgress;
+  readonly later: LaterServices;
+  readonly createAccount: (preferences: PreferencesStore) => AccountService;
+  readonly faultAt?: StartupFault;
+  /** Treats the earlier records of every account scope as missing. */
+  readonly blockScopes?: boolean;
+}
+
+/** One start of the app: what it was given, and what its steps have made so far. */
+export class Launch {
+  readonly platform: Platform;
+  readonly zone: ServiceZone;
+  readonly progress: StartupProgress;
+  readonly later: LaterServices;
+  readonly createAccount: LaunchParts['createAccount'];
+  readonly faultAt: StartupFault;
+  readonly blockScopes: boolean;
+
+  preferences!: PreferencesStore;
+  settings!: AppSettings;
+  account!: AccountService;
+  links!: LinkSource;
+  texts!: Promise<unknown>;
+  returningUser = false;
+  touchpointFollowUp: Promise<void> | undefined;
+  scopeServices!: { resume(): void };
+  services!: AppServices;
+  view!: ReactNode;
+
+  constructor(parts: LaunchParts) {
+    this.platform = parts.platform;
+    this.zone = parts.zone;
+    this.progress = parts.progress;
+    this.later = parts.later;
+    this.createAccount = parts.createAccount;
+    this.faultAt = parts.faultAt ?? (() => undefined);
+    this.blockScopes = parts.blockScopes ?? false;
+  }
+
+  /** Runs work under its name, after the fault put there. */
+  run<T>(step: string, work: () => T | Promise<T>): T | Promise<T> {
+    const fault = this.faultAt(step);
+    return fault ? fault.then(work) : work();
+  }
+
+  runStage<T>(stage: StartupStage, work: () => T | Promise<T>): Promise<T> {
+    return runStartupStage(stage, this.progress, () => this.run(stage, work));
+  }
+}

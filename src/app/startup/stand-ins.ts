@@ -1,0 +1,44 @@
+import { addUsageSink } from '#base/usage-log.ts';
+import { pageAddress } from '#platform/page-address.ts';
+import type { PreferencesStore } from '#platform/preferences.ts';
+import { StandInAccount } from '#services/stand-in-account.ts';
+import type { StartupFault } from './launch.ts';
+
+const slowStepMs = 3000;
+
+class StandInFailure extends Error {
+  override readonly name = 'StandInFailure';
+}
+
+/**
+ * What the address asks of a start in development: `?hold=account` keeps a step from beginning
+ * until the address ends in `#go`, `?slow=photos` lets it take three seconds longer, and
+ * `?fail=database` breaks it. `?blocked` treats the account's earlier records as not brought over.
+ */
+function faultsIn(address: URL): StartupFault {
+  const asked = (fault: string, step: string) => address.searchParams.getAll(fault).includes(step);
+  return (step) => {
+    if (asked('fail', step)) return Promise.reject(new StandInFailure(`Asked to fail at ${step}`));
+    if (asked('slow', step)) return new Promise((resolve) => setTimeout(resolve, slowStepMs));
+    if (asked('hold', step)) return untilLetGo(step);
+    return undefined;
+  };
+}
+
+function untilLetGo(step: string): Promise<void> {
+  console.info(`Start-up is held at "${step}" until the address ends in #go`);
+  return new Promise((resolve) => {
+    addEventListener('hashchange', () => resolve(), { once: true });
+  });
+}
+
+/** In development builds these take the place of what the app has elsewhere. */
+export function standIns() {
+  addUsageSink((event, fields) => console.info(event, fields));
+  const address = pageAddress();
+  return {
+    faultAt: faultsIn(address),
+    blockScopes: address.searchParams.has('blocked'),
+    createAccount: (preferences: PreferencesStore) => new StandInAccount(preferences),
+  };
+}

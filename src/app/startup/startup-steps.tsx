@@ -1,0 +1,231 @@
+import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
+import { Appearance } from '#services/appearance.ts';
+import { loadAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
+import { initLocalStores } from '#store/settings/local-stores.ts';
+import { sharedSound } from '#ui/sound/sound-service.ts';
+import { AppRoot } from '../app-root.tsx';
+import { Providers } from '../providers.tsx';
+import { BlockedScopeBanner } from './blocked-scope-banner.tsx';
+import type { LinkSource } from './later-services.ts';
+import type { Launch } from './launch.ts';
+import { countReviewSession, isReturningUser } from './review-sessions.ts';
+import type { StartupStage } from './startup-progress.ts';
+
+interface StepWork {
+  /**
+   * `await`: the steps after it wait for its end. `start`: it goes on beside them, and what fails
+   * in it later is dropped.
+   */
+  readonly how: 'await' | 'start';
+  readonly run: (launch: Launch) => unknown;
+  /** The app can do without it: a failure is logged after these words, or quietly dropped. */
+  readonly guard?: string;
+  readonly outsideChina?: true;
+}
+
+export type StartupStep = StepWork &
+  ({ readonly stage: StartupStage; readonly how: 'await' } | { readonly name: string });
+
+/** Everything that happens between the first frame and the app, one after the other. */
+export const startupSteps: readonly StartupStep[] = [
+  {
+    name: 'links',
+    how: 'await',
+    run: (launch) => {
+      launch.links = launch.later.openLinks();
+    },
+  },
+  {
+    stage: 'preferences',
+    how: 'await',
+    run: async (launch) => {
+      launch.preferences = await launch.platform.openPreferences();
+    },
+  },
+  {
+    name: 'localStores',
+    how: 'await',
+    run: async (launch) => {
+      const { platform, preferences } = launch;
+      const runStage: Launch['runStage'] = (stage, work) => launch.runStage(stage, work);
+      launch.settings = await initLocalStores({ platform, preferences, runStage });
+    },
+  },
+  {
+    name: 'language',
+    how: 'await',
+    run: (launch) => {
+      loadAppLanguage(launch.preferences);
+      launch.texts = loadFirstTexts(launch);
+      // Whoever needs them hears of a failure; meanwhile it isn't an unhandled one.
+      launch.texts.catch(() => {});
+    },
+  },
+  {
+    name: 'returningUser',
+    how: 'await',
+    run: (launch) => {
+      launch.returningUser = isReturningUser(launch.preferences);
+    },
+  },
+  {
+    name: 'reviewSession',
+    how: 'start',
+    run: ({ preferences, platform }) => countReviewSession(preferences, platform.clock),
+  },
+  {
+    name: 'natalStore',
+    how: 'await',
+    run: ({ later, settings }) => later.initNatalStore(settings),
+  },
+  {
+    name: 'touchpoints',
+    how: 'await',
+    guard: 'touchpoints init failed: ',
+    run: async (launch) => {
+      const touchpoints = await launch.later.setUpTouchpoints(launch);
+      launch.touchpointFollowUp = touchpoints.followUp();
+    },
+  },
+  {
+    name: 'notifications',
+    how: 'await',
+    guard: 'notifications init failed: ',
+    run: async (launch) => {
+      const notifications = await launch.later.openNotifications(launch);
+      launch.links = mergeLinks(launch.links, notifications.taps);
+      notifications.start(launch.touchpointFollowUp);
+    },
+  },
+  {
+    stage: 'timezone',
+    how: 'await',
+    run: ({ platform }) => refreshDeviceTimeZone(platform.locale),
+  },
+  {
+    name: 'location',
+    how: 'await',
+    run: ({ later, settings }) => later.initLocation(settings),
+  },
+  {
+    stage: 'actions',
+    how: 'await',
+    run: async ({ later }) => {
+      await later.loadActionLibrary();
+      await later.loadQuestionLibrary();
+    },
+  },
+  { name: 'hexagramNotes', how: 'await', run: ({ later }) => later.loadHexagramNotes() },
+  { name: 'actionTexts', how: 'await', run: ({ later }) => later.loadActionTexts() },
+  {
+    name: 'accountService',
+    how: 'await',
+    run: (launch) => {
+      launch.account = launch.createAccount(launch.preferences);
+    },
+  },
+  { stage: 'account', how: 'await', run: ({ account }) => account.ensureSessionRestored() },
+  {
+    name: 'accountScope',
+    how: 'await',
+    run: ({ account, settings }) => {
+      if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
+    },
+  },
+  {
+    name: 'eventUploader',
+    how: 'await',
+    guard: '',
+    outsideChina: true,
+    run: ({ later, account }) => later.createEventUploader(account),
+  },
+  { name: 'telemetry', how: 'await', run: ({ later }) => later.startTelemetry() },
+  { name: 'installReferrer', how: 'start', run: ({ later }) => later.reportInstallReferrer() },
+  { name: 'uploadCompanion', how: 'await', run: ({ later }) => later.startUploadCompanion() },
+  { name: 'locationRefresh', how: 'start', run: ({ later }) => later.refreshLocation() },
+  { stage: 'photos', how: 'await', run: ({ later }) => later.readyPhotos() },
+  {
+    name: 'feedback',
+    how: 'start',
+    guard: 'feedback start failed: ',
+    outsideChina: true,
+    run: ({ later, touchpointFollowUp }) => later.startFeedbackOutbox(touchpointFollowUp),
+  },
+  {
+    name: 'scopeServices',
+    how: 'await',
+    run: (launch) => {
+      launch.scopeServices = launch.later.createScopeServices(launch.account, launch.settings);
+    },
+  },
+  {
+    name: 'sound',
+    how: 'start',
+    run: ({ settings }) => {
+      sharedSound.hapticsEnabled = settings.hapticsEnabled;
+      sharedSound.soundsEnabled = settings.soundEnabled;
+      return sharedSound.initAndPreload();
+    },
+  },
+  {
+    name: 'guidance',
+    how: 'await',
+    run: (launch) => launch.later.createGuidancePreferences(launch),
+  },
+  { name: 'signInConfig', how: 'start', run: ({ account }) => account.loadSignInConfig() },
+  { name: 'natalSync', how: 'await', run: ({ later, settings }) => later.startNatalSync(settings) },
+  { name: 'scopeServicesResume', how: 'await', run: (launch) => launch.scopeServices.resume() },
+  {
+    name: 'profile',
+    how: 'start',
+    run: ({ account }) => account.accountId !== undefined && account.refreshProfile(),
+  },
+  {
+    name: 'root',
+    how: 'await',
+    run: (launch) => {
+      const { platform, zone, settings, account } = launch;
+      const appearance = new Appearance(settings);
+      launch.services = { platform, zone, settings, account, appearance, sound: sharedSound };
+    },
+  },
+  {
+    stage: 'ready',
+    how: 'await',
+    run: async (launch) => {
+      await launch.texts;
+      const { services, settings, blockScopes } = launch;
+      launch.view = (
+        <Providers services={services}>
+          <AppRoot />
+          <BlockedScopeBanner
+            scope={settings.scopeNotifier}
+            isBlocked={(scope) => blockScopes || settings.isScopeBlocked(scope)}
+          />
+        </Providers>
+      );
+    },
+  },
+];
+
+/** The chosen language's texts or, where they can't be had, the English ones. */
+async function loadFirstTexts({ platform }: Launch): Promise<void> {
+  const texts = textsOn(platform.locale);
+  try {
+    await texts.load(appLanguageNotifier.value);
+  } catch {
+    await texts.load('en');
+  }
+}
+
+function mergeLinks(...sources: readonly LinkSource[]): LinkSource {
+  return {
+    listen(onLink) {
+      const stops = sources.map((source) => source.listen(onLink));
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+  };
+}

@@ -1,0 +1,29 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import type { AppSettings } from '#store/settings/app-settings.ts';
+import { ShownSkin } from '#ui/skin/shown-skin.ts';
+import type { SkinType } from '#ui/skin/skins.ts';
+import type { BodyFont } from '#ui/text/body-font.ts';
+
+/** The skin and body font on screen. A choice shows at once and is stored behind it. */
+export class Appearance {
+  readonly skin: ShownSkin;
+  readonly bodyFont: ValueNotifier<BodyFont>;
+  readonly #settings: AppSettings;
+
+  constructor(settings: AppSettings) {
+    this.#settings = settings;
+    this.skin = new ShownSkin(settings.skinKind);
+    this.bodyFont = new ValueNotifier(settings.bodyFont);
+  }
+
+  async setSkin(kind: SkinType): Promise<void> {
+    if (kind === this.skin.kind) return;
+    void this.skin.fadeTo(kind);
+    await this.#settings.setSkin(kind);
+  }
+
+  async setBodyFont(font: BodyFont): Promise<void> {
+    this.bodyFont.value = font;
+    await this.#settings.setBodyFont(font);
+  }
+}
