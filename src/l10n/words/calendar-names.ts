@@ -1,0 +1,89 @@
+import { branches, stems } from '#calendar/sexagenary.ts';
+import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
+import type { Text } from '../text.ts';
+
+/** The language that a set of texts is written in. */
+export const languageOfText = (text: Text): AppLanguage => appLanguageForLocale(text.localeName);
+
+/** Names that a language doesn't know come back as they are. */
+export function localizedNayinName(text: Text, name: string): string {
+  const known = name === '佛灯火' ? '覆灯火' : name;
+  return text.words.nayin[known] ?? name;
+}
+
+export const localizedZodiacAnimal = (text: Text, animal: string): string =>
+  text.words.animals[animal] ?? animal;
+
+/** Takes the full name of a star, 一白水星, or its short one, 一白. */
+export function localizedNineStarLabel(text: Text, name: string): string {
+  const labels = text.words.nineStars;
+  const fullName = Object.keys(labels).find((key) => name.length === 2 && key.startsWith(name));
+  return labels[name] ?? labels[fullName ?? ''] ?? name;
+}
+
+/** Scenes are stored by their Chinese words. */
+export const sceneWordFor = (text: Text, scene: string): string =>
+  text.words.scenes[scene] ?? scene;
+
+const stemNames: readonly string[] = stems;
+const branchNames: readonly string[] = branches;
+
+// biome-ignore format: in the order of the stems and branches
+const pinyin = {
+  stems: ['Jiǎ', 'Yǐ', 'Bǐng', 'Dīng', 'Wù', 'Jǐ', 'Gēng', 'Xīn', 'Rén', 'Guǐ'],
+  branches: ['zǐ', 'chǒu', 'yín', 'mǎo', 'chén', 'sì', 'wǔ', 'wèi', 'shēn', 'yǒu', 'xū', 'hài'],
+};
+
+// biome-ignore format: in the order of the stems and branches
+const kana = {
+  stems: ['きのえ', 'きのと', 'ひのえ', 'ひのと', 'つちのえ', 'つちのと', 'かのえ', 'かのと', 'みずのえ', 'みずのと'],
+  branches: ['ね', 'うし', 'とら', 'う', 'たつ', 'み', 'うま', 'ひつじ', 'さる', 'とり', 'いぬ', 'い'],
+};
+
+const readings: Partial<Record<AppLanguage, typeof pinyin>> = { en: pinyin, ja: kana };
+
+/** How a pair of stem and branch is read: 甲子 is Jiǎzǐ in English and きのえね in Japanese. */
+export function stemBranchLabel(language: AppLanguage, stem: string, branch: string): string {
+  const reading = readings[language];
+  const stemSound = reading?.stems[stemNames.indexOf(stem)];
+  const branchSound = reading?.branches[branchNames.indexOf(branch)];
+  return stemSound && branchSound ? stemSound + branchSound : stem + branch;
+}
+
+// biome-ignore format: in the order of the branches
+const branchKeys =
+  ['zi', 'chou', 'yin', 'mao', 'chen', 'si', 'wu', 'wei', 'shen', 'you', 'xu', 'hai'] as const;
+
+/** The double-hour of a branch, counted from 子 = 0. */
+export const doubleHourOfBranch = (text: Text, branchIndex: number): string =>
+  text('doubleHourName', { branch: branchKeys[branchIndex]! });
+
+/** Says a double-hour that is known by its Chinese name, 子时. */
+export function localizedDoubleHourName(text: Text, name: string): string {
+  const language = languageOfText(text);
+  if (language === 'zhHans' || name === '') return name;
+  if (language === 'zhHant') return name.replace(/时$/, '時');
+  const branchIndex = branchNames.indexOf(name.charAt(0));
+  return branchIndex < 0 ? name : doubleHourOfBranch(text, branchIndex);
+}
+
+const moonPhaseKeys: Readonly<Record<string, string>> = {
+  朔月: 'new',
+  新月: 'new',
+  娥眉月: 'waxingCrescent',
+  蛾眉月: 'waxingCrescent',
+  上弦月: 'firstQuarter',
+  上弦: 'firstQuarter',
+  盈凸月: 'waxingGibbous',
+  望月: 'full',
+  满月: 'full',
+  虧凸月: 'waningGibbous',
+  亏凸月: 'waningGibbous',
+  下弦月: 'lastQuarter',
+  下弦: 'lastQuarter',
+  殘月: 'waningCrescent',
+  残月: 'waningCrescent',
+};
+
+/** The phase by which its picture and its message are found. */
+export const moonPhaseKeyOf = (name: string): string => moonPhaseKeys[name] ?? 'waxingGibbous';

@@ -1,0 +1,221 @@
+import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
+import { branches, yearGanzhi } from '#calendar/sexagenary.ts';
+import type { AppLanguage } from '../app-language.ts';
+import { convertHanScript } from '../names/han-script.ts';
+import type { Text } from '../text.ts';
+import { doubleHourOfBranch, languageOfText } from './calendar-names.ts';
+import { lunarMonthNameForLanguage } from './lunar-dates.ts';
+
+/**
+ * A piece of a date: year, month and day with their units, a sexagenary year, a lunar month and
+ * day, a double-hour, or what stands between them.
+ */
+// biome-ignore format: by what they name
+export type CaptionKind = 'y' | 'yu' | 'm' | 'mu' | 'd' | 'du' | 'solar' | 'gz' | 'lm' | 'ld' | 'h'
+  | 'none' | 'sp' | 'sp2' | 'c' | 's1' | 's2';
+
+export interface CaptionSegment {
+  readonly kind: CaptionKind;
+  readonly text: string;
+  /** Set in the numeral style. */
+  readonly numeric: boolean;
+  /** Changes whenever what the segment says changes, so that only that one moves. */
+  readonly value?: number;
+}
+
+const segment = (
+  kind: CaptionKind,
+  text: string,
+  { numeric = false, value }: { numeric?: boolean; value?: number } = {},
+): CaptionSegment => ({ kind, text, numeric, ...(value !== undefined && { value }) });
+
+const number = (kind: CaptionKind, text: string, value: number): CaptionSegment =>
+  segment(kind, text, { numeric: true, value });
+
+interface SolarParts {
+  readonly year: number;
+  readonly month: number;
+  readonly day: number;
+  readonly yearText: string;
+  readonly monthName: string;
+  readonly dayText: string;
+}
+
+type Writing = (parts: SolarParts) => readonly CaptionSegment[];
+
+const dayValue = ({ month, day }: SolarParts): number => day + 40 * month;
+
+const spoken: Writing = (parts) => [
+  number('d', String(parts.day), dayValue(parts)),
+  segment('sp', ' ', { numeric: true }),
+  number('m', parts.monthName, parts.month),
+  segment('c', ' ', { numeric: true }),
+  number('y', String(parts.year), parts.year),
+];
+
+const joinedBy =
+  (between: string, numeric: boolean, month: (parts: SolarParts) => string): Writing =>
+  (parts) => [
+    number('d', String(parts.day), dayValue(parts)),
+    segment('sp', between, { numeric }),
+    number('m', month(parts), parts.month),
+    segment('c', between, { numeric }),
+    number('y', String(parts.year), parts.year),
+  ];
+
+const monthDigits = ({ month }: SolarParts): string => String(month);
+const monthByName = ({ monthName }: SolarParts): string => monthName;
+
+const writings: Partial<Record<AppLanguage, Writing>> = {
+  en: (parts) => [
+    number('m', parts.monthName, parts.month),
+    segment('sp', ' ', { numeric: true }),
+    number('d', String(parts.day), dayValue(parts)),
+    segment('c', ', ', { numeric: true }),
+    number('y', String(parts.year), parts.year),
+  ],
+  th: (parts) => [...spoken(parts).slice(0, 4), number('y', parts.yearText, parts.year)],
+  hi: (parts) => [
+    number('d', String(parts.day), dayValue(parts)),
+    segment('s1', ' '),
+    number('m', parts.monthName, parts.month),
+    segment('s2', ' '),
+    number('y', String(parts.year), parts.year),
+  ],
+  ar: ({ year, month, day }) => [
+    segment('solar', `\u2066${year}/${month}/${day}\u2069`, {
+      value: 512 * year + 32 * month + day,
+    }),
+  ],
+  es: joinedBy(' de ', false, monthByName),
+  ptBR: joinedBy('/', true, monthDigits),
+  vi: (parts) => [
+    number('d', `${parts.day}/`, dayValue(parts)),
+    number('m', `${parts.month}/`, parts.month),
+    number('y', String(parts.year), parts.year),
+  ],
+  de: (parts) => [number('d', `${parts.day}.`, dayValue(parts)), ...spoken(parts).slice(1)],
+  ko: (parts) => [
+    number('y', parts.yearText, parts.year),
+    segment('s1', ' '),
+    number('m', parts.monthName, parts.month),
+    segment('s2', ' '),
+    number('d', parts.dayText, dayValue(parts)),
+  ],
+  tr: (parts) => [
+    number('d', String(parts.day), dayValue(parts)),
+    segment('sp', ' '),
+    number('m', parts.monthName, parts.month),
+    segment('sp2', ' '),
+    number('y', String(parts.year), parts.year),
+  ],
+  ru: (parts) => [number('d', String(parts.day), parts.day), ...dotted(parts).slice(1)],
+  it: spoken,
+  nl: spoken,
+  fr: spoken,
+  id: spoken,
+};
+
+const dotted = joinedBy('.', false, monthDigits);
+
+/** Chinese and Japanese put each number before its unit. */
+const withUnits: Writing = (parts) => [
+  number('y', String(parts.year), parts.year),
+  segment('yu', '年'),
+  number('m', String(parts.month), parts.month),
+  segment('mu', '月'),
+  number('d', String(parts.day), dayValue(parts)),
+  segment('du', '日'),
+];
+
+interface LunarCaptionOptions {
+  /** The sexagenary name of the lunar year. */
+  readonly yearName: string;
+  readonly extra?: CaptionSegment;
+}
+
+/**
+ * Writes dates in small pieces, in the order and with the words of a language, so that a dial can
+ * change one piece while the others stand still.
+ */
+export class CaptionComposer {
+  readonly #text: Text;
+  readonly #language: AppLanguage;
+
+  constructor(text: Text) {
+    this.#text = text;
+    this.#language = languageOfText(text);
+  }
+
+  get #writesHan(): boolean {
+    return ['zhHans', 'zhHant', 'ja'].includes(this.#language);
+  }
+
+  solarDate(year: number, month: number, day: number): readonly CaptionSegment[] {
+    const text = this.#text;
+    const write = writings[this.#language] ?? withUnits;
+    return write({
+      year,
+      month,
+      day,
+      yearText: text('yearNumberLabel', { year }),
+      monthName: text('monthName', { month: String(month) }),
+      dayText: text('dayOfMonthNumber', { day }),
+    });
+  }
+
+  yearOnly(year: number): readonly CaptionSegment[] {
+    if (this.#language === 'zhHans') return [number('y', String(year), year), segment('yu', '年')];
+    return [number('y', this.#text('yearNumberLabel', { year }), year)];
+  }
+
+  ganzhiYear(year: number): readonly CaptionSegment[] {
+    return [segment('gz', this.#text('yearOfName', { yearName: yearGanzhi(year) }))];
+  }
+
+  lunarDate(
+    { year, month, isLeapMonth, day }: Pick<LunarDate, 'year' | 'month' | 'isLeapMonth' | 'day'>,
+    { yearName, extra }: LunarCaptionOptions,
+  ): readonly CaptionSegment[] {
+    const leap = isLeapMonth ? 1 : 0;
+    const monthValue = 2 * month + leap + 40 * year;
+    const dateValue = 2000 * year + 80 * month + 40 * leap + day;
+    const segments = [
+      segment('gz', this.#lunarYear(yearName)),
+      segment('lm', this.#lunarMonth(month, isLeapMonth), { value: monthValue }),
+      segment('ld', this.#lunarDay(day), { value: dateValue }),
+    ];
+    return extra ? [...segments, extra] : segments;
+  }
+
+  hour(branchIndex: number): CaptionSegment {
+    const name =
+      this.#language === 'hi'
+        ? `${branches[branchIndex]} काल`
+        : doubleHourOfBranch(this.#text, branchIndex);
+    return segment('h', ` · ${name}`, { value: branchIndex });
+  }
+
+  none(extra?: CaptionSegment): readonly CaptionSegment[] {
+    const placeholder = segment('none', '—');
+    return extra ? [placeholder, extra] : [placeholder];
+  }
+
+  #lunarYear(yearName: string): string {
+    if (!this.#writesHan) return `${yearName} · `;
+    return `${convertHanScript(this.#language === 'zhHant' ? 'zhHant' : 'zh', yearName)}年 `;
+  }
+
+  #lunarMonth(month: number, isLeap: boolean): string {
+    if (this.#language === 'zhHans') return lunarMonthLabel(month, isLeap);
+    const monthText = this.#writesHan
+      ? lunarMonthNameForLanguage({ month, isLeapMonth: false }, this.#language)
+      : String(month);
+    return this.#text('lunarMonthCaption', { leapFlag: String(isLeap), monthText });
+  }
+
+  #lunarDay(day: number): string {
+    if (!this.#writesHan) return String(day);
+    return convertHanScript(this.#language === 'zhHant' ? 'zhHant' : 'zh', lunarDayLabel(day));
+  }
+}

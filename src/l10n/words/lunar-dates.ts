@@ -1,0 +1,112 @@
+import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
+import type { AppLanguage } from '../app-language.ts';
+import type { Text } from '../text.ts';
+import { languageOfText } from './calendar-names.ts';
+
+type LunarMonthOfYear = Pick<LunarDate, 'month' | 'isLeapMonth'>;
+type LunarDay = Pick<LunarDate, 'month' | 'isLeapMonth' | 'day'>;
+
+// biome-ignore format: the months in their order
+const englishOrdinals = ['First', 'Second', 'Third', 'Fourth', 'Fifth', 'Sixth', 'Seventh',
+  'Eighth', 'Ninth', 'Tenth', 'Eleventh', 'Twelfth'];
+// biome-ignore format: the months in their order
+const japaneseMonths = ['正月', '二月', '三月', '四月', '五月', '六月', '七月', '八月', '九月', '十月',
+  '十一月', '十二月'];
+
+/** A lunar month by name where a language names them; elsewhere in Chinese. */
+export function lunarMonthNameForLanguage(
+  { month, isLeapMonth: isLeap }: LunarMonthOfYear,
+  language: AppLanguage,
+): string {
+  const leap = (word: string) => (isLeap ? word : '');
+  switch (language) {
+    case 'zhHant':
+      return leap('閏') + (month === 12 ? '臘月' : lunarMonthLabel(month, false));
+    case 'en':
+      return `${leap('Leap ')}${englishOrdinals[month - 1]} Month`;
+    case 'ja':
+      return leap('閏') + japaneseMonths[month - 1];
+    default:
+      return lunarMonthLabel(month, isLeap);
+  }
+}
+
+type MonthWord = (month: number, isLeap: boolean) => string;
+
+const monthWords: Partial<Record<AppLanguage, MonthWord>> = {
+  id: (month, isLeap) => `Bulan ${isLeap ? 'sisipan ' : ''}${month}`,
+  es: (month, isLeap) => `${isLeap ? 'Mes intercalar' : 'Mes'} ${month}`,
+  it: (month, isLeap) => `${month}° mese${isLeap ? ' intercalare' : ''}`,
+  nl: (month, isLeap) => `${isLeap ? 'Schrikkelmaand' : 'Maanmaand'} ${month}`,
+  ru: (month, isLeap) => `${isLeap ? 'Дополнительный месяц' : 'Лунный месяц'} ${month}`,
+  tr: (month, isLeap) => `${month}. ay${isLeap ? ' (artık)' : ''}`,
+  th: (month, isLeap) => `${isLeap ? 'เดือนอธิกมาส' : 'เดือนจันทรคติ'} ${month}`,
+  hi: (month, isLeap) => `${isLeap ? 'अधिक ' : ''}चंद्र मास ${month}`,
+  ar: (month, isLeap) => `الشهر القمري ${isLeap ? 'الكبيس ' : ''}${month}`,
+  ko: (month, isLeap) => `${isLeap ? '윤' : ''}${month}월`,
+  vi: (month, isLeap) => `Tháng ${isLeap ? 'nhuận ' : ''}${month}`,
+};
+
+const inMessages = new Set<AppLanguage>(['de', 'fr', 'ptBR']);
+
+/** A lunar month as it stands in a line of text. */
+export function lunarMonthWord(
+  text: Text,
+  { month, isLeapMonth: isLeap }: LunarMonthOfYear,
+): string {
+  const language = languageOfText(text);
+  if (inMessages.has(language)) {
+    const caption = text('lunarMonthCaption', {
+      leapFlag: String(isLeap),
+      monthText: String(month),
+    });
+    return caption.replace(/\/$/, '');
+  }
+  return (
+    monthWords[language]?.(month, isLeap) ??
+    lunarMonthNameForLanguage({ month, isLeapMonth: isLeap }, language)
+  );
+}
+
+type DateWord = (date: LunarDay, monthWord: string) => string;
+
+const dateWords: Partial<Record<AppLanguage, DateWord>> = {
+  vi: ({ day, month, isLeapMonth: isLeap }) => `Âm lịch ${day}/${month}${isLeap ? ' nhuận' : ''}`,
+  es: ({ day }, monthWord) => `${day} · ${monthWord}`,
+  ko: ({ day }, monthWord) => `${monthWord} ${day}일`,
+  ar: ({ day }, monthWord) => `${day} من ${monthWord}`,
+  hi: ({ day }, monthWord) => `${monthWord} · दिन ${day}`,
+  th: ({ day }, monthWord) => `${monthWord} วันที่ ${day}`,
+  tr: ({ day }, monthWord) => `${day}. gün · ${monthWord}`,
+  en: ({ day }, monthWord) => `${monthWord}, Day ${day}`,
+  id: ({ day }, monthWord) => `${monthWord} · Hari ${day}`,
+  it: ({ day }, monthWord) => `${day} · ${monthWord}`,
+  nl: ({ day }, monthWord) => `${monthWord}, dag ${day}`,
+  ru: ({ day, month, isLeapMonth: isLeap }) =>
+    `Лунный календарь: ${isLeap ? 'доп. ' : ''}${day}/${month}`,
+  de: ({ day }, monthWord) => `${monthWord} · ${day}`,
+  fr: ({ day }, monthWord) => `${monthWord} · ${day}`,
+  ptBR: ({ day }, monthWord) => `${monthWord} · ${day}`,
+};
+
+/** A lunar date in the reader's language: 闰二月初一, "Leap Second Month, Day 1". */
+export function lunarDateText(text: Text, date: LunarDay): string {
+  const monthWord = lunarMonthWord(text, date);
+  const word = dateWords[languageOfText(text)];
+  return word ? word(date, monthWord) : monthWord + lunarDayLabel(date.day);
+}
+
+const hintWords: Partial<Record<AppLanguage, DateWord>> = {
+  ar: ({ day, month, isLeapMonth: isLeap }) =>
+    `${day} من الشهر القمري ${month}${isLeap ? ' الكبيس' : ''}`,
+  ru: ({ day, month, isLeapMonth: isLeap }) =>
+    `день ${day}, ${isLeap ? 'добавочный лунный месяц' : 'лунный месяц'} ${month}`,
+  it: ({ day, month, isLeapMonth: isLeap }) =>
+    `${day}/${month} lunare${isLeap ? ' intercalare' : ''}`,
+};
+
+/** The same inside a hint's sentence, which some languages bend. */
+export function guidanceLunarDateText(text: Text, date: LunarDay): string {
+  const word = hintWords[languageOfText(text)];
+  return word ? word(date, '') : lunarDateText(text, date);
+}
