@@ -14,7 +14,7 @@ interface FittedTextProps {
 const smallest = 0.4;
 
 /** Shrinks the letters until the text fits its lines; never makes them larger. */
-function fit(box: HTMLElement, text: HTMLElement, lines: number): void {
+function shrinkToBox(box: HTMLElement, text: HTMLElement, lines: number): void {
   text.style.fontSize = '';
   if (lines === 1) {
     const share = box.clientWidth / text.scrollWidth;
@@ -33,7 +33,7 @@ export function FittedText({ lines = 1, className, style, children }: FittedText
   const box = useRef<HTMLSpanElement>(null);
   const text = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
-    const measure = () => fit(box.current!, text.current!, lines);
+    const measure = () => shrinkToBox(box.current!, text.current!, lines);
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(box.current!);
