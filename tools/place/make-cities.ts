@@ -39,7 +39,7 @@ interface Town {
 
 const smallestTown = 5000;
 
-const isHan = (name: string) => /^\p{Script=Han}+$/u.test(name);
+const isHan = (name: string) => /^\p{Script=Han}[\p{Script=Han}·・-]*$/u.test(name);
 const hasHan = (name: string) => /\p{Script=Han}/u.test(name);
 const hasKana = (name: string) => /[\p{Script=Hiragana}\p{Script=Katakana}]/u.test(name);
 const writesHan = new Set(['CN', 'TW', 'HK', 'MO']);
@@ -149,7 +149,8 @@ function simplifiedName(town: Town): string {
 }
 
 function japaneseName(town: Town, nameZh: string): string {
-  const labelled = withoutRank(japanese.get(town.id) ?? '');
+  const given = withoutRank(japanese.get(town.id) ?? '');
+  const labelled = hasKana(given) || isHan(given) ? given : '';
   // Names like シ博 stand for characters that Japanese typewriters lacked.
   if (writesHan.has(town.country) && (labelled === '' || (hasKana(labelled) && hasHan(labelled)))) {
     return japaneseForms(nameZh);

@@ -11,7 +11,7 @@ export interface CityNames {
   readonly nameZhHk: string;
 }
 
-const isThaiLocaleTag = (tag: string): boolean => /^th([-_]|$)/i.test(tag);
+export const isThaiLocaleTag = (tag: string): boolean => /^th([-_]|$)/i.test(tag);
 
 /** Whether a lower-case tag takes the names written in Hong Kong. */
 export const usesHongKongCityName = (tag: string): boolean =>

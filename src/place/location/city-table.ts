@@ -1,0 +1,160 @@
+import { italianPlaceName } from '#l10n/names/places.ts';
+import { foldCityName } from './fold-city-name.ts';
+import { type TextColumn, textColumn } from './text-column.ts';
+
+export interface CountryRecord {
+  /** As ISO 3166 has it: "DE". */
+  readonly code: string;
+  readonly name: string;
+  readonly nameZh: string;
+  readonly nameJa: string;
+  readonly nameZhHant: string;
+  readonly nameZhHk: string;
+}
+
+/** Texts that many rows share. */
+export interface SharedTexts {
+  readonly values: readonly string[];
+  readonly indexes: Uint16Array;
+}
+
+/**
+ * What cities are searched by: the folded names of the largest city first, each name between line
+ * breaks, so that one look through a single string finds them in their order.
+ */
+export interface CitySearchNames {
+  readonly english: TextColumn;
+  /** Second names in Latin letters. */
+  readonly alternate: TextColumn;
+  readonly chinese: TextColumn;
+  readonly japanese: TextColumn;
+  /** Only where Italians don't use the English name. */
+  readonly italian: TextColumn;
+}
+
+/** All cities, column by column in the order of the file. */
+export interface CityTable {
+  readonly countries: readonly CountryRecord[];
+  readonly ids: Int32Array;
+  readonly latitudes: Float64Array;
+  readonly longitudes: Float64Array;
+  readonly populations: Int32Array;
+  readonly zones: SharedTexts;
+  readonly countryCodes: SharedTexts;
+  readonly regions: SharedTexts;
+  readonly names: TextColumn;
+  readonly namesZh: TextColumn;
+  readonly namesJa: TextColumn;
+  readonly namesZhHant: TextColumn;
+  readonly namesZhHk: TextColumn;
+  /** Rows by city id; of two rows with one id the later is behind. */
+  readonly rowsById: Uint32Array;
+  /** Rows by population, the largest city first; `searchNames` follow this order. */
+  readonly rowsByPopulation: Uint32Array;
+  readonly searchNames: CitySearchNames;
+}
+
+const fewestFields = 12;
+
+export function parseCountries(text: string): CountryRecord[] {
+  const countries = new Map<string, CountryRecord>();
+  for (const line of text.split('\n').map((raw) => raw.trim())) {
+    const fields = line.split('\t').map((field) => field.trim());
+    if (line.startsWith('#') || fields.length < 2) continue;
+    const [code = '', name = '', nameZh = '', nameJa = '', nameZhHant = '', nameZhHk = ''] = fields;
+    countries.set(code, { code, name, nameZh, nameJa, nameZhHant, nameZhHk });
+  }
+  return [...countries.values()];
+}
+
+function cityRows(text: string): string[][] {
+  return text
+    .split('\n')
+    .filter((line) => line !== '' && !line.startsWith('#') && !line.startsWith('id\t'))
+    .map((line) => line.split('\t').map((field) => field.trim()))
+    .filter((fields) => fields.length >= fewestFields && /^[+-]?\d+$/.test(fields[0]!));
+}
+
+const numberOrZero = (text: string): number => Number(text) || 0;
+
+function sharedTexts(texts: readonly string[]): SharedTexts {
+  const places = new Map<string, number>();
+  const indexes = Uint16Array.from(texts, (text) => {
+    const place = places.get(text) ?? places.size;
+    places.set(text, place);
+    return place;
+  });
+  return { values: [...places.keys()], indexes };
+}
+
+function italianNameIfOther(name: string): string {
+  const italian = italianPlaceName(name);
+  return italian === name ? '' : italian;
+}
+
+/** Reads the tables of cities and countries; see `tools/place/` for how they are made. */
+export function parseCityTable(citiesText: string, countriesText: string): CityTable {
+  const rows = cityRows(citiesText);
+  const column = (index: number) => rows.map((fields) => fields[index] ?? '');
+  const names = column(7);
+  const namesZh = column(9);
+  const namesJa = column(11);
+  const namesZhHant = column(12);
+  const namesZhHk = column(13);
+  const ids = Int32Array.from(column(0), Number);
+  const populations = Int32Array.from(column(6), numberOrZero);
+  const inOrder = Uint32Array.from(rows, (_, row) => row);
+  const rowsByPopulation = inOrder
+    .slice()
+    .sort((a, b) => populations[b]! - populations[a]! || a - b);
+
+  const searchColumn = (...columns: readonly (readonly string[])[]): TextColumn => {
+    const lines = Array.from(rowsByPopulation, (row) => {
+      let line = '';
+      for (const names of columns) {
+        const name = foldCityName(names[row]!);
+        if (name !== '' && !line.endsWith(`\n${name}`)) line += `\n${name}`;
+      }
+      return line;
+    });
+    const { text, starts } = textColumn(lines);
+    return { text: `${text}\n`, starts };
+  };
+
+  return {
+    countries: parseCountries(countriesText),
+    ids,
+    latitudes: Float64Array.from(column(1), numberOrZero),
+    longitudes: Float64Array.from(column(2), numberOrZero),
+    populations,
+    zones: sharedTexts(column(3)),
+    countryCodes: sharedTexts(column(4)),
+    regions: sharedTexts(column(5)),
+    names: textColumn(names),
+    namesZh: textColumn(namesZh),
+    namesJa: textColumn(namesJa),
+    namesZhHant: textColumn(namesZhHant),
+    namesZhHk: textColumn(namesZhHk),
+    rowsById: inOrder.slice().sort((a, b) => ids[a]! - ids[b]! || a - b),
+    rowsByPopulation,
+    searchNames: {
+      english: searchColumn(names),
+      alternate: searchColumn(column(8)),
+      chinese: searchColumn(namesZh, namesZhHant, namesZhHk),
+      japanese: searchColumn(namesJa),
+      italian: searchColumn(names.map(italianNameIfOther)),
+    },
+  };
+}
+
+const isGzip = (bytes: Uint8Array): boolean => bytes[0] === 0x1f && bytes[1] === 0x8b;
+
+/** The text of a file that may or may not be packed; a server may have unpacked it on the way. */
+export async function readPackedText(bytes: Uint8Array<ArrayBuffer>): Promise<string> {
+  const plain = isGzip(bytes)
+    ? await new Response(
+        new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip')),
+      ).arrayBuffer()
+    : bytes;
+  return new TextDecoder('utf-8', { fatal: true }).decode(plain);
+}

@@ -1,0 +1,33 @@
+import { latinLetters, simplifiedPairs } from './city-fold.data.ts';
+
+const simplified = new Map(
+  simplifiedPairs
+    .trim()
+    .split(/\s+/)
+    .map((pair) => Array.from(pair) as [string, string]),
+);
+
+const folded = new Map<string, string>([
+  ...simplified,
+  ...Object.entries(latinLetters).flatMap(([plain, letters]) =>
+    Array.from(letters, (letter): [string, string] => [letter, plain]),
+  ),
+  // A capital İ becomes an i with a dot of its own.
+  ['\u0307', ''],
+]);
+
+function replaceFrom(table: ReadonlyMap<string, string>, text: string): string {
+  let result = '';
+  for (const character of text) result += table.get(character) ?? character;
+  return result;
+}
+
+/** The characters of place names in their Simplified forms. */
+export const simplifyPlaceName = (name: string): string => replaceFrom(simplified, name);
+
+/** What a name is searched by: lower case, without accents, in Simplified characters. */
+export function foldCityName(name: string): string {
+  const lower = name.trim().toLowerCase();
+  // Most names are plain, and there are hundreds of thousands.
+  return /^[ -~]*$/.test(lower) ? lower : replaceFrom(folded, lower);
+}

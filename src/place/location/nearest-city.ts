@@ -1,0 +1,79 @@
+import { clamp, floorMod } from '#base/numbers.ts';
+import type { CityIndex, CityRecord } from './city-index.ts';
+
+export interface NearestCityResult {
+  readonly city: CityRecord;
+  readonly distanceMetres: number;
+}
+
+const earthDiameterMetres = 2 * 6_371_008.8;
+/** A little less than there are, so that no city is passed over by rounding. */
+const metresPerLatitudeDegree = 111_000;
+
+const radians = (degrees: number): number => (degrees * Math.PI) / 180;
+
+export function greatCircleMetres(
+  latitude1: number,
+  longitude1: number,
+  latitude2: number,
+  longitude2: number,
+): number {
+  const turn = floorMod(longitude2 - longitude1, 360);
+  const eastward = radians(turn > 180 ? turn - 360 : turn);
+  const [north1, north2] = [radians(latitude1), radians(latitude2)];
+  const haversine =
+    Math.sin((north2 - north1) / 2) ** 2 +
+    Math.cos(north1) * Math.cos(north2) * Math.sin(eastward / 2) ** 2;
+  return earthDiameterMetres * Math.asin(Math.sqrt(clamp(haversine, 0, 1)));
+}
+
+function nearestRow(index: CityIndex, latitude: number, longitude: number) {
+  const { latitudes, longitudes } = index.table;
+  if (index.size === 0) throw new Error('CityIndex is empty');
+  let row = 0;
+  let metres = greatCircleMetres(latitude, longitude, latitudes[0]!, longitudes[0]!);
+  for (let other = 1; other < latitudes.length; other++) {
+    // The difference in latitude alone rules most cities out.
+    if (metres < Math.abs(latitude - latitudes[other]!) * metresPerLatitudeDegree) continue;
+    const distance = greatCircleMetres(latitude, longitude, latitudes[other]!, longitudes[other]!);
+    if (distance < metres) {
+      row = other;
+      metres = distance;
+    }
+  }
+  return { row, metres };
+}
+
+export function nearestCity(
+  index: CityIndex,
+  latitude: number,
+  longitude: number,
+): NearestCityResult {
+  const { row, metres } = nearestRow(index, latitude, longitude);
+  return { city: index.cityInRow(row), distanceMetres: metres };
+}
+
+const snapMetres = 15_000;
+const snapPopulationRatio = 10;
+
+/** The nearest city; in a village at the edge of a city ten times its size, that city. */
+export function nearestCityPreferringPopulous(
+  index: CityIndex,
+  latitude: number,
+  longitude: number,
+): NearestCityResult {
+  const { latitudes, longitudes, populations } = index.table;
+  let { row, metres } = nearestRow(index, latitude, longitude);
+  const enough = populations[row]! * snapPopulationRatio;
+  let largest = populations[row]!;
+  for (let other = 0; other < populations.length; other++) {
+    if (populations[other]! < enough || populations[other]! <= largest) continue;
+    if (Math.abs(latitude - latitudes[other]!) * metresPerLatitudeDegree > snapMetres) continue;
+    const distance = greatCircleMetres(latitude, longitude, latitudes[other]!, longitudes[other]!);
+    if (distance > snapMetres) continue;
+    row = other;
+    metres = distance;
+    largest = populations[other]!;
+  }
+  return { city: index.cityInRow(row), distanceMetres: metres };
+}

@@ -1,0 +1,58 @@
+import { canonicalZoneId } from '#calendar/time-zones.ts';
+import { localeParts } from '#l10n/locale-tag.ts';
+import type { CityIndex, CityRecord } from './city-index.ts';
+
+/** The largest city that passes; of equal ones the first in the file. */
+function largestCity(index: CityIndex, passes: (row: number) => boolean): CityRecord | undefined {
+  const row = index.table.rowsByPopulation.find(passes);
+  return row === undefined ? undefined : index.cityInRow(row);
+}
+
+/** The largest city that keeps the zone: in the region if it has one there, else anywhere. */
+export function cityForZoneAndRegion(
+  index: CityIndex,
+  zone: string,
+  region: string | undefined,
+): CityRecord | undefined {
+  const country = (region ?? '').toUpperCase();
+  const { zones, countryCodes } = index.table;
+  const isInZone = (row: number) => zones.values[zones.indexes[row]!] === zone;
+  const isInCountry = (row: number) => countryCodes.values[countryCodes.indexes[row]!] === country;
+  return (
+    largestCity(index, (row) => isInCountry(row) && isInZone(row)) ?? largestCity(index, isInZone)
+  );
+}
+
+/**
+ * The largest city that keeps a zone, whichever of its names the zone is given. An empty zone is
+ * that of the device.
+ */
+export function representativeCityOfZone(
+  index: CityIndex,
+  zoneId: string,
+  deviceZoneId: string,
+): CityRecord | undefined {
+  const zone = canonicalZoneId(zoneId || deviceZoneId);
+  if (zone === '') return undefined;
+  const { zones } = index.table;
+  const isSame = zones.values.map((id) => canonicalZoneId(id) === zone);
+  return largestCity(index, (row) => isSame[zones.indexes[row]!]!);
+}
+
+/** The country that the device's first language is set to. */
+export const deviceRegionCode = (languageTags: readonly string[]): string | undefined =>
+  localeParts(languageTags[0] ?? '').region;
+
+/** Where a device probably is that tells its zone and language, but not its place. */
+export function cityForDeviceTimeZone(
+  index: CityIndex,
+  deviceZoneId: string,
+  languageTags: readonly string[],
+): CityRecord | undefined {
+  const zone = canonicalZoneId(deviceZoneId);
+  if (zone === '') return undefined;
+  return (
+    cityForZoneAndRegion(index, zone, deviceRegionCode(languageTags)) ??
+    representativeCityOfZone(index, zone, deviceZoneId)
+  );
+}

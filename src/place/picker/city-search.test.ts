@@ -1,0 +1,75 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, describe, expect, test } from 'vitest';
+import { CityIndex } from '../location/city-index.ts';
+import { parseCityTable, readPackedText } from '../location/city-table.ts';
+import { searchCities } from './city-search.ts';
+
+const named = (id: number, people: number, name: string, local = '', zh = '', ja = '') =>
+  [id, 0, 0, 'UTC', 'FR', '', people, name, local, zh, '', ja].join('\t');
+
+const found = (index: CityIndex, query: string, tag: string, limit?: number) =>
+  searchCities(index, query, tag, limit).map((city) => city.id);
+
+describe('the order of matches', () => {
+  const index = new CityIndex(
+    parseCityTable(
+      [
+        named(1, 900, 'Great Ulm'),
+        named(2, 800, 'Ulmen', '', '乌尔姆'),
+        named(3, 5, 'Ulm'),
+        named(4, 7, 'Ulm'),
+        named(5, 700, 'Oulu', 'Ulm'),
+        named(6, 600, 'Toulon', '', '', 'ulm'),
+      ].join('\n'),
+      '',
+    ),
+  );
+
+  test.each([
+    ['en', [4, 3, 6, 2, 1]],
+    ['ja', [6, 5, 4, 3, 2, 1]],
+    ['fr', [5, 6, 4, 3, 2, 1]],
+  ])('in %s is by the kind of match, then the language, then size', (tag, ids) => {
+    expect(found(index, ' ULM ', tag)).toEqual(ids);
+  });
+
+  test('ends at the limit, and is empty for blanks', () => {
+    expect(found(index, 'ulm', 'en', 3)).toEqual([4, 3, 6]);
+    expect(found(index, '  ', 'en')).toEqual([]);
+  });
+});
+
+describe("in the app's own table", () => {
+  let index: CityIndex;
+  const asset = (name: string) => new URL(`../../../assets/geo/${name}`, import.meta.url);
+  beforeAll(async () => {
+    const cities = await readPackedText(new Uint8Array(readFileSync(asset('cities.tsv.gz'))));
+    index = new CityIndex(parseCityTable(cities, readFileSync(asset('countries.tsv'), 'utf8')));
+  });
+
+  test.each([
+    ['en', 'munich', 'Munich'],
+    ['en', '慕尼黑', 'Munich'],
+    ['en', 'ミュンヘン', 'Munich'],
+    ['en', 'cologne', 'Cologne'],
+    ['de', 'München', 'Munich'],
+    ['zh', '臺北', 'Taipei'],
+    ['it', 'monaco di', 'Munich'],
+    ['th', 'กรุง', 'Bangkok'],
+  ])('%s: "%s" finds %s first', (tag, query, name) => {
+    expect(searchCities(index, query, tag)[0]?.name).toBe(name);
+  });
+
+  test('every city has a country with a name, and a place on Earth', () => {
+    const rows = Array.from({ length: index.size }, (_, row) => index.cityInRow(row));
+    const broken = rows.filter(
+      (city) =>
+        !city.country?.name ||
+        !city.name ||
+        !city.zone ||
+        Math.abs(city.latitude) > 90 ||
+        Math.abs(city.longitude) > 180,
+    );
+    expect(broken).toEqual([]);
+  });
+});
