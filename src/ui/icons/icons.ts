@@ -1,0 +1,71 @@
+/** The drawings of `assets/icons/`, on a grid of 20 by 20, for the page and for canvases. */
+const files = import.meta.glob<string>('../../../assets/icons/**/*.svg', {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+});
+
+export type IconName =
+  | 'back'
+  | 'forward'
+  | 'close'
+  | 'check'
+  | 'search'
+  | 'ask'
+  | 'envelope'
+  | 'gear'
+  | 'keep'
+  | 'keep_fill'
+  | 'more'
+  | 'more_vertical'
+  | 'note'
+  | 'plus'
+  | 'read'
+  | 'remove'
+  | 'send'
+  | 'share';
+
+export interface IconPath {
+  readonly outline: string;
+  readonly isFilled: boolean;
+}
+
+function pathsIn(drawing: string): readonly IconPath[] {
+  return Array.from(drawing.matchAll(/<path d="([^"]+)"([^>]*)>/g), ([, outline, rest]) => ({
+    outline: outline!,
+    isFilled: rest!.includes('fill='),
+  }));
+}
+
+const icons = new Map(
+  Object.entries(files).map(([file, drawing]) => [
+    file.replace(/^.*\/|\.svg$/g, ''),
+    pathsIn(drawing),
+  ]),
+);
+
+export const iconNames = [...icons.keys()] as readonly IconName[];
+export const iconGrid = 20;
+export const iconStroke = 1.5;
+
+export const iconPaths = (name: IconName): readonly IconPath[] => icons.get(name) ?? [];
+
+/** Draws an icon with its upper left corner at the origin. */
+export function paintIcon(
+  context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
+  size: number,
+  { name, color }: { readonly name: IconName; readonly color: string },
+): void {
+  context.save();
+  context.scale(size / iconGrid, size / iconGrid);
+  context.strokeStyle = color;
+  context.fillStyle = color;
+  context.lineWidth = iconStroke;
+  context.lineCap = 'round';
+  context.lineJoin = 'round';
+  for (const { outline, isFilled } of iconPaths(name)) {
+    if (isFilled) context.fill(new Path2D(outline));
+    else context.stroke(new Path2D(outline));
+  }
+  context.restore();
+}
