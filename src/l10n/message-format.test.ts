@@ -1,8 +1,44 @@
 import { expect, test } from 'vitest';
 import { textInNode } from './build/text-in-node.ts';
+import { formatMessage, type PluralForm, parseMessage } from './message-format.ts';
 
-test('answers', () => {
-  expect(textInNode('en')('cancelAction')).toBe('Cancel');
-  expect(textInNode('en')('askDaysAgo', { count: 1 })).toBe('1 day ago');
-  expect(textInNode('ru')('askDaysAgo', { count: 21 })).toBe('21 days ago');
+const format = (source: string, values: Record<string, string | number>, language = 'en') => {
+  const rules = new Intl.PluralRules(language);
+  return formatMessage(parseMessage(source), values, (count): PluralForm => rules.select(count));
+};
+
+test('an exact 0, 1 or 2 has its own form in every language', () => {
+  const source = '{n, plural, zero{none} one{one} two{two} other{{n}}}';
+  expect([0, 1, 2, 3].map((n) => format(source, { n }, 'ja')).join()).toBe('none,one,two,3');
+});
+
+test('a form that is missing gives the next best', () => {
+  expect(format('{n, plural, few{few} other{other}}', { n: 2 }, 'ar')).toBe('few');
+  expect(format('{n, plural, one{one} other{other}}', { n: 2 }, 'ar')).toBe('other');
+});
+
+test('a select takes the name of an enumeration member', () => {
+  const source = '{day, select, next{Tomorrow} other{{day}}}';
+  expect(format(source, { day: 'Day.next' })).toBe('Tomorrow');
+  expect(format(source, { day: 'never' })).toBe('never');
+});
+
+test('numbers are plain, and apostrophes quote nothing', () => {
+  expect(format("l'{n} d'{who}", { n: -1234567, who: '{n}' }, 'ar')).toBe("l'-1234567 d'{n}");
+});
+
+test.each([
+  ['{n', 'expected'],
+  ['n}', 'without'],
+  ['{n, plural, one{1}}', 'other'],
+  ['{n, number}', 'plural'],
+  ['{n, select, a{1} a{2} other{}}', 'new name'],
+])('%s is malformed', (source, problem) => {
+  expect(() => parseMessage(source)).toThrow(problem);
+});
+
+test('a borrowed text counts as its own language does', () => {
+  const text = textInNode('ru');
+  expect(text('askQuotaUsedToday', { count: 21 })).toBe('Сегодня использован 21 вопрос');
+  expect(text('meTimes', { count: 21 })).toBe('21 times');
 });

@@ -1,11 +1,79 @@
-import { catalogue } from '../../src/l10n/build/catalogue.ts';
+import { catalogue, gapsOf, messageKeys } from '../../src/l10n/build/catalogue.ts';
+import { textInNode } from '../../src/l10n/build/text-in-node.ts';
+import { type LocaleName, localeNames } from '../../src/l10n/locales.ts';
 
-const words = process.argv.slice(2).map((word) => word.toLowerCase());
+const usage = `npm run texts -- WORDS             the messages whose English or Chinese text holds the words
+npm run texts -- KEY [VALUES]      one message in all languages; a value may be a list: 0,1,2,21
+npm run texts -- --gaps [LOCALE]   what a language only borrows from another`;
 
-for (const [key, { args, en, zh }] of Object.entries(catalogue)) {
-  const texts = [en, zh].map((text) => text.toLowerCase());
-  if (!texts.some((text) => words.every((word) => text.includes(word)))) continue;
-  const named = Object.entries(args ?? {}).map(([name, type]) => `${name}: ${type}`);
-  console.log(`${key}${named.length === 0 ? '' : ` (${named.join(', ')})`}`);
-  console.log(`  ${JSON.stringify(en)}  ${JSON.stringify(zh)}`);
+type AnyText = (key: string, values?: Record<string, string | number>) => string;
+
+const argumentsOf = (key: string): [string, string][] => Object.entries(catalogue[key]?.args ?? {});
+
+function describe(key: string): string {
+  const named = argumentsOf(key).map(([name, type]) => `${name}: ${type}`);
+  const { en, zh } = catalogue[key]!;
+  const head = named.length === 0 ? key : `${key}  { ${named.join(', ')} }`;
+  return `${head}\n    ${JSON.stringify(en)}\n    ${JSON.stringify(zh)}`;
 }
+
+function find(words: readonly string[]): string {
+  const wanted = words.map((word) => word.toLowerCase());
+  const found = messageKeys.filter((key) => {
+    const { en, zh } = catalogue[key]!;
+    return [en, zh].some((text) => wanted.every((word) => text.toLowerCase().includes(word)));
+  });
+  const closestFirst = found.toSorted((a, b) => catalogue[a]!.en.length - catalogue[b]!.en.length);
+  return closestFirst.map(describe).join('\n') || 'No message holds these words.';
+}
+
+/** Every way to take one value for each argument: [[1, 2], ['a']] gives [1, 'a'] and [2, 'a']. */
+const combinations = (lists: readonly (readonly string[])[]): string[][] =>
+  lists.reduce<string[][]>(
+    (rows, list) => rows.flatMap((row) => list.map((value) => [...row, value])),
+    [[]],
+  );
+
+function show(key: string, given: readonly string[]): string {
+  const named = argumentsOf(key);
+  const lists = named.map(([name], index) => (given[index] ?? `{${name}}`).split(','));
+  const rows = combinations(lists).map((row) =>
+    Object.fromEntries(
+      named.map(([name, type], index) => {
+        const value = row[index]!;
+        return [name, type === 'int' && /^-?\d+$/.test(value) ? Number(value) : value];
+      }),
+    ),
+  );
+  const lines = localeNames.flatMap((localeName) => {
+    const text = textInNode(localeName) as unknown as AnyText;
+    const borrowed = gapsOf(localeName).includes(key) ? '*' : ' ';
+    return rows.map((values, index) => {
+      const head = index === 0 ? `${localeName.padEnd(10)} ${borrowed}` : ' '.repeat(12);
+      return `${head} ${JSON.stringify(text(key, values))}`;
+    });
+  });
+  return [describe(key), ...lines, '* borrowed from English or another Chinese'].join('\n');
+}
+
+function gaps(localeName: string | undefined): string {
+  if (localeName !== undefined) {
+    return gapsOf(localeName as LocaleName)
+      .map(describe)
+      .join('\n');
+  }
+  return localeNames
+    .map((name) => [name, gapsOf(name).length] as const)
+    .filter(([, count]) => count > 0)
+    .map(([name, count]) => `${name.padEnd(10)} ${count} of ${messageKeys.length}`)
+    .join('\n');
+}
+
+function answer([first, ...rest]: readonly string[]): string {
+  if (first === undefined) return usage;
+  if (first === '--gaps') return gaps(rest[0]);
+  return catalogue[first] === undefined ? find([first, ...rest]) : show(first, rest);
+}
+
+process.stdout.on('error', () => process.exit());
+process.stdout.write(`${answer(process.argv.slice(2))}\n`);

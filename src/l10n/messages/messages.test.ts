@@ -1,0 +1,144 @@
+import { expect, test } from 'vitest';
+import { catalogue, givenTextsOf, localeFileOf, messageKeys } from '../build/catalogue.ts';
+import { type LocaleName, languageTagOf, localeNames } from '../locales.ts';
+import {
+  formatMessage,
+  type MessagePart,
+  type PluralForm,
+  parseMessage,
+} from '../message-format.ts';
+import { messages } from './messages.data.ts';
+import { newMessages } from './new-messages.ts';
+
+/** Arguments that a view draws itself, as a link or in a style of its own. */
+const drawnArguments: Readonly<Record<string, readonly string[]>> = {
+  askProvidersListedIn: ['link'],
+  natalNextDayAt: ['time'],
+  natalPreviousDayAt: ['time'],
+  shelfFilterHint: ['filterName'],
+  signInConsentReadAndAgree: ['terms', 'privacy'],
+  signInConsentRequired: ['terms', 'privacy'],
+};
+
+interface Given {
+  readonly key: string;
+  readonly localeName: LocaleName;
+  readonly source: string;
+}
+
+const givenTexts: readonly Given[] = localeNames.flatMap((localeName) =>
+  Object.entries(givenTextsOf(localeName)).map(([key, source]) => ({ key, localeName, source })),
+);
+
+/** The texts that don't pass, each as "key (locale)". */
+const failing = (passes: (text: Given) => boolean): string[] =>
+  givenTexts.filter((text) => !passes(text)).map((text) => `${text.key} (${text.localeName})`);
+
+const argumentNames = (key: string): string[] => Object.keys(catalogue[key]?.args ?? {});
+
+const namesIn = (parts: readonly MessagePart[], kinds: readonly string[]): string[] =>
+  parts.flatMap((part) => {
+    if (typeof part === 'string') return [];
+    const inside =
+      part.kind === 'argument' ? [] : [...part.choices.values()].flatMap((c) => namesIn(c, kinds));
+    return kinds.includes(part.kind) ? [part.name, ...inside] : inside;
+  });
+
+function written({ key, localeName, source }: Given, values: Record<string, string | number>) {
+  const rules = new Intl.PluralRules(languageTagOf(localeName));
+  const categoryOf = (count: number): PluralForm => rules.select(count);
+  return formatMessage(parseMessage(source), { ...sampleValues(key, 5), ...values }, categoryOf);
+}
+
+/** Values that can be told apart in a text. */
+const sampleValues = (key: string, count: number): Record<string, string | number> =>
+  Object.fromEntries(
+    Object.entries(catalogue[key]?.args ?? {}).map(([name, type], index) => [
+      name,
+      type === 'int' ? count + index * 100_000 : `<${name}>`,
+    ]),
+  );
+
+/** The arguments that a reader sees, or by which the text chooses its words. */
+function argumentsShown(text: Given, count: number): Set<string> {
+  const values = sampleValues(text.key, count);
+  const result = written(text, values);
+  const shown = argumentNames(text.key).filter((name) => result.includes(String(values[name])));
+  return new Set([...shown, ...namesIn(parseMessage(text.source), ['select'])]);
+}
+
+test('every text can be read', () => {
+  const unreadable = failing(({ source }) => {
+    try {
+      parseMessage(source);
+      return true;
+    } catch {
+      return false;
+    }
+  });
+  expect(unreadable).toEqual([]);
+});
+
+test('a message stands in the catalogue once', () => {
+  expect(Object.keys(newMessages).filter((key) => key in messages)).toEqual([]);
+});
+
+test('no text is translated that the catalogue lacks', () => {
+  expect(failing(({ key }) => key in catalogue)).toEqual([]);
+});
+
+test('placeholders are arguments, and every argument is used', () => {
+  const kinds = ['argument', 'plural', 'select'];
+  const foreign = failing(({ key, source }) =>
+    namesIn(parseMessage(source), kinds).every((name) => argumentNames(key).includes(name)),
+  );
+  expect(foreign).toEqual([]);
+  const unused = messageKeys.filter((key) => {
+    const { en, zh } = catalogue[key]!;
+    const used = [en, zh].flatMap((source) => namesIn(parseMessage(source), kinds));
+    return !argumentNames(key).every((name) => used.includes(name));
+  });
+  expect(unused).toEqual([]);
+});
+
+test('a translation says what the English or the Chinese text says', () => {
+  const lacking = failing((text) =>
+    [5, 11, 21, 100].every((count) => {
+      const shown = argumentsShown(text, count);
+      return (['en', 'zh'] as const).some((localeName) => {
+        const source = catalogue[text.key]![localeName];
+        const original = argumentsShown({ ...text, localeName, source }, count);
+        return [...original].every((name) => shown.has(name));
+      });
+    }),
+  );
+  expect(lacking).toEqual([]);
+});
+
+test('no count but one reads as one', () => {
+  const misleading = failing((text) =>
+    namesIn(parseMessage(text.source), ['plural']).every((name) => {
+      const one = written(text, { [name]: 1 });
+      const numberShown = written(text, { [name]: 5 }) !== written(text, { [name]: 6 });
+      return (
+        !numberShown || [0, 21, 101].every((count) => written(text, { [name]: count }) !== one)
+      );
+    }),
+  );
+  expect(misleading).toEqual([]);
+});
+
+test('an argument that a view draws stands in the text once', () => {
+  const wrong = failing((text) =>
+    (drawnArguments[text.key] ?? []).every(
+      (name) => written(text, { [name]: '\u0001' }).split('\u0001').length === 2,
+    ),
+  );
+  expect(wrong).toEqual([]);
+});
+
+test.each(localeNames)('%s answers every key', (localeName) => {
+  const { own, english } = localeFileOf(localeName);
+  expect(Object.keys({ ...english, ...own }).toSorted()).toEqual(messageKeys.toSorted());
+  expect(Object.keys(own).filter((key) => key in english)).toEqual([]);
+});
