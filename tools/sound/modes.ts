@@ -1,4 +1,4 @@
-import type { Chance } from './chance.ts';
+import { Chance } from './chance.ts';
 import { type Signal, sampleRate, samplesIn, silence } from './signal.ts';
 
 /** One way in which a body swings: a pitch, how long it takes to fall by 60 dB, how loud it is. */
@@ -87,4 +87,38 @@ export function transposed(modes: readonly Mode[], factor: number): Mode[] {
 /** Rows of pitch in Hz, fall in ms and loudness in dB. */
 export function modesOf(...rows: readonly (readonly [number, number, number])[]): Mode[] {
   return rows.map(([hz, fallMs, db]) => ({ hz, fallMs, gain: 10 ** (db / 20) }));
+}
+
+/**
+ * A real body has countless faint modes between its main ones; without them it sounds like a bar of
+ * a toy xylophone. They belong to the body, so their seed is its name and not the stroke.
+ */
+export function bodyOf(
+  name: string,
+  grainDb: number,
+  ...rows: readonly (readonly [number, number, number])[]
+): Mode[] {
+  const modes = modesOf(...rows);
+  const chance = new Chance(name);
+  const count = 36;
+  const lowHz = modes[0]!.hz * 0.85;
+  const highHz = 12_500;
+  const longestMs = Math.max(...modes.map((mode) => mode.fallMs));
+  const faint = Array.from({ length: count }, (_, i) => {
+    const hz = lowHz * (highHz / lowHz) ** ((i + chance.next()) / count);
+    return {
+      hz,
+      fallMs: longestMs * (lowHz / hz) ** 0.6 * chance.about(25),
+      gain: 10 ** (grainDb / 20) * (lowHz / hz) ** 0.25 * chance.about(50),
+    };
+  });
+  return unaligned([...modes, ...faint], chance);
+}
+
+/**
+ * Some modes first push the air, others draw it. If all began alike, every hit would open with a
+ * spike that no real thing has.
+ */
+export function unaligned(modes: readonly Mode[], chance: Chance): Mode[] {
+  return modes.map((mode) => ({ ...mode, gain: mode.gain * chance.sign() }));
 }

@@ -16,11 +16,12 @@ import {
  */
 const bowlPartials = [
   { ratio: 1, beatHz: 1.1, fallMs: 5200, db: 0 },
-  { ratio: 2.77, beatHz: 1.7, fallMs: 3300, db: -3 },
-  { ratio: 5.18, beatHz: 2.3, fallMs: 1700, db: -9 },
-  { ratio: 8.2, beatHz: 3.1, fallMs: 850, db: -15 },
-  { ratio: 11.75, beatHz: 4.3, fallMs: 420, db: -21 },
-  { ratio: 15.9, beatHz: 5.2, fallMs: 230, db: -27 },
+  { ratio: 2.77, beatHz: 1.7, fallMs: 3600, db: -1 },
+  { ratio: 5.18, beatHz: 2.3, fallMs: 2000, db: -6 },
+  { ratio: 8.2, beatHz: 3.1, fallMs: 1050, db: -11 },
+  { ratio: 11.75, beatHz: 4.3, fallMs: 560, db: -16 },
+  { ratio: 15.9, beatHz: 5.2, fallMs: 300, db: -21 },
+  { ratio: 20.6, beatHz: 6.1, fallMs: 170, db: -25 },
 ] as const;
 
 function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
@@ -28,8 +29,8 @@ function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
     const hz = fundamentalHz * ratio;
     const gain = 10 ** (db / 20) * chance.about(8);
     return [
-      { hz: hz - beatHz / 2, fallMs, gain: gain * 0.6 },
-      { hz: hz + beatHz / 2, fallMs: fallMs * 0.93, gain: gain * 0.4 },
+      { hz: hz - beatHz / 2, fallMs, gain: gain * 0.74 },
+      { hz: hz + beatHz / 2, fallMs: fallMs * 0.93, gain: gain * 0.26 },
     ];
   });
 }
@@ -37,10 +38,10 @@ function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
 /** A wrapped mallet sinks into the strike, so the sound blooms for a moment before it falls. */
 export function bowlStrike(chance: Chance): Signal {
   const lengthMs = 3000;
-  const force = forceOf([{ atMs: 1, strength: 1, contactMs: 3.2 }], lengthMs, chance, 0.05);
+  const force = forceOf([{ atMs: 1, strength: 1, contactMs: 1.1 }], lengthMs, chance, 0.05);
   const bowl = ringing(bowlModes(286, chance), force);
   const bloom = shaped(bowl, (ms) => 0.35 + 0.65 * (1 - Math.exp(-ms / 9)));
-  const mallet = ringing(modesOf([172, 70, -4], [410, 45, -8], [690, 30, -14]), force);
+  const mallet = ringing(modesOf([190, 60, -13], [430, 40, -14], [790, 26, -18]), force);
   return together(bloom, mallet);
 }
 

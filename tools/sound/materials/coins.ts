@@ -1,14 +1,15 @@
-import type { Chance } from '../chance.ts';
+import { Chance } from '../chance.ts';
 import {
+  bodyOf,
   forceOf,
   type Hit,
   type Mode,
-  modesOf,
   ringing,
   struckElsewhere,
   transposed,
+  unaligned,
 } from '../modes.ts';
-import { type Signal, shaped, together } from '../signal.ts';
+import { type Signal, together } from '../signal.ts';
 
 interface Coin {
   /** The lowest pitch of the disc. */
@@ -20,29 +21,31 @@ interface Coin {
 }
 
 export const coins = {
-  cupronickel: { hz: 4620, fallMs: 330, clarity: 1, contactMs: 0.16 },
-  bronze: { hz: 2480, fallMs: 130, clarity: 0.55, contactMs: 0.34 },
-  brass: { hz: 3760, fallMs: 190, clarity: 0.85, contactMs: 0.2 },
+  cupronickel: { hz: 3980, fallMs: 340, clarity: 1, contactMs: 0.16 },
+  bronze: { hz: 2260, fallMs: 150, clarity: 0.72, contactMs: 0.34 },
+  brass: { hz: 3170, fallMs: 200, clarity: 0.88, contactMs: 0.2 },
 } satisfies Record<string, Coin>;
 
-/** How a thin free disc swings: two, three, four, ... knots around the rim, or rings within. */
-const discRatios = [1, 1.73, 2.33, 3.91, 4.11, 6.3] as const;
+/** How a thin disc swings; the hole in its middle and the cast letters add pitches of their own. */
+const discRatios = [1, 1.36, 1.73, 2.08, 2.33, 2.81, 3.4, 3.91, 4.6] as const;
 
 /** The square hole parts each mode into two close ones, which is what makes a coin shimmer. */
-function discModes({ hz, fallMs, clarity }: Coin, chance: Chance): Mode[] {
-  return discRatios.flatMap((ratio, i) => {
+function discModes({ hz, fallMs, clarity }: Coin): Mode[] {
+  const chance = new Chance(`disc of ${hz}`);
+  const modes = discRatios.flatMap((ratio, i) => {
     const split = 1 + 0.006 * chance.between(0.6, 1.4);
-    const gain = clarity ** i * chance.about(25) * (i === 1 ? 0.6 : 1);
+    const gain = clarity ** i * chance.about(25);
     const fall = fallMs / ratio ** 0.75;
     return [
       { hz: hz * ratio, fallMs: fall, gain },
       { hz: hz * ratio * split, fallMs: fall * 0.85, gain: gain * 0.7 },
     ];
   });
+  return unaligned(modes, chance);
 }
 
-const palm = modesOf([330, 26, -8], [610, 18, -12]);
-const tray = modesOf([236, 70, -2], [418, 60, 0], [735, 42, -3], [1180, 28, -7], [1890, 18, -12]);
+const palm = bodyOf('palm', -29, [420, 15, -19], [930, 11, -18]);
+const tray = bodyOf('tray', -31, [310, 52, -16], [545, 44, -14], [980, 32, -16], [1710, 20, -19]);
 
 /** Three coins leave the hand together: they strike each other a few times, then fly free. */
 export function coinToss(coin: Coin, chance: Chance): Signal {
@@ -59,32 +62,28 @@ export function coinToss(coin: Coin, chance: Chance): Signal {
   const parts = [0.965, 1, 1.045].map((pitch, i) => {
     const own = hits.filter((_, hit) => hit % 3 !== i);
     const force = forceOf(own, lengthMs, chance, 0.3);
-    return ringing(transposed(discModes(coin, chance), pitch), force, inHand);
+    return ringing(transposed(struckElsewhere(discModes(coin), chance, 30), pitch), force, inHand);
   });
   const hand = ringing(palm, forceOf(hits, lengthMs, chance));
   return together(...parts, hand);
 }
 
-/** Coins shaken in closed hands: short, damped clacks. */
+/** Coins shaken in closed hands: short, damped clacks, crowded together. */
 export function coinRattle(coin: Coin, chance: Chance): Signal {
-  const lengthMs = 190;
+  const lengthMs = 210;
   const hits: Hit[] = [];
-  let atMs = 1.5;
-  const count = 3 + Math.floor(chance.next() * 2);
-  for (let i = 0; i < count; i++) {
-    const strength = (i === 0 ? 1 : chance.between(0.35, 0.85)) * 1;
-    hits.push({ atMs, strength, contactMs: coin.contactMs * chance.between(1.1, 1.7) });
-    atMs += chance.between(11, 30);
+  for (let atMs = 1.5; atMs < 105; atMs += chance.between(6, 24)) {
+    const strength = chance.between(0.4, 1);
+    hits.push({ atMs, strength, contactMs: coin.contactMs * chance.between(1.2, 1.9) });
   }
-  const parts = [0.97, 1.03].map((pitch) =>
+  const clacks = [0.97, 1.03].map((pitch) =>
     ringing(
-      transposed(discModes(coin, chance), pitch),
+      transposed(struckElsewhere(discModes(coin), chance, 30), pitch),
       forceOf(hits, lengthMs, chance, 0.3),
-      () => 4.2,
+      () => 2.8,
     ),
   );
-  const hand = ringing(palm, forceOf(hits, lengthMs, chance)).map((value) => value * 1.8);
-  return together(...parts, hand);
+  return together(...clacks, ringing(palm, forceOf(hits, lengthMs, chance)));
 }
 
 /**
@@ -112,7 +111,11 @@ export function coinLanding(
     if (ms >= restMs) return 3;
     return hits.some((hit) => ms >= hit.atMs - 1 && ms < hit.atMs + 1) ? 6 : 1;
   };
-  const ring = ringing(discModes(coin, chance), forceOf(hits, lengthMs, chance, 0.25), grip);
+  const ring = ringing(
+    struckElsewhere(discModes(coin), chance, 30),
+    forceOf(hits, lengthMs, chance, 0.25),
+    grip,
+  );
   const wood = ringing(
     struckElsewhere(tray, chance),
     forceOf(
@@ -121,11 +124,5 @@ export function coinLanding(
       chance,
     ),
   );
-  return shaped(
-    together(
-      ring,
-      wood.map((value) => value * 1.1),
-    ),
-    () => 1,
-  );
+  return together(ring, wood);
 }

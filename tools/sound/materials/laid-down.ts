@@ -1,5 +1,5 @@
 import type { Chance } from '../chance.ts';
-import { forceOf, type Mode, modesOf, ringing, struckElsewhere } from '../modes.ts';
+import { bodyOf, forceOf, type Mode, ringing, struckElsewhere } from '../modes.ts';
 import { type Signal, together } from '../signal.ts';
 import { breath, bump, rustle, type Sheet, sheets } from './paper.ts';
 
@@ -16,7 +16,7 @@ interface Laid {
 
 export const laid = {
   book: {
-    thud: modesOf([128, 82, 0], [214, 70, -1], [365, 46, -4], [620, 28, -9]),
+    thud: bodyOf('book laid', -20, [128, 82, 0], [214, 70, -1], [365, 46, -4], [620, 28, -9]),
     contactMs: 4.6,
     sheet: sheets.book,
     rustle: 0.05,
@@ -24,7 +24,15 @@ export const laid = {
     secondEdgeMs: 17,
   },
   board: {
-    thud: modesOf([255, 52, 0], [470, 44, -1], [905, 28, -3], [1640, 16, -7], [2700, 9, -12]),
+    thud: bodyOf(
+      'board laid',
+      -20,
+      [255, 52, 0],
+      [470, 44, -1],
+      [905, 28, -3],
+      [1640, 16, -7],
+      [2700, 9, -12],
+    ),
     contactMs: 1.3,
     sheet: sheets.stiff,
     rustle: 0.04,
@@ -32,7 +40,7 @@ export const laid = {
     secondEdgeMs: 11,
   },
   card: {
-    thud: modesOf([520, 24, 0], [1080, 18, -1], [2150, 11, -3], [3900, 7, -7]),
+    thud: bodyOf('card laid', -20, [520, 24, 0], [1080, 18, -1], [2150, 11, -3], [3900, 7, -7]),
     contactMs: 0.8,
     sheet: sheets.card,
     rustle: 0.09,

@@ -55,7 +55,7 @@ export function rustle(
     const loudness = Math.min(12, (1 - chance.next()) ** -sheet.contrast) * (0.3 + 0.7 * stir);
     addGrain(out, i, loudness * chance.sign(), sheet, tension, chance);
   }
-  return highPassed(out, 170);
+  return highPassed(out, sheet.hz * 0.25);
 }
 
 /** One crack: a click that lets the sheet around it swing for a moment, in two pitches. */
@@ -118,7 +118,7 @@ export function paperFlip(sheet: Sheet, chance: Chance): Signal {
   });
   const pat = ringing(
     modesOf([210, 46, 0], [385, 34, -3], [720, 20, -8]),
-    forceOf([{ atMs: flatMs, strength: 9 * sheet.air + 3, contactMs: 2.4 }], 360, chance, 0.3),
+    forceOf([{ atMs: flatMs, strength: 1.7 * sheet.air + 0.1, contactMs: 2 }], 360, chance, 0.3),
   );
   return together(
     rustle(sheet, 360, moment, chance),
@@ -127,32 +127,24 @@ export function paperFlip(sheet: Sheet, chance: Chance): Signal {
   );
 }
 
-/** A hand runs over the edges of a stack: one flick after the other, quicker towards the end. */
+/** A thumb runs over the edges of a stack: one flick after the other, quicker towards the end. */
 export function paperShuffle(sheet: Sheet, chance: Chance): Signal {
-  const flicks: number[] = [];
-  let atMs = 8;
-  let gapMs = chance.between(33, 38);
-  while (flicks.length < 7) {
-    flicks.push(atMs);
-    atMs += gapMs * chance.about(9);
-    gapMs *= 0.86;
+  const flicks: { atMs: number; strength: number; tension: number }[] = [];
+  let atMs = 6;
+  let gapMs = chance.between(25, 29);
+  for (let i = 0; i < 12; i++) {
+    flicks.push({ atMs, strength: chance.between(0.5, 1), tension: chance.between(0.8, 1.35) });
+    atMs += gapMs * chance.about(10);
+    gapMs *= 0.9;
   }
-  const moment = (ms: number) => ({
-    stir:
-      Math.min(1, 0.1 + flicks.reduce((sum, at) => sum + bump(ms, at, 2.5, 8), 0)) *
-      bump(ms, 110, 130, 95),
-    tension: 0.9 + 0.4 * Math.min(1, ms / 180),
-  });
-  const edges = ringing(
-    modesOf([430, 22, 0], [890, 16, -2], [1650, 10, -5]),
-    forceOf(
-      flicks.map((at) => ({ atMs: at, strength: 5.5 * chance.about(25), contactMs: 0.9 })),
-      330,
-      chance,
-      0.6,
-    ),
-  );
-  return together(rustle(sheet, 330, moment, chance), edges);
+  const moment = (ms: number) => {
+    const flick = flicks.findLast((one) => one.atMs <= ms + 2);
+    if (!flick) return { stir: 0 };
+    const snap = flick.strength * bump(ms, flick.atMs, 1, 6);
+    return { stir: 0.08 + 0.92 * snap, tension: flick.tension };
+  };
+  const dense = { ...sheet, grainsPerSecond: sheet.grainsPerSecond * 3 };
+  return shaped(rustle(dense, atMs + 40, moment, chance), (ms) => bump(ms, atMs * 0.6, 150, 90));
 }
 
 /** Let go: the sheet slides down, slower and softer, and comes to lie. */
@@ -165,7 +157,7 @@ export function paperSink(sheet: Sheet, chance: Chance): Signal {
   });
   const rest = ringing(
     modesOf([165, 62, 0], [310, 44, -3], [560, 26, -8]),
-    forceOf([{ atMs: restMs, strength: 11, contactMs: 4 }], lengthMs, chance, 0.2),
+    forceOf([{ atMs: restMs, strength: 2.2, contactMs: 4 }], lengthMs, chance, 0.2),
   );
   return together(
     rustle(sheet, lengthMs, moment, chance),

@@ -1,5 +1,5 @@
 import type { Chance } from '../chance.ts';
-import { forceOf, type Mode, modesOf, ringing, struckElsewhere } from '../modes.ts';
+import { bodyOf, forceOf, type Mode, ringing, struckElsewhere } from '../modes.ts';
 import { type Signal, together } from '../signal.ts';
 import { breath, bump, rustle, sheets } from './paper.ts';
 
@@ -11,12 +11,22 @@ interface Seal {
 
 export const seals = {
   stone: {
-    thud: modesOf([148, 120, 0], [236, 92, 0], [402, 60, -4], [690, 34, -9], [1240, 18, -15]),
+    thud: bodyOf(
+      'stone seals',
+      -22,
+      [148, 120, 0],
+      [236, 92, 0],
+      [402, 60, -4],
+      [690, 34, -9],
+      [1240, 18, -15],
+    ),
     contactMs: 4.4,
     paper: 1,
   },
   slate: {
-    thud: modesOf(
+    thud: bodyOf(
+      'slate seals',
+      -22,
       [112, 150, 1],
       [187, 120, 0],
       [318, 84, -3],
@@ -28,7 +38,15 @@ export const seals = {
     paper: 0.7,
   },
   wood: {
-    thud: modesOf([248, 58, 0], [432, 50, -1], [760, 34, -4], [1290, 20, -9], [2100, 12, -14]),
+    thud: bodyOf(
+      'wood seals',
+      -22,
+      [248, 58, 0],
+      [432, 50, -1],
+      [760, 34, -4],
+      [1290, 20, -9],
+      [2100, 12, -14],
+    ),
     contactMs: 2,
     paper: 0.8,
   },

@@ -1,5 +1,6 @@
 import type { Chance } from '../chance.ts';
 import {
+  bodyOf,
   forceOf,
   type Hit,
   type Mode,
@@ -25,29 +26,53 @@ interface Teeth {
 
 export const teeth = {
   boxwood: {
-    modes: modesOf([980, 34, 0], [1630, 27, -3], [2540, 20, -7], [3720, 14, -12], [5300, 9, -17]),
-    base: modesOf([310, 42, -3], [520, 36, -5]),
+    modes: bodyOf(
+      'boxwood teeth',
+      -20,
+      [980, 34, 0],
+      [1630, 27, -3],
+      [2540, 20, -7],
+      [3720, 14, -12],
+      [5300, 9, -17],
+    ),
+    base: bodyOf('boxwood base', -20, [310, 42, -3], [520, 36, -5]),
     contactMs: 0.75,
     roughness: 0.25,
     spread: 1,
   },
   pine: {
-    modes: modesOf([1420, 46, 0], [2210, 30, -7], [3460, 18, -8], [4900, 12, -13], [6800, 8, -18]),
-    base: modesOf([560, 62, -1], [1010, 40, -6]),
+    modes: bodyOf(
+      'pine teeth',
+      -20,
+      [1420, 46, 0],
+      [2210, 30, -7],
+      [3460, 18, -8],
+      [4900, 12, -13],
+      [6800, 8, -18],
+    ),
+    base: bodyOf('pine base', -20, [560, 62, -1], [1010, 40, -6]),
     contactMs: 0.5,
     roughness: 0.3,
     spread: 0.9,
   },
   brass: {
-    modes: modesOf([3150, 58, -2], [4480, 66, 0], [6370, 44, -4], [8240, 32, -7], [10900, 20, -11]),
-    base: modesOf([760, 24, -9], [1340, 18, -10]),
+    modes: bodyOf(
+      'brass teeth',
+      -20,
+      [3150, 58, -2],
+      [4480, 66, 0],
+      [6370, 44, -4],
+      [8240, 32, -7],
+      [10900, 20, -11],
+    ),
+    base: bodyOf('brass base', -20, [760, 24, -9], [1340, 18, -10]),
     contactMs: 0.2,
     roughness: 0.5,
     spread: 0.8,
   },
   crown: {
-    modes: modesOf([2480, 17, 0], [3960, 14, -3], [6150, 9, -8], [8800, 6, -13]),
-    base: modesOf([1180, 16, -7]),
+    modes: bodyOf('crown teeth', -20, [2480, 17, 0], [3960, 14, -3], [6150, 9, -8], [8800, 6, -13]),
+    base: bodyOf('crown base', -20, [1180, 16, -7]),
     contactMs: 0.28,
     roughness: 0.12,
     spread: 0.35,
@@ -84,7 +109,9 @@ export function toothTick(ring: Teeth, tone: ToothTone, chance: Chance): Signal 
 
 export const rests = {
   oak: {
-    modes: modesOf(
+    modes: bodyOf(
+      'oak rests',
+      -20,
       [285, 92, 0],
       [462, 78, -2],
       [760, 58, -4],
@@ -96,12 +123,22 @@ export const rests = {
     bounce: 0.22,
   },
   pine: {
-    modes: modesOf([430, 98, 0], [705, 82, -3], [1240, 54, -4], [2050, 34, -9], [3300, 20, -14]),
+    modes: bodyOf(
+      'pine rests',
+      -20,
+      [430, 98, 0],
+      [705, 82, -3],
+      [1240, 54, -4],
+      [2050, 34, -9],
+      [3300, 20, -14],
+    ),
     contactMs: 0.9,
     bounce: 0.3,
   },
   walnut: {
-    modes: modesOf(
+    modes: bodyOf(
+      'walnut rests',
+      -20,
       [340, 84, 0],
       [590, 70, -1],
       [985, 48, -6],
@@ -113,7 +150,15 @@ export const rests = {
     bounce: 0.25,
   },
   crown: {
-    modes: modesOf([890, 40, 0], [1480, 34, -3], [2500, 24, -5], [4020, 18, -10], [6200, 11, -16]),
+    modes: bodyOf(
+      'crown rests',
+      -20,
+      [890, 40, 0],
+      [1480, 34, -3],
+      [2500, 24, -5],
+      [4020, 18, -10],
+      [6200, 11, -16],
+    ),
     contactMs: 0.45,
     bounce: 0.2,
   },
