@@ -44,7 +44,7 @@ export function parseInstantText(text: string): WrittenInstant {
   };
   // Where the text has another form, all parts are 0, which is no date either.
   if (!isRealDate(reading) || reading.hour > 23 || reading.minute > 59 || reading.second > 59) {
-    throw new ArgumentError(`Not a date and time: ${text}`, { name: 'instant', value: text });
+    throw new ArgumentError(`Not a date and time: ${text}`);
   }
   if (parts.utc) return { reading, offsetMinutes: 0 };
   if (!parts.sign) return { reading, offsetMinutes: undefined };

@@ -117,6 +117,6 @@ export function requestFromJson(json: Json, device: DeviceZone): CastingRequest 
 }
 
 function unreadable(field: string, value: unknown): ArgumentError {
-  const found = value === undefined ? 'nothing' : JSON.stringify(value);
-  return new ArgumentError(`"${field}" can't be ${found}`, { name: field, value });
+  const found = value === undefined ? 'is missing' : `can't be ${JSON.stringify(value)}`;
+  return new ArgumentError(`"${field}" ${found}`);
 }

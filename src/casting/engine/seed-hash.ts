@@ -1,13 +1,10 @@
 import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 
 /** Each field stands behind its length in bytes, so that no text can run over into the next. */
 export function buildSeedPreimage(fields: readonly string[]): Uint8Array {
-  const frames = fields.map((field) => {
-    const bytes = utf8ToBytes(field);
-    return concatBytes(utf8ToBytes(`${bytes.length}:`), bytes);
-  });
-  return concatBytes(utf8ToBytes('TESSAVEL-SEED-V2\n'), ...frames);
+  const frames = fields.map((field) => `${utf8ToBytes(field).length}:${field}`);
+  return utf8ToBytes(`TESSAVEL-SEED-V2\n${frames.join('')}`);
 }
 
 export interface SeedDraw {
