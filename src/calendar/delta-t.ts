@@ -33,16 +33,18 @@ const in2100 = longTermParabola(2100) - 0.5628 * 50;
 
 /** ΔT, terrestrial minus universal time, for a decimal year. */
 export function deltaTSeconds(year: number): number {
-  if (year < 1860 || year >= 2150) return longTermParabola(year);
-  if (year >= 2100) return longTermParabola(year) - 0.5628 * (2150 - year);
-  if (year >= 2027) return 69.3 + (in2100 - 69.3) * ((year - 2027) / 73) ** 2;
-  if (year >= 2005) {
+  if (year >= 2005 && year < 2027) {
     const index = Math.floor(year) - 2005;
     const start = measured[index]!;
     return start + (measured[index + 1]! - start) * (year - Math.floor(year));
   }
-  const { from, terms } = polynomials.find(({ before }) => year < before)!;
-  return terms.reduceRight((sum, term) => sum * (year - from) + term, 0);
+  if (year >= 2027 && year < 2100) {
+    return 69.3 + (in2100 - 69.3) * ((year - 2027) / 73) ** 2;
+  }
+  if (year >= 2100 && year < 2150) return longTermParabola(year) - 0.5628 * (2150 - year);
+  const era = year >= 1860 ? polynomials.find(({ before }) => year < before) : undefined;
+  if (!era) return longTermParabola(year);
+  return era.terms.reduceRight((sum, term) => sum * (year - era.from) + term, 0);
 }
 
 export function decimalYearOf(julianDay: number): number {

@@ -1,9 +1,12 @@
 import { cosDeg, radiansPerDegree, sinDeg, wrapDegrees } from './angles.ts';
+import { bisect } from './bisect.ts';
 import { terrestrialJd } from './delta-t.ts';
 import { type EquatorialPosition, equatorialOf, meanObliquity } from './equatorial.ts';
-import { j2000 } from './julian-day.ts';
+import { type HorizontalPosition, horizontalFromEquatorial } from './horizontal.ts';
+import { j2000, julianDayOf } from './julian-day.ts';
 import { moonLatitudeRows, moonLongitudeRows } from './series.data.ts';
 import { sunLongitudeLowPrecision, sunLongitudeVsop87d } from './solar-longitude.ts';
+import type { SunPosition } from './sun.ts';
 
 export interface MoonPhase {
   /** How far the Moon stands ahead of the Sun, 0 to 360 degrees. */
@@ -137,10 +140,35 @@ export function moonAgeDays(julianDay: number): number {
     low -= 1;
     high += 1;
   }
-  for (let step = 0; step < 60; step++) {
-    const middle = (low + high) / 2;
-    if (isAhead(middle)) high = middle;
-    else low = middle;
-  }
-  return Math.floor((julianDay - (low + high) / 2) * 10 + 0.5) / 10;
+  return Math.floor((julianDay - bisect(isAhead, low, high)) * 10 + 0.5) / 10;
+}
+
+/** The Moon in an observer's sky. */
+export interface MoonPosition extends HorizontalPosition {
+  readonly illuminatedFraction: number;
+}
+
+const meanObliquityRadians = 0.40910517666747087;
+
+/** Quick and rough, to be drawn; the Sun must be that of the same instant and place. */
+export function moonPositionAt(
+  instantMs: number,
+  sun: SunPosition,
+  latitude: number,
+): MoonPosition {
+  const longitude = roughMoonLongitude(julianDayOf(instantMs));
+  const elongation = wrapDegrees(longitude - sun.eclipticLongitude);
+  return {
+    ...horizontalFromEquatorial(
+      latitude * radiansPerDegree,
+      Math.asin(Math.sin(meanObliquityRadians) * sinDeg(longitude)),
+      (sun.hourAngle - elongation) * radiansPerDegree,
+    ),
+    illuminatedFraction: litFraction(elongation),
+  };
+}
+
+/** For a user whose place isn't known. */
+export function fallbackMoonPosition(sun: SunPosition): MoonPosition {
+  return { altitude: sun.altitude < 0 ? 30 : -10, azimuth: 200, illuminatedFraction: 0.5 };
 }

@@ -1,5 +1,6 @@
 import { floorMod } from '#base/numbers.ts';
 import { signedAngleDiff, wrapDegrees } from './angles.ts';
+import { bisect } from './bisect.ts';
 import { type ClockReading, readingAt } from './clock-reading.ts';
 import { dayNumberOf, type GregorianDate } from './gregorian.ts';
 import {
@@ -109,12 +110,7 @@ function bisectedCrossing(pastTarget: (julianDay: number) => number, startJd: nu
     low = high;
     high += 1;
   }
-  for (let step = 0; step < 44; step++) {
-    const middle = (low + high) / 2;
-    if (pastTarget(middle) >= 0) high = middle;
-    else low = middle;
-  }
-  return (low + high) / 2;
+  return bisect((julianDay) => pastTarget(julianDay) >= 0, low, high);
 }
 
 /** The whole second nearest to the crossing, the same from whatever day the search starts. */
