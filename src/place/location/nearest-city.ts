@@ -1,4 +1,5 @@
-import { clamp, floorMod } from '#base/numbers.ts';
+import { clamp } from '#base/numbers.ts';
+import { radiansPerDegree, signedAngleDiff } from '#calendar/angles.ts';
 import type { CityIndex, CityRecord } from './city-index.ts';
 
 export interface NearestCityResult {
@@ -10,7 +11,7 @@ const earthDiameterMetres = 2 * 6_371_008.8;
 /** A little less than there are, so that no city is passed over by rounding. */
 const metresPerLatitudeDegree = 111_000;
 
-const radians = (degrees: number): number => (degrees * Math.PI) / 180;
+const radians = (degrees: number): number => degrees * radiansPerDegree;
 
 export function greatCircleMetres(
   latitude1: number,
@@ -18,8 +19,7 @@ export function greatCircleMetres(
   latitude2: number,
   longitude2: number,
 ): number {
-  const turn = floorMod(longitude2 - longitude1, 360);
-  const eastward = radians(turn > 180 ? turn - 360 : turn);
+  const eastward = radians(signedAngleDiff(longitude2, longitude1));
   const [north1, north2] = [radians(latitude1), radians(latitude2)];
   const haversine =
     Math.sin((north2 - north1) / 2) ** 2 +
