@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect } from 'react';
 import { type AppLanguage, appLanguageForLocale } from './app-language.ts';
+import { loadedText } from './load-text.ts';
 import { directionOf, languageTagOf } from './locales.ts';
 import type { Text } from './text.ts';
 
@@ -14,8 +15,9 @@ export function TextProvider({ text, children }: { text: Text; children: ReactNo
   return <TextContext value={text}>{children}</TextContext>;
 }
 
+/** The texts around a view; a view outside of any provider speaks Chinese. */
 export function useText(): Text {
-  const text = useContext(TextContext);
+  const text = useContext(TextContext) ?? loadedText('zh');
   if (text === undefined) throw new Error('useText() needs a TextProvider around the view');
   return text;
 }

@@ -1,0 +1,21 @@
+import { useLanguageTag } from './use-text.tsx';
+
+const hanRun = /(\p{Script=Han}+)/u;
+
+/**
+ * A text in which Chinese names may stand. Inside another language they are marked as Chinese, for
+ * the voice that reads them and the right forms of their characters.
+ */
+export function ChineseNames({ children }: { readonly children: string }) {
+  const readsHan = /^(zh|ja)/.test(useLanguageTag());
+  if (readsHan || !hanRun.test(children)) return children;
+  return children.split(hanRun).map((part, index) =>
+    index % 2 === 0 ? (
+      part
+    ) : (
+      <span key={index} lang="zh-Hans">
+        {part}
+      </span>
+    ),
+  );
+}
