@@ -2,22 +2,13 @@ import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts'
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import { localeFallbackTags } from '../app-locale.ts';
 import type { Text } from '../text.ts';
+import { chineseCountNumeral } from '../words/chinese-numeral.ts';
 
 /** Whether the name of a locale, written with "_", is Chinese. */
 export const isChineseLocaleTag = (tag: string): boolean => /^(zh|yue)(_|$)/.test(tag);
 
-const chineseDigits = '〇一二三四五六七八九';
-
-/** 0 to 99 as on a calendar: 〇, 十, 二十一. */
-export function chineseNumeralUnder100(value: number): string {
-  const tens = Math.floor(value / 10);
-  const ones = value % 10;
-  if (tens === 0) return chineseDigits.charAt(ones);
-  return `${tens === 1 ? '' : chineseDigits.charAt(tens)}十${ones === 0 ? '' : chineseDigits.charAt(ones)}`;
-}
-
 export const chineseDayOfMonth = (day: number): string =>
-  `${day >= 1 && day <= 31 ? chineseNumeralUnder100(day) : day}日`;
+  `${day >= 1 && day <= 31 ? chineseCountNumeral(day) : day}日`;
 
 /** The closest locale to a tag in which the browser can write dates. */
 export function supportedFormattingLocale(tag: string): string {
@@ -58,7 +49,7 @@ export function formatMonthDay(
     return monthDayFormat(localeName).format(Date.UTC(2024, month - 1, day));
   }
   return chineseNumerals
-    ? `${chineseNumeralUnder100(month)}月${chineseDayOfMonth(day)}`
+    ? `${chineseCountNumeral(month)}月${chineseDayOfMonth(day)}`
     : `${month}月${day}日`;
 }
 

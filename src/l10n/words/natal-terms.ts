@@ -1,0 +1,113 @@
+import { ArgumentError } from '#base/argument-error.ts';
+import { floorMod } from '#base/numbers.ts';
+import { nineStarName, nineStarOfYear } from '#calendar/nine-stars.ts';
+import {
+  type Branch,
+  branches,
+  nayinNames,
+  sexagenaryPairOf,
+  type ZodiacAnimal,
+  zodiacAnimals,
+} from '#calendar/sexagenary.ts';
+import type { FixedMessageKey } from '../text.ts';
+import { chineseNumeral } from './chinese-numeral.ts';
+import { branchExplanations, nayinExplanations } from './natal-explanations.data.ts';
+
+export interface NayinEntry {
+  /** 0 to 29: entry n covers the sexagenary pairs 2n and 2n + 1. */
+  readonly index: number;
+  readonly name: string;
+  readonly pairs: readonly [string, string];
+  readonly element: string;
+  readonly explanation: string;
+}
+
+export interface BranchEntry {
+  readonly index: number;
+  readonly branch: Branch;
+  readonly animal: ZodiacAnimal;
+  readonly explanation: string;
+}
+
+export interface NineStarEntry {
+  readonly number: number;
+  readonly name: string;
+  readonly element: string;
+  readonly colorName: string;
+  /** None for the fifth star, which holds the centre. */
+  readonly trigram?: string;
+  readonly summary: string;
+  readonly explanation: FixedMessageKey;
+}
+
+const nayinEntries: readonly NayinEntry[] = nayinNames.map((name, index) => ({
+  index,
+  name,
+  pairs: [sexagenaryPairOf(2 * index).name, sexagenaryPairOf(2 * index + 1).name],
+  element: name.slice(-1),
+  explanation: nayinExplanations[index]!,
+}));
+
+const branchEntries: readonly BranchEntry[] = branches.map((branch, index) => ({
+  index,
+  branch,
+  animal: zodiacAnimals[index]!,
+  explanation: branchExplanations[index]!,
+}));
+
+type StarRow = readonly [
+  colorName: string,
+  trigram: string | undefined,
+  summary: string,
+  explanation: FixedMessageKey,
+];
+
+const starRows: readonly StarRow[] = [
+  ['月白', '坎', '一白属水，对应坎卦，是九星里的第一颗。', 'nineStarOneWhiteText'],
+  ['玄', '坤', '二黑属土，对应坤卦，是承载万物的大地。', 'nineStarTwoBlackText'],
+  ['碧色', '震', '三碧属木，对应震卦，是春天第一声雷。', 'nineStarThreeJadeText'],
+  ['松绿', '巽', '四绿属木，对应巽卦，是穿林而过的风。', 'nineStarFourGreenText'],
+  ['缃黄', undefined, '五黄属土，居九星正中，四方都围着它排开。', 'nineStarFiveYellowText'],
+  ['银白', '乾', '六白属金，对应乾卦，是运行不歇的天。', 'nineStarSixWhiteText'],
+  ['赤', '兑', '七赤属金，对应兑卦，是映着天光的湖泽。', 'nineStarSevenRedText'],
+  ['霜白', '艮', '八白属土，对应艮卦，是立在原地的山。', 'nineStarEightWhiteText'],
+  ['紫', '离', '九紫属火，对应离卦，是最亮的那团光。', 'nineStarNinePurpleText'],
+];
+
+const nineStarEntries: readonly NineStarEntry[] = starRows.map(
+  ([colorName, trigram, summary, explanation], index) => {
+    const name = nineStarName(index + 1);
+    const element = name.charAt(2);
+    const common = { number: index + 1, name, element, colorName, summary, explanation };
+    return trigram === undefined ? common : { ...common, trigram };
+  },
+);
+
+function entryAt<Entry>(entries: readonly Entry[], index: number, name: string, first = 0): Entry {
+  const entry = entries[index - first];
+  if (entry) return entry;
+  const last = first + entries.length - 1;
+  throw new ArgumentError(`${name} runs from ${first} to ${last}, not ${index}`, {
+    name,
+    value: index,
+  });
+}
+
+export const nayinEntry = (index: number): NayinEntry => entryAt(nayinEntries, index, 'index');
+export const branchEntry = (index: number): BranchEntry =>
+  entryAt(branchEntries, index, 'branchIndex');
+export const nineStarEntry = (k: number): NineStarEntry => entryAt(nineStarEntries, k, 'k', 1);
+
+/** 一 to 十二 over an entry, digits from 13 on. */
+export const entryNumeral = (n: number): string =>
+  n >= 1 && n <= 12 ? chineseNumeral(n) : String(n);
+
+const listedYears = Array.from({ length: 2026 - 1900 + 1 }, (_, index) => 1900 + index);
+const latest = (years: readonly number[]): readonly number[] => years.slice(-5);
+
+/** The latest five years of a branch's animal. */
+export const zodiacYears = (branchIndex: number): readonly number[] =>
+  latest(listedYears.filter((year) => floorMod(year - 1984, 12) === branchIndex));
+
+export const nineStarYears = (star: number): readonly number[] =>
+  latest(listedYears.filter((year) => nineStarOfYear(year) === star));

@@ -1,0 +1,70 @@
+import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
+import type { SolarTermStatus } from '#calendar/moment.ts';
+import { solarTermNameOf } from '../names/solar-terms.ts';
+import type { Text } from '../text.ts';
+import { languageOfText } from './calendar-names.ts';
+import { chineseNumeral } from './chinese-numeral.ts';
+
+/** Thai, Arabic and Vietnamese count the days in digits; the others have the Chinese numeral. */
+const daysAsText = (text: Text, days: number): string =>
+  ['th', 'ar', 'vi'].includes(languageOfText(text)) ? String(days) : chineseNumeral(days);
+
+/** "Day 4 of Spring Begins", 立春后三日. */
+export const termDaysAfterText = (text: Text, { current, daysSince }: SolarTermStatus): string =>
+  text('periodDayNumber', {
+    periodName: solarTermNameOf(text, current),
+    daysAfter: daysAsText(text, daysSince),
+    dayNumber: daysSince + 1,
+  });
+
+/** Where the day stands in the year's terms; on a term's own day, when it begins. */
+export function termStatusText(text: Text, status: SolarTermStatus): string {
+  const beginsToday = (term: string, start: ClockReading) =>
+    text('termBeginsTodayDotted', {
+      termName: solarTermNameOf(text, term),
+      time: formatHourMinute(start),
+    });
+  if (status.nextTermToday) return beginsToday(status.next, status.nextStart);
+  if (status.daysSince > 0) return termDaysAfterText(text, status);
+  return beginsToday(status.current, status.currentStart);
+}
+
+export const monthDayTextZh = ({ month, day }: Pick<ClockReading, 'month' | 'day'>): string =>
+  `${month}月${day}日`;
+
+const termLineZh = (term: string, start: ClockReading): string =>
+  `${term} · ${monthDayTextZh(start)} ${formatHourMinute(start)}`;
+
+export const nextTermLineZh = ({ next, nextStart }: SolarTermStatus): string =>
+  termLineZh(next, nextStart);
+
+/** The term to look forward to: once the next one begins today, the one after it. */
+export const upcomingTermLineZh = (status: SolarTermStatus): string =>
+  status.nextTermToday
+    ? termLineZh(status.afterNext, status.afterNextStart)
+    : nextTermLineZh(status);
+
+const nearDays = 7;
+
+/** How far the day is into its term, or that the next one is near. */
+export function localizedTermCountdown(text: Text, status: SolarTermStatus): string {
+  const thai = text.localeName === 'th';
+  const name = (term: string) =>
+    thai ? solarTermNameOf(text, term).split(' · ')[0]! : solarTermNameOf(text, term);
+  const today = (term: string) => text('labelToday', { label: name(term) });
+
+  if (status.nextTermToday) return today(status.next);
+  if (status.daysSince === 0) return today(status.current);
+  if (status.daysToNext <= nearDays) {
+    return thai
+      ? `${name(status.next)} \u2212${status.daysToNext} วัน`
+      : text('periodNearing', { periodName: name(status.next) });
+  }
+  return thai ? `${name(status.current)} +${status.daysSince} วัน` : termDaysAfterText(text, status);
+}
+
+/** The same for a line of its own, where Chinese gives its point more room. */
+export function termCountdownLine(text: Text, status: SolarTermStatus): string {
+  const line = localizedTermCountdown(text, status);
+  return text.localeName === 'zh' ? line.replaceAll('·', ' · ') : line;
+}
