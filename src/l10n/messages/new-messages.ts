@@ -12,4 +12,9 @@ import type { Messages } from '../message.ts';
  *     zh: '{place}有 {count} 份',
  *   },
  */
-export const newMessages = {} as const satisfies Messages;
+export const newMessages = {
+  // Ways out of pages and sheets
+  backAction: { en: 'Back', zh: '返回' },
+  closeAction: { en: 'Close', zh: '关闭' },
+  pageLoadFailed: { en: "This page couldn't be loaded.", zh: '页面没能载入。' },
+} as const satisfies Messages;

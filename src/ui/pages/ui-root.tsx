@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react';
+import { useWindowData, WindowScope } from '../layout/window-data.tsx';
+import { ToastHost } from '../sheets/toast-host.tsx';
+import { LayerHost, useBackKey } from './layer-host.tsx';
+import styles from './ui-root.module.css';
+
+/** The window's whole area: the first page, what is open over it, and toasts over everything. */
+export function UiRoot({ children }: { readonly children: ReactNode }) {
+  useBackKey();
+  return (
+    <WindowScope window={useWindowData()} className={styles.root}>
+      <LayerHost>{children}</LayerHost>
+      <ToastHost />
+    </WindowScope>
+  );
+}
