@@ -4,7 +4,7 @@ import { isRealDate } from '#calendar/gregorian.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { solarTermStatus } from '#calendar/moment.ts';
 import { branches, sexagenaryPairOf } from '#calendar/sexagenary.ts';
-import { solarTermNames } from '#calendar/solar-terms.ts';
+import { solarTerms } from '#calendar/solar-terms.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import {
   localizedHexagramDisplayName,
@@ -70,7 +70,7 @@ function WordsPage() {
       </Names>
       <Names title="Solar terms and pentads">
         <ul className={styles.rows}>
-          {solarTermNames.map((name, term) => (
+          {solarTerms.map(({ name }, term) => (
             <li key={name}>
               <b>{solarTermNameOf(text, name)}</b>
               <br />
