@@ -1,7 +1,7 @@
 /** What the engine reads of the content packs. Their loader fills these, so none is imported here. */
 
 /** By language tag: "zh-Hans", "en". */
-export type TextsByLanguage = Readonly<Record<string, string>>;
+export type TextsByLanguage = Readonly<Record<string, string | undefined>>;
 
 export interface ActionLibrary {
   readonly locale: string;
