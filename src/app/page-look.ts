@@ -9,8 +9,6 @@ import { loadAppFonts } from '#ui/text/app-fonts.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
 
-const page = document.documentElement;
-
 /** Keeps the whole page, and the phone's status bar above it, in the user's skin and letters. */
 export function usePageLook({ skin, bodyFont }: Appearance): void {
   const font = useValue(bodyFont);
@@ -19,7 +17,7 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
   useLayoutEffect(() => {
     const statusBar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
     const paint = () => {
-      applySkin(page, skin.value);
+      applySkin(document.documentElement, skin.value);
       if (statusBar) statusBar.content = cssColor(skin.value.paper);
     };
     paint();
@@ -28,7 +26,8 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
 
   useLayoutEffect(() => {
     const { region } = localeParts(languageTag);
-    applyPageFont(page, font, appLanguageForLocale(languageTag), region);
+    const language = appLanguageForLocale(languageTag);
+    applyPageFont(document.documentElement, font, language, region);
   }, [font, languageTag]);
 
   useEffect(loadAppFonts, []);

@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { SkinScope } from '#ui/skin/use-skin.ts';
+import { followAccount } from './follow-account.ts';
 import { LanguageProvider } from './language-provider.tsx';
 import { usePageLook } from './page-look.ts';
 
@@ -12,6 +13,7 @@ interface ProvidersProps {
 
 /** What every screen may expect around it, in the app and in the catalogue alike. */
 export function Providers({ services, children }: ProvidersProps) {
+  useEffect(() => followAccount(services), [services]);
   return (
     <ServicesContext value={services}>
       <SkinScope value={services.appearance.skin}>

@@ -35,7 +35,6 @@ export interface LaterServices {
   startTelemetry(): void;
   reportInstallReferrer(): Promise<void>;
   startUploadCompanion(): void;
-  readyPhotos(): Promise<void>;
   startFeedbackOutbox(followUp: Promise<void> | undefined): Promise<void>;
   createScopeServices(account: AccountService, settings: AppSettings): { resume(): void };
   createGuidancePreferences(stores: Stores): void;
@@ -59,7 +58,6 @@ export const laterServices: LaterServices = {
   startTelemetry() {},
   async reportInstallReferrer() {},
   startUploadCompanion() {},
-  async readyPhotos() {},
   async startFeedbackOutbox() {},
   createScopeServices: () => ({ resume() {} }),
   createGuidancePreferences() {},

@@ -4,6 +4,8 @@ import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { AccountService } from '#services/account.ts';
 import type { AppServices } from '#services/services.ts';
+import type { StorageService } from '#store/database/storage-service.ts';
+import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { LaterServices, LinkSource } from './later-services.ts';
 import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
@@ -34,6 +36,8 @@ export class Launch {
 
   preferences!: PreferencesStore;
   settings!: AppSettings;
+  readings!: Readings;
+  storage!: StorageService;
   account!: AccountService;
   links!: LinkSource;
   texts!: Promise<unknown>;

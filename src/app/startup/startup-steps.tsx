@@ -49,7 +49,10 @@ export const startupSteps: readonly StartupStep[] = [
     run: async (launch) => {
       const { platform, preferences } = launch;
       const runStage: Launch['runStage'] = (stage, work) => launch.runStage(stage, work);
-      launch.settings = await initLocalStores({ platform, preferences, runStage });
+      const stores = await initLocalStores({ platform, preferences, runStage });
+      launch.settings = stores.settings;
+      launch.readings = stores.readings;
+      launch.storage = stores.storage;
     },
   },
   {
@@ -144,7 +147,7 @@ export const startupSteps: readonly StartupStep[] = [
   { name: 'installReferrer', how: 'start', run: ({ later }) => later.reportInstallReferrer() },
   { name: 'uploadCompanion', how: 'await', run: ({ later }) => later.startUploadCompanion() },
   { name: 'locationRefresh', how: 'start', run: ({ later }) => later.refreshLocation() },
-  { stage: 'photos', how: 'await', run: ({ later }) => later.readyPhotos() },
+  { stage: 'photos', how: 'await', run: ({ readings }) => readings.photos.ensureReady() },
   {
     name: 'feedback',
     how: 'start',
@@ -185,9 +188,10 @@ export const startupSteps: readonly StartupStep[] = [
     name: 'root',
     how: 'await',
     run: (launch) => {
-      const { platform, zone, settings, account } = launch;
+      const { platform, zone, settings, readings, account } = launch;
       const appearance = new Appearance(settings);
-      launch.services = { platform, zone, settings, account, appearance, sound: sharedSound };
+      const sound = sharedSound;
+      launch.services = { platform, zone, settings, readings, account, appearance, sound };
     },
   },
   {

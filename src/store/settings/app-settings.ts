@@ -174,6 +174,14 @@ export class AppSettings {
     return flagIn(this.preferences, this.userScopedKey('tessavel_haptic_enabled')) ?? true;
   }
 
+  async setHapticsEnabled(enabled: boolean): Promise<void> {
+    const stored = await this.preferences.set(
+      this.userScopedKey('tessavel_haptic_enabled'),
+      enabled,
+    );
+    if (stored) logSettingChange('haptic', enabled ? 'on' : 'off');
+  }
+
   get soundEnabled(): boolean {
     return flagIn(this.preferences, this.userScopedKey('tessavel_sound_enabled')) ?? true;
   }

@@ -1,21 +1,26 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { openLocalDatabaseWithRetry, type StorageService } from '../database/storage-service.ts';
+import { PhotoStore } from '../photos/photo-store.ts';
+import { claimGuestRecords } from '../readings/guest-claims.ts';
+import { Readings } from '../readings/readings.ts';
+import { RecordRepository } from '../readings/record-repository.ts';
+import { ItemStore } from '../records/item-store.ts';
+import { RecordStore } from '../records/record-store.ts';
 import { AppSettings } from './app-settings.ts';
-import { preferenceItems } from './preference-items.ts';
-import type { SettingItems } from './setting-items.ts';
+import { guestScope } from './user-scope.ts';
 
 export type StoreStage = 'preferences' | 'database' | 'installation' | 'history' | 'records';
 
 /** Runs a stage's work, with whatever is recorded about it. */
 export type StageRunner = <T>(stage: StoreStage, work: () => Promise<T>) => Promise<T>;
 
-/** What the stages from `database` on open, in this order. */
-export interface DeviceRecords {
-  openDatabase(): Promise<void>;
-  readInstallationId(): Promise<string>;
-  loadHistory(): Promise<SettingItems>;
-  /** Gives the scopes whose records could not be brought over this time. */
-  migrateRecords(): Promise<ReadonlySet<string>>;
+/** What is kept on the device, open. */
+export interface LocalStores {
+  readonly settings: AppSettings;
+  readonly readings: Readings;
+  /** Owns the database, and can let go of it for another tab. */
+  readonly storage: StorageService;
 }
 
 interface LocalStoresOptions {
@@ -27,13 +32,13 @@ interface LocalStoresOptions {
 
 const retiredDeskForms = ['pentad-scroll', 'star-map', 'clepsydra', 'ink-sky'];
 
-let running: Promise<AppSettings> | undefined;
+let running: Promise<LocalStores> | undefined;
 
 /**
- * Opens what is kept on the device and gives the settings over it. There is one set of stores: a
+ * Opens what is kept on the device. There is one set of stores: a
  * later call gets those of the first, and only a failed attempt may be repeated.
  */
-export function initLocalStores(options: LocalStoresOptions): Promise<AppSettings> {
+export function initLocalStores(options: LocalStoresOptions): Promise<LocalStores> {
   running ??= openStores(options).catch((error) => {
     running = undefined;
     throw error;
@@ -45,24 +50,37 @@ export async function openStores({
   platform,
   preferences: opened,
   runStage = (_, work) => work(),
-}: LocalStoresOptions): Promise<AppSettings> {
+}: LocalStoresOptions): Promise<LocalStores> {
   const preferences = opened ?? (await runStage('preferences', platform.openPreferences));
   await retireDeskForm(preferences);
-  const records = preferenceRecords(preferences);
-  await runStage('database', () => records.openDatabase());
-  const deviceId = await runStage('installation', () => records.readInstallationId());
-  const items = await runStage('history', () => records.loadHistory());
-  const blockedScopes = await runStage('records', () => records.migrateRecords());
-  const { startupTexts } = platform;
-  const settings = new AppSettings({
-    preferences,
-    items,
-    startupTexts,
-    deviceId,
-    blockedScopes,
+  const now = () => Math.floor(platform.clock.now());
+  const storage = await runStage('database', () => openLocalDatabaseWithRetry(platform));
+  const { database } = storage;
+  const deviceId = await runStage('installation', () => storage.installationId());
+  const items = new ItemStore({ database, deviceId, now });
+  await runStage('history', () => items.loadItemTables());
+  const store = new RecordStore(database, now);
+  await runStage('records', () => store.loadAllRecords());
+
+  const { startupTexts, zone: deviceZone, files } = platform;
+  const settings = new AppSettings({ preferences, items, startupTexts, deviceId });
+  store.revision.listen(() => {
+    settings.recordsRevision.value += 1;
   });
+  // First of all that follows a change of scope, so that the others find the claims made.
+  settings.scopeListeners.listen(() => {
+    if (settings.scope !== guestScope) void claimGuestRecords(store, items, settings.scope);
+  });
+  const readings = new Readings({
+    repository: new RecordRepository({ store, deviceZone }),
+    items,
+    photos: new PhotoStore({ files, now }),
+    scope: settings.scopeNotifier,
+    platform,
+  });
+  void readings.finishRemovals();
   settings.saveStartupSkin();
-  return settings;
+  return { settings, readings, storage };
 }
 
 async function retireDeskForm(preferences: PreferencesStore): Promise<void> {
@@ -70,20 +88,4 @@ async function retireDeskForm(preferences: PreferencesStore): Promise<void> {
   if (form === undefined || !retiredDeskForms.includes(form)) return;
   if (!(await preferences.set('lianpan.form', 'chen-wheel')))
     throw new Error('The preferences could not be stored');
-}
-
-/** Setting items and installation id among the preferences, until the records database is there. */
-function preferenceRecords(preferences: PreferencesStore): DeviceRecords {
-  return {
-    async openDatabase() {},
-    async readInstallationId() {
-      const known = textIn(preferences, 'installation_id');
-      if (known !== undefined) return known;
-      const made = crypto.randomUUID();
-      await preferences.set('installation_id', made);
-      return made;
-    },
-    loadHistory: async () => preferenceItems(preferences),
-    migrateRecords: async () => new Set(),
-  };
 }

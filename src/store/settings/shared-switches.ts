@@ -1,0 +1,41 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
+
+const ambientLightKey = 'tessavel_ambient_light_enabled';
+const classicsLayoutKey = 'tessavel_classics_layout';
+
+/** Whether the real sky lights the home screen. */
+export const ambientLightSwitch = new ValueNotifier(true);
+
+export const ambientLightEnabled = (preferences: PreferencesStore): boolean =>
+  flagIn(preferences, ambientLightKey) ?? true;
+
+export async function setAmbientLightEnabled(
+  preferences: PreferencesStore,
+  enabled: boolean,
+): Promise<void> {
+  ambientLightSwitch.value = enabled;
+  await preferences.set(ambientLightKey, enabled);
+}
+
+/** Whether classic texts are set in columns, from right to left. */
+export const classicsVerticalLayout = new ValueNotifier(false);
+let classicsLayoutLoaded = false;
+
+export function loadClassicsLayout(preferences: PreferencesStore): void {
+  if (classicsLayoutLoaded) return;
+  classicsLayoutLoaded = true;
+  classicsVerticalLayout.value = textIn(preferences, classicsLayoutKey) === 'vertical';
+}
+
+export async function setClassicsLayout(
+  preferences: PreferencesStore,
+  vertical: boolean,
+): Promise<void> {
+  classicsLayoutLoaded = true;
+  classicsVerticalLayout.value = vertical;
+  await preferences.set(classicsLayoutKey, vertical ? 'vertical' : 'horizontal');
+}
+
+/** Rises when a location permission that the skin page asked for was granted. */
+export const locationGrants = new ValueNotifier(0);
