@@ -5,9 +5,13 @@ import { openBrowserPreferences } from './browser-preferences.ts';
 import { browserClipboard, type Clipboard } from './clipboard.ts';
 import { type Clock, systemClock } from './clock.ts';
 import { browserLocale, type DeviceLocale } from './device-locale.ts';
+import { browserZone, type DeviceClockZone } from './device-zone.ts';
 import type { Files } from './files.ts';
+import { browserHeading, type DeviceHeading } from './heading.ts';
 import { askForLastingStorage } from './lasting-storage.ts';
 import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
+import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
+import { browserMotion, type DeviceMotion } from './motion.ts';
 import type { PreferencesStore } from './preferences.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 
@@ -18,11 +22,16 @@ export interface Platform {
   readonly clipboard: Clipboard;
   readonly lifecycle: Lifecycle;
   readonly locale: DeviceLocale;
+  readonly zone: DeviceClockZone;
   readonly openPreferences: () => Promise<PreferencesStore>;
   readonly startupTexts: StartupTexts;
   readonly openDatabase: typeof openBrowserDatabase;
   readonly files: Files;
   readonly askForLastingStorage: () => Promise<boolean>;
+  readonly location: DeviceLocation;
+  readonly geocoder: Geocoder;
+  readonly heading: DeviceHeading;
+  readonly motion: DeviceMotion;
 }
 
 export const browserPlatform: Platform = {
@@ -31,9 +40,14 @@ export const browserPlatform: Platform = {
   clipboard: browserClipboard,
   lifecycle: browserLifecycle,
   locale: browserLocale,
+  zone: browserZone,
   openPreferences: openBrowserPreferences,
   startupTexts: browserStartupTexts,
   openDatabase: openBrowserDatabase,
   files: browserFiles,
   askForLastingStorage,
+  location: browserLocation,
+  geocoder: noGeocoder,
+  heading: browserHeading,
+  motion: browserMotion,
 };
