@@ -1,3 +1,5 @@
+import { hasBeenTouched } from './touches.ts';
+
 export type HapticPulse = 'selection' | 'light' | 'medium' | 'heavy';
 
 export interface Haptics {
@@ -10,10 +12,6 @@ const pulseMs: Record<HapticPulse, number> = { selection: 8, light: 12, medium: 
 
 export const browserHaptics: Haptics = {
   pulse(kind) {
-    // Before the first touch a browser refuses, and says so in the console.
-    if (!globalThis.navigator?.userActivation?.hasBeenActive) return;
-    navigator.vibrate?.(pulseMs[kind]);
+    if (hasBeenTouched()) navigator.vibrate?.(pulseMs[kind]);
   },
 };
-
-export const noHaptics: Haptics = { pulse() {} };

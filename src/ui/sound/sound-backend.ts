@@ -2,6 +2,7 @@
 export interface PlaybackReport {
   readonly asset: string;
   readonly accepted: boolean;
+  /** How long the call to the device took, in microseconds. */
   readonly apiUs?: number;
   readonly note?: string;
 }
@@ -9,6 +10,7 @@ export interface PlaybackReport {
 /** A way to make samples sound. Calls may fail; the sound service keeps failures to itself. */
 export interface SoundBackend {
   init(): Promise<void>;
+  /** Loads what isn't loaded yet; one file that can't be had doesn't keep the others away. */
   preload(assets: readonly string[]): Promise<void>;
   play(asset: string, rate: number, volume: number): Promise<PlaybackReport>;
   /** Fades the voices of the asset that sound at this moment, none that start later. */
@@ -17,26 +19,26 @@ export interface SoundBackend {
 }
 
 export const fadeMs = 140;
+export const maxVoices = 32;
+/** A sound that would come later than this after its cause stays away. */
+export const latestStartMs = 150;
 
-/** Takes every request and makes no sound. */
-export class SilentBackend implements SoundBackend {
-  readonly reason: string;
-  readonly plays = new Map<string, number>();
+const loadingLanes = 4;
 
-  constructor(reason: string) {
-    this.reason = reason;
-  }
+/** Loads the assets in order, a few at a time, and logs those that fail. */
+export async function loadEach(
+  assets: readonly string[],
+  load: (asset: string) => Promise<unknown>,
+): Promise<void> {
+  const queue = assets[Symbol.iterator]();
+  const lane = async () => {
+    for (const asset of queue) {
+      await load(asset).catch((error) => console.warn(`Sound not loaded: ${asset}: ${error}`));
+    }
+  };
+  await Promise.all(Array.from({ length: loadingLanes }, lane));
+}
 
-  async init(): Promise<void> {}
-
-  async preload(): Promise<void> {}
-
-  async play(asset: string): Promise<PlaybackReport> {
-    this.plays.set(asset, (this.plays.get(asset) ?? 0) + 1);
-    return { asset, accepted: true, note: this.reason };
-  }
-
-  fade(): void {}
-
-  stopAll(): void {}
+export function microsecondsSince(startMs: number): number {
+  return Math.round((performance.now() - startMs) * 1000);
 }

@@ -1,6 +1,11 @@
 import { type Clock, systemClock } from '#platform/clock.ts';
 import { browserHaptics, type HapticPulse, type Haptics } from '#platform/haptics.ts';
-import { SilentBackend, type SoundBackend } from './sound-backend.ts';
+import { browserLifecycle, type Lifecycle } from '#platform/lifecycle.ts';
+import { hasBeenTouched } from '#platform/touches.ts';
+import { LowLatencyBackend } from './low-latency-backend.ts';
+import { MediaPlayerBackend } from './media-player-backend.ts';
+import { SilentBackend } from './silent-backend.ts';
+import type { SoundBackend } from './sound-backend.ts';
 import { soundPreloadAssets } from './sound-catalogue.ts';
 import type { SoundCue } from './sound-cues.ts';
 import { SoundPicker, type SoundPickOptions } from './sound-picker.ts';
@@ -16,6 +21,9 @@ export interface PlayCueOptions extends SoundPickOptions {
 export interface SoundDevice {
   readonly haptics: Haptics;
   readonly clock: Clock;
+  readonly lifecycle: Pick<Lifecycle, 'state'>;
+  /** Nothing sounds before the page has been touched, and nothing is made up for then. */
+  readonly hasBeenTouched: () => boolean;
   readonly random: () => number;
   /** The ways to sound, best first; each is opened only when those before it have failed. */
   readonly backends: readonly (() => SoundBackend)[];
@@ -42,6 +50,13 @@ export class SoundService {
   constructor(device: SoundDevice) {
     this.#device = device;
     this.#picker = new SoundPicker(device.random);
+    device.lifecycle.state.listen(() => {
+      if (!this.#isInView) this.stopAllVoices();
+    });
+  }
+
+  get #isInView(): boolean {
+    return this.#device.lifecycle.state.value === 'resumed';
   }
 
   get profile(): SoundProfile {
@@ -78,7 +93,7 @@ export class SoundService {
   }
 
   playCue(cue: SoundCue, options: PlayCueOptions = {}): void {
-    if (!this.#soundsEnabled) return;
+    if (!this.#soundsEnabled || !this.#isInView || !this.#device.hasBeenTouched()) return;
     const nowMs = this.#device.clock.now();
     const lastMs = this.#lastPlayMs.get(cue.name);
     if (lastMs !== undefined && nowMs - lastMs < cue.minIntervalMs) return;
@@ -104,22 +119,22 @@ export class SoundService {
   }
 
   selectionHaptic(): void {
-    this.#pulse('selection');
+    this.haptic('selection');
   }
 
   lightHaptic(): void {
-    this.#pulse('light');
+    this.haptic('light');
   }
 
   mediumHaptic(): void {
-    this.#pulse('medium');
+    this.haptic('medium');
   }
 
   hapticHeavy(): void {
-    this.#pulse('heavy');
+    this.haptic('heavy');
   }
 
-  #pulse(kind: HapticPulse): void {
+  haptic(kind: HapticPulse): void {
     if (this.hapticAllowed({ strong: kind === 'heavy' })) this.#device.haptics.pulse(kind);
   }
 
@@ -164,10 +179,16 @@ export class SoundService {
   }
 }
 
+const isTestHost = import.meta.env?.MODE === 'test';
+
 /** The one service of the page; `AppServices` hands out the same. */
 export const sharedSound = new SoundService({
   haptics: browserHaptics,
   clock: systemClock,
+  lifecycle: browserLifecycle,
+  hasBeenTouched,
   random: Math.random,
-  backends: [],
+  backends: isTestHost
+    ? [() => new SilentBackend('testHost')]
+    : [() => new LowLatencyBackend(), () => new MediaPlayerBackend()],
 });
