@@ -8,6 +8,11 @@ export function logUsage(event: string, fields: UsageFields = {}): void {
   for (const sink of sinks) sink(event, fields);
 }
 
+/** Notes a change the user made, once it is stored. */
+export function logSettingChange(key: string, value: string): void {
+  logUsage('setting_change', { key, value });
+}
+
 export function addUsageSink(sink: UsageSink): () => void {
   sinks.add(sink);
   return () => {

@@ -17,4 +17,7 @@ export const newMessages = {
   backAction: { en: 'Back', zh: '返回' },
   closeAction: { en: 'Close', zh: '关闭' },
   pageLoadFailed: { en: "This page couldn't be loaded.", zh: '页面没能载入。' },
+
+  // Sound settings
+  soundGroupDialLabel: { en: 'Dial', zh: '转盘' },
 } as const satisfies Messages;

@@ -1,3 +1,4 @@
+import { logSettingChange } from '#base/usage-log.ts';
 import {
   type AppLanguage,
   appLanguageCodes,
@@ -9,7 +10,6 @@ import { loadedText, loadText } from '#l10n/load-text.ts';
 import type { LocaleName } from '#l10n/locales.ts';
 import type { DeviceLocale } from '#platform/device-locale.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
-import { logSettingChange } from './app-settings.ts';
 
 const preferenceKey = 'tessavel_app_language';
 

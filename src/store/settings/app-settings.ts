@@ -1,5 +1,5 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
-import { logUsage } from '#base/usage-log.ts';
+import { logSettingChange } from '#base/usage-log.ts';
 import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
@@ -198,9 +198,4 @@ export class AppSettings {
   async setGuidanceEnabled(enabled: boolean): Promise<void> {
     await this.preferences.set(this.userScopedKey('tessavel_guidance_enabled'), enabled);
   }
-}
-
-/** Notes a change the user made, once it is stored. */
-export function logSettingChange(key: string, value: string): void {
-  logUsage('setting_change', { key, value });
 }
