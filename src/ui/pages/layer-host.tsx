@@ -83,6 +83,9 @@ export function useBackKey(): void {
   }, []);
 }
 
+/** The second of two quick taps was meant for what lay there before. */
+const doubleTapMs = 250;
+
 interface SlotState {
   readonly isTop: boolean;
   readonly isCovered: boolean;
@@ -106,9 +109,14 @@ function Slot({ isTop, isCovered, isHidden, layer, children }: SlotProps) {
   }, [layer, isLeaving]);
 
   return (
+    // biome-ignore lint/a11y: it only keeps a touch from what it wasn't meant for
     <div
       ref={ref}
       className={styles.slot}
+      onClickCapture={(event) => {
+        const isSecondTap = layer && event.detail > 0 && layer.ageMs < doubleTapMs;
+        if (isSecondTap) event.stopPropagation();
+      }}
       tabIndex={layer && -1}
       inert={!isTop || (isLeaving && !layer.canReturn)}
       data-covered={isCovered || undefined}

@@ -41,6 +41,7 @@ export class Layer<Result = unknown> {
   readonly opener: Element | null;
   /** Says no to go on, after a question perhaps. */
   mayLeave: () => boolean = () => true;
+  readonly #openedAtMs = performance.now();
   readonly #stack: LayerStack;
   #phase: LayerPhase = 'coming';
   #isAnswered = false;
@@ -58,6 +59,10 @@ export class Layer<Result = unknown> {
 
   get phase(): LayerPhase {
     return this.#phase;
+  }
+
+  get ageMs(): number {
+    return performance.now() - this.#openedAtMs;
   }
 
   /** Whether a finger may still catch it on its way out. */

@@ -1,4 +1,5 @@
 import { type CSSProperties, useLayoutEffect, useRef } from 'react';
+import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '../controls/pressable.tsx';
 import { useType } from '../controls/use-type.ts';
 import { bodyRect, isWideLayout } from '../layout/device-layout.ts';
@@ -14,6 +15,7 @@ import {
   takeToastAction,
   toastOffsets,
   toasts,
+  type Words,
 } from './toast.ts';
 
 /** Where toasts appear, over everything. The region stands first, or readers miss what comes. */
@@ -44,6 +46,8 @@ function usePlace({ topOffset, bottomOffset }: Toast['options']): CSSProperties 
 function ToastView({ toast }: { readonly toast: Toast }) {
   const { id, message, options, exitMs } = toast;
   const { actionLabel, skin, topOffset } = options;
+  const text = useText();
+  const inWords = (words: Words) => (typeof words === 'string' ? words : words(text));
   const type = useType();
   const place = usePlace(options);
   const layout = useDeviceLayout();
@@ -82,7 +86,7 @@ function ToastView({ toast }: { readonly toast: Toast }) {
         onBlur={() => restartTimer(id)}
       >
         <span className={styles.message} style={type.plain(13, { height: 1.4 })}>
-          {message}
+          {inWords(message)}
         </span>
         {actionLabel !== undefined && (
           <Pressable
@@ -92,7 +96,7 @@ function ToastView({ toast }: { readonly toast: Toast }) {
             testId="tessavel-toast-action"
             onTap={() => takeToastAction(id)}
           >
-            {actionLabel}
+            {inWords(actionLabel)}
           </Pressable>
         )}
       </div>

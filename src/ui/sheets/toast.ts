@@ -1,10 +1,14 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import type { Text } from '#l10n/text.ts';
 import { prefersReducedMotion } from '../motion/reduced-motion.ts';
 import type { Skin } from '../skin/skins.ts';
 
+/** Words as they are, or to be found in the language on screen. */
+export type Words = string | ((text: Text) => string);
+
 export interface ToastOptions {
   readonly durationMs?: number;
-  readonly actionLabel?: string;
+  readonly actionLabel?: Words;
   readonly onAction?: () => void;
   /**
    * Runs exactly once, whatever ended the toast, and after the action's callback. What the action
@@ -19,7 +23,7 @@ export interface ToastOptions {
 
 export interface Toast {
   readonly id: number;
-  readonly message: string;
+  readonly message: Words;
   readonly options: ToastOptions;
   /** Set once it goes: how long it takes. */
   readonly exitMs?: number;
@@ -53,7 +57,7 @@ export function restartTimer(id: number): void {
 }
 
 /** Says something in passing, in place of the toast before it. */
-export function showToast(message: string, options: ToastOptions = {}): number {
+export function showToast(message: Words, options: ToastOptions = {}): number {
   dismissToast(undefined, { quick: true });
   count += 1;
   toasts.value = [...toasts.value, { id: count, message, options }];

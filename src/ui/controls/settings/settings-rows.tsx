@@ -1,0 +1,192 @@
+import type { CSSProperties, ReactNode } from 'react';
+import { cssColor } from '../../color/color.ts';
+import { Icon } from '../../icons/icon.tsx';
+import type { Skin } from '../../skin/skins.ts';
+import { classNames } from '../class-names.ts';
+import { Pressable } from '../pressable.tsx';
+import { useType } from '../use-type.ts';
+import styles from './settings.module.css';
+
+interface SettingsSectionProps {
+  readonly header?: string;
+  readonly footer?: string;
+  readonly testId?: string;
+  /** The rows. */
+  readonly children: ReactNode;
+}
+
+export function SettingsSection({ header, footer, testId, children }: SettingsSectionProps) {
+  const type = useType();
+  return (
+    <section className={styles.group} data-testid={testId}>
+      {header && (
+        <h2 className={styles.groupHeader} style={type.plain(12, { em: 0.05 })}>
+          {header}
+        </h2>
+      )}
+      <SettingsRowCard>{children}</SettingsRowCard>
+      {footer && (
+        <p className={styles.groupFooter} style={type.plain(12, { height: 1.5 })}>
+          {footer}
+        </p>
+      )}
+    </section>
+  );
+}
+
+export function SettingsRowCard({ children }: { readonly children: ReactNode }) {
+  return <div className={styles.card}>{children}</div>;
+}
+
+export interface SettingsRowProps {
+  readonly title: string;
+  readonly titleStyle?: CSSProperties;
+  readonly subtitle?: string;
+  readonly subtitleStyle?: CSSProperties;
+  readonly value?: string;
+  readonly leading?: ReactNode;
+  readonly onTap?: () => void;
+  readonly testId?: string;
+}
+
+interface SettingsNavRowProps extends SettingsRowProps {
+  readonly trailing?: ReactNode;
+  /** A long press. */
+  readonly onSecondaryAction?: () => void;
+  /** For what destroys something. */
+  readonly accentTitle?: boolean;
+  readonly chevron?: boolean;
+  /** Its page is open in the pane beside it. */
+  readonly selected?: boolean;
+  readonly role?: string;
+  readonly 'aria-checked'?: boolean;
+}
+
+/** The row that all settings are made of. */
+export function SettingsNavRow(props: SettingsNavRowProps) {
+  const { title, titleStyle, subtitle, subtitleStyle, value, leading, trailing } = props;
+  const { onTap, onSecondaryAction, accentTitle, chevron, selected, testId, role } = props;
+  const type = useType();
+  const className = classNames(styles.row, selected && styles.selected);
+  const content = (
+    <>
+      {leading && <span className={styles.leading}>{leading}</span>}
+      <span className={styles.texts}>
+        <span
+          className={classNames(styles.rowTitle, accentTitle && styles.accentTitle)}
+          style={{ ...type.plain(15), ...titleStyle }}
+        >
+          {title}
+        </span>
+        {subtitle && (
+          <span className={styles.subtitle} style={{ ...type.plain(12), ...subtitleStyle }}>
+            {subtitle}
+          </span>
+        )}
+      </span>
+      {value && (
+        <span className={styles.value} style={type.plain(14)}>
+          {value}
+        </span>
+      )}
+      {trailing && <span className={styles.trailing}>{trailing}</span>}
+      {chevron && <Icon name="forward" className={styles.chevron} />}
+    </>
+  );
+  if (!onTap && !onSecondaryAction)
+    return (
+      <div className={className} data-testid={testId}>
+        {content}
+      </div>
+    );
+  return (
+    <Pressable
+      className={className}
+      press={{ scale: 1, opacity: 1 }}
+      role={role}
+      aria-checked={props['aria-checked']}
+      aria-current={selected || undefined}
+      testId={testId}
+      onTap={onTap}
+      onLongPress={onSecondaryAction}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+interface SettingsSwitchRowProps {
+  readonly title: string;
+  readonly subtitle?: string;
+  readonly value: boolean;
+  readonly onChanged: (value: boolean) => void;
+  readonly testId?: string;
+}
+
+export function SettingsSwitchRow({ value, onChanged, ...row }: SettingsSwitchRowProps) {
+  return (
+    <SettingsNavRow
+      {...row}
+      role="switch"
+      aria-checked={value}
+      trailing={<span className={styles.switch} data-on={value || undefined} />}
+      onTap={() => onChanged(!value)}
+    />
+  );
+}
+
+interface SettingsChoiceRowProps extends SettingsRowProps {
+  readonly selected: boolean;
+}
+
+/** One of many; the place of the check stays free, so that all titles stand in line. */
+export function SettingsChoiceRow({ selected, ...row }: SettingsChoiceRowProps) {
+  return (
+    <SettingsNavRow
+      {...row}
+      role="radio"
+      aria-checked={selected}
+      trailing={<span className={styles.check}>{selected && <Icon name="check" />}</span>}
+    />
+  );
+}
+
+interface StatusCheckRowProps {
+  readonly title: string;
+  readonly value?: string;
+  readonly done: boolean;
+  readonly testId?: string;
+}
+
+/** Tells whether something is in place. */
+export function StatusCheckRow({ done, ...row }: StatusCheckRowProps) {
+  const type = useType();
+  return (
+    <SettingsNavRow
+      {...row}
+      titleStyle={type.plain(13)}
+      trailing={
+        <span className={styles.status} data-done={done || undefined} aria-hidden="true">
+          {done && <Icon name="check" size={14} />}
+        </span>
+      }
+    />
+  );
+}
+
+interface SkinSwatchProps {
+  readonly previewSkin: Skin;
+  readonly selected: boolean;
+}
+
+/** A skin in three dots. */
+export function SkinSwatch({ previewSkin, selected }: SkinSwatchProps) {
+  const { shade, accent, seal } = previewSkin;
+  return (
+    <span className={styles.swatch} data-selected={selected || undefined} aria-hidden="true">
+      {[shade, accent, seal].map((color, place) => (
+        <span key={place} style={{ background: cssColor(color) }} />
+      ))}
+    </span>
+  );
+}
