@@ -16,7 +16,11 @@ export default defineConfig({
       {
         extends: true,
         plugins: [react()],
-        optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'] },
+        optimizeDeps: {
+          exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'],
+          // Found only while tests run, a package would reload the page under them.
+          include: ['@noble/hashes/{legacy,sha2,utils}.js', 'comlink'],
+        },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.{ts,tsx}'],

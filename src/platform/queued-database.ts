@@ -1,3 +1,4 @@
+import { turns } from '#base/turns.ts';
 import type { Database, DatabaseAccess, SqlValue, Statement } from './database.ts';
 import type { DatabaseHost, Outcome } from './database-host.ts';
 import { StoreError } from './store-error.ts';
@@ -26,13 +27,7 @@ export function queuedDatabase(host: HostCalls): Database {
     ask: <T>(job: string, ...args: readonly unknown[]) => settle(host.ask(job, args)) as Promise<T>,
   };
 
-  let last: Promise<unknown> = Promise.resolve();
-
-  function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const turn = last.then(work);
-    last = turn.catch(() => {});
-    return turn;
-  }
+  const inTurn = turns();
 
   async function transact<T>(work: (transaction: DatabaseAccess) => Promise<T>): Promise<T> {
     await settle(host.query('BEGIN IMMEDIATE'));

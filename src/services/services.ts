@@ -1,5 +1,6 @@
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
+import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { AccountService } from './account.ts';
@@ -10,6 +11,7 @@ export interface AppServices {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly settings: AppSettings;
+  readonly readings: Readings;
   readonly account: AccountService;
   readonly appearance: Appearance;
   readonly sound: SoundService;

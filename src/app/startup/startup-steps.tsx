@@ -3,6 +3,7 @@ import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { Appearance } from '#services/appearance.ts';
 import { loadAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import { initLocalStores } from '#store/settings/local-stores.ts';
+import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
 import { Providers } from '../providers.tsx';
@@ -166,8 +167,7 @@ export const startupSteps: readonly StartupStep[] = [
     name: 'sound',
     how: 'start',
     run: ({ settings }) => {
-      sharedSound.hapticsEnabled = settings.hapticsEnabled;
-      sharedSound.soundsEnabled = settings.soundEnabled;
+      applySoundSettings(sharedSound, settings);
       return sharedSound.initAndPreload();
     },
   },

@@ -1,4 +1,4 @@
-import type { DatabaseAccess } from '#platform/database.ts';
+import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { isCreator, type RecordCommand } from './record-command.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
@@ -72,6 +72,35 @@ export class Outbox {
     this.#commands.set(scope, byRecord);
     return byRecord;
   }
+}
+
+export function countQueued(database: DatabaseAccess, scope: string): Promise<number> {
+  return countInState(database, scope, 'queued');
+}
+
+export function countConflicts(database: DatabaseAccess, scope: string): Promise<number> {
+  return countInState(database, scope, 'conflict');
+}
+
+async function countInState(
+  database: DatabaseAccess,
+  scope: string,
+  state: 'queued' | 'conflict',
+): Promise<number> {
+  const sql = 'SELECT COUNT(*) AS count FROM records_v3_outbox WHERE scope=? AND state=?';
+  const [row] = await database.query(sql, [scope, state]);
+  return Number(row?.count ?? 0);
+}
+
+/** Changes queued commands; `where` names them. */
+export async function updateOutboxRows(
+  transaction: DatabaseAccess,
+  values: Row,
+  where: Statement,
+): Promise<void> {
+  const changes = Object.keys(values).map((column) => `${column}=?`);
+  const sql = `UPDATE records_v3_outbox SET ${changes.join(',')} WHERE ${where.sql}`;
+  await transaction.run(sql, [...Object.values(values), ...(where.args ?? [])]);
 }
 
 async function isQueued(

@@ -1,15 +1,18 @@
-import type { DatabaseAccess } from '#platform/database.ts';
+import type { DatabaseAccess, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 
 /** Small values beside the records of a scope; those of the whole store have the empty scope. */
+export function metaRow(scope: string, key: string, value: unknown): Statement {
+  return insertRow('records_v3_meta', { scope, key, value: JSON.stringify(value ?? null) });
+}
+
 export function putMeta(
   database: DatabaseAccess,
   scope: string,
   key: string,
   value: unknown,
 ): Promise<void> {
-  const text = JSON.stringify(value ?? null);
-  return database.batch([insertRow('records_v3_meta', { scope, key, value: text })]);
+  return database.batch([metaRow(scope, key, value)]);
 }
 
 /** The value, or nothing when there is none or it is null. */

@@ -25,6 +25,15 @@ export interface RecordWriter {
   touch(id: string): void;
 }
 
+/** One change: all of it is kept, or nothing. */
+export interface RecordCommit {
+  readonly records: readonly RecordEntity[];
+  readonly command: RecordCommand;
+  /** Commands that tell of one record each, by the "id" in their payload. */
+  readonly followUps?: readonly RecordCommand[] | undefined;
+  readonly alongside?: readonly Statement[] | undefined;
+}
+
 /** The state of records after some were read anew, before anybody sees it. */
 interface Reread {
   readonly rows: ReadonlyMap<string, RecordEntity>;
@@ -85,13 +94,9 @@ export class RecordStore {
    * Keeps records together with the command that tells the server. Does nothing in a scope that is
    * closed to writes.
    */
-  async commitRecords(
-    scope: string,
-    records: readonly RecordEntity[],
-    command: RecordCommand,
-    followUps: readonly RecordCommand[] = [],
-  ): Promise<void> {
+  async commitRecords(scope: string, commit: RecordCommit): Promise<void> {
     if (!this.isScopeWritable(scope)) return;
+    const { records, command, followUps = [], alongside = [] } = commit;
     await this.writeRecords(scope, async ({ transaction, put }) => {
       await refusePurged(transaction, scope, records);
       for (const record of records)
@@ -103,6 +108,7 @@ export class RecordStore {
         const own = records.filter(({ id }) => id === followUp.payload.id);
         await this.outbox.queue(transaction, scope, followUp, own);
       }
+      await transaction.batch(alongside);
     });
   }
 

@@ -1,0 +1,67 @@
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { objectIn } from '../records/json.ts';
+import { isPurged, type RecordEntity } from '../records/record-entity.ts';
+import type { RecordMap } from '../records/scope-records.ts';
+
+/** The kept readings of one scope, as its records are at one revision of the store. */
+export interface EntryIndex {
+  readonly revision: number;
+  readonly records: RecordMap;
+  /** The best first: where a sign has several entries, the first is meant. */
+  readonly entries: readonly RecordEntity[];
+  readonly entryBySignId: Map<string, RecordEntity>;
+  /** What belongs to an entry, the oldest first. */
+  readonly children: ReadonlyMap<string, readonly RecordEntity[]>;
+  /** Filled when the shelf is computed. */
+  readonly signByEntryId: Map<string, SignResult>;
+}
+
+export function buildEntryIndex(records: RecordMap, revision: number): EntryIndex {
+  const entries: RecordEntity[] = [];
+  const children = new Map<string, RecordEntity[]>();
+  for (const record of records.values()) {
+    if (record.kind === 'entry') {
+      if (typeof record.payload.signId === 'string' && !isPurged(record)) entries.push(record);
+      continue;
+    }
+    const { entryId } = record.payload;
+    if (record.lifecycle !== 'active' || typeof entryId !== 'string') continue;
+    const siblings = children.get(entryId);
+    if (siblings) siblings.push(record);
+    else children.set(entryId, [record]);
+  }
+  entries.sort((a, b) => rankOf(b) - rankOf(a) || b.createdAt - a.createdAt);
+  for (const siblings of children.values()) siblings.sort((a, b) => a.createdAt - b.createdAt);
+  const entryBySignId = new Map<string, RecordEntity>();
+  for (const entry of entries) {
+    const signId = String(entry.payload.signId);
+    if (!entryBySignId.has(signId)) entryBySignId.set(signId, entry);
+  }
+  return { revision, records, entries, entryBySignId, children, signByEntryId: new Map() };
+}
+
+function rankOf({ lifecycle, payload }: RecordEntity): number {
+  return (
+    (lifecycle === 'active' ? 4 : 0) +
+    (payload.signSnapshotId == null ? 0 : 2) +
+    (payload.legacyIdentityAmbiguous === true ? 0 : 1)
+  );
+}
+
+export function childrenOfKind(
+  index: EntryIndex,
+  entryId: string,
+  kind: string,
+): readonly RecordEntity[] {
+  return (index.children.get(entryId) ?? []).filter((child) => child.kind === kind);
+}
+
+const hasInput = (record: RecordEntity | undefined) =>
+  objectIn(record?.payload.input) !== undefined;
+
+/** The frozen sign of an entry. */
+export function signSnapshotOf(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {
+  const named = index.records.get(String(entry.payload.signSnapshotId));
+  if (hasInput(named)) return named;
+  return childrenOfKind(index, entry.id, 'sign_snapshot').find(hasInput);
+}

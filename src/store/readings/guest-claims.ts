@@ -1,0 +1,100 @@
+import { canonicalJsonSha256 } from '#base/digests.ts';
+import type { ItemRecord } from '../records/item-record.ts';
+import type { ItemStore } from '../records/item-store.ts';
+import { textOf } from '../records/json.ts';
+import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
+import type { RecordStore } from '../records/record-store.ts';
+import { guestScope } from '../settings/user-scope.ts';
+
+export const claimKind = 'local.guest_claim';
+
+/**
+ * What a guest has made belongs to the account that signed in next. A claim says so for one piece,
+ * as it was then: changed since, it may go to another account.
+ */
+export type GuestClaim = ItemRecord;
+
+/** A sign snapshot goes with its entry. */
+function guestClaimSubject(store: RecordStore, record: RecordEntity): RecordEntity {
+  const entryId = record.kind === 'sign_snapshot' ? textOf(record.payload.entryId) : undefined;
+  return (entryId && store.loadedRecordInScope(guestScope, entryId)) || record;
+}
+
+export function guestClaimIdOf({ kind, id }: RecordEntity): string {
+  return `unified/${kind}/${id}`;
+}
+
+export function guestClaimVersionOf(record: RecordEntity): string {
+  return canonicalJsonSha256(recordToJson(record));
+}
+
+export function isGuestClaimOpenFor(claim: GuestClaim, accountId: string): boolean {
+  return claim.payload?.accountId === accountId && claim.payload.carried !== true;
+}
+
+export function isGuestRecordClaimOpenFor(
+  store: RecordStore,
+  items: ItemStore,
+  record: RecordEntity,
+  accountId: string,
+): boolean {
+  const subject = guestClaimSubject(store, record);
+  const claim = items.itemTableOf(guestScope).findLive(claimKind, guestClaimIdOf(subject));
+  return (
+    claim?.payload?.version === guestClaimVersionOf(subject) &&
+    isGuestClaimOpenFor(claim, accountId)
+  );
+}
+
+/** Promises all that the guest keeps to an account, but for what another one was promised before. */
+export async function claimGuestRecords(
+  store: RecordStore,
+  items: ItemStore,
+  accountId: string,
+): Promise<void> {
+  const claimed = [...store.loadedRecords(guestScope).values()].filter(
+    ({ lifecycle, kind }) => lifecycle === 'active' && kind !== 'asset' && kind !== 'sign_snapshot',
+  );
+  await ensureGuestClaims(
+    items,
+    accountId,
+    claimed.map((record) => ({ id: guestClaimIdOf(record), version: guestClaimVersionOf(record) })),
+  );
+}
+
+interface ClaimSubject {
+  readonly id: string;
+  /** A digest of the content. */
+  readonly version: string;
+}
+
+/** A claim stays with its account while the content is the same. */
+export function ensureGuestClaims(
+  items: ItemStore,
+  accountId: string,
+  subjects: readonly ClaimSubject[],
+): Promise<void> {
+  const table = items.itemTableOf(guestScope);
+  const changed = subjects.filter(
+    ({ id, version }) => table.findLive(claimKind, id)?.payload?.version !== version,
+  );
+  return items.setItemValues(
+    guestScope,
+    changed.map(({ id, version }) => ({
+      kind: claimKind,
+      id,
+      payload: { accountId, version, carried: false },
+    })),
+  );
+}
+
+/** Takes in claims that a carry-over has stored, unless they were changed while it ran. */
+export function writeBackGuestClaims(items: ItemStore, updated: readonly GuestClaim[]): void {
+  const table = items.itemTableOf(guestScope);
+  for (const claim of updated) {
+    const { kind, recordId, payload } = claim;
+    const current = table.findLive(kind, recordId)?.payload;
+    if (current?.version === payload?.version && current?.accountId === payload?.accountId)
+      table.kindMapForWrite(kind).set(recordId, claim);
+  }
+}

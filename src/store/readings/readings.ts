@@ -1,0 +1,146 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import { turns } from '#base/turns.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { Platform } from '#platform/platform.ts';
+import type { PhotoStore } from '../photos/photo-store.ts';
+import type { ItemStore } from '../records/item-store.ts';
+import type { RecordRepository } from './record-repository.ts';
+import { type ReadingStores, removalKeyPrefix, ScopeReadings } from './scope-readings.ts';
+
+export interface PendingSignRemoval {
+  readonly readings: ScopeReadings;
+  readonly sign: SignResult;
+}
+
+interface ReadingsParts {
+  readonly repository: RecordRepository;
+  readonly items: ItemStore;
+  readonly photos: PhotoStore;
+  readonly scope: ValueNotifier<string>;
+  readonly platform: Pick<Platform, 'lifecycle' | 'askForLastingStorage'>;
+}
+
+/** What the user has kept, for all screens: one for the whole app. */
+export class Readings {
+  readonly repository: RecordRepository;
+  readonly items: ItemStore;
+  readonly photos: PhotoStore;
+  /** The one removal that can still be undone. */
+  readonly pendingRemoval = new ValueNotifier<PendingSignRemoval | undefined>(undefined);
+  /** Rises when a sign leaves the shelf or comes back by an undo. */
+  readonly shelfRevision = new ValueNotifier(0);
+  /** The signs whose card is lifted out of the shelf. */
+  readonly busySignIds = new ValueNotifier<ReadonlySet<string>>(new Set());
+  /** Plays the return of a sign, while a shelf is there to do so. */
+  shelfRestoreHook: ((sign: SignResult) => Promise<void>) | undefined;
+  readonly #scope: ValueNotifier<string>;
+  readonly #byScope = new Map<string, ScopeReadings>();
+  readonly #stores: ReadingStores;
+
+  constructor({ repository, items, photos, scope, platform }: ReadingsParts) {
+    this.repository = repository;
+    this.items = items;
+    this.photos = photos;
+    this.#scope = scope;
+    const { askForLastingStorage } = platform;
+    this.#stores = { repository, items, photos, inTurn: turns(), askForLastingStorage };
+    platform.lifecycle.state.listen(() => {
+      if (platform.lifecycle.state.value === 'paused') void this.flushPendingSignPurge();
+    });
+  }
+
+  /** The readings of whoever uses the app now. */
+  get current(): ScopeReadings {
+    return this.ofScope(this.#scope.value);
+  }
+
+  ofScope(scope: string): ScopeReadings {
+    let readings = this.#byScope.get(scope);
+    if (!readings) {
+      readings = new ScopeReadings(scope, this.#stores);
+      this.#byScope.set(scope, readings);
+    }
+    return readings;
+  }
+
+  /**
+   * Takes a sign off the shelf and tells whether it went. It can be brought back until the next one
+   * goes, the app is left or `flushPendingSignPurge` is called.
+   */
+  async washSignFromShelf(sign: SignResult, readings = this.current): Promise<boolean> {
+    const previous = this.pendingRemoval.value;
+    const removal = { readings, sign };
+    this.pendingRemoval.value = removal;
+    let isHidden = false;
+    try {
+      const hiding = readings.removeSignFromShelf(sign.id);
+      if (previous) void purge(previous.readings, previous.sign.id);
+      isHidden = await hiding;
+    } finally {
+      if (isHidden) this.shelfRevision.value += 1;
+      else if (this.pendingRemoval.value === removal) this.pendingRemoval.value = undefined;
+    }
+    return isHidden;
+  }
+
+  /** Brings the last removed sign back, and gives it; nothing when it is too late. */
+  async undoSignRemoval(): Promise<SignResult | undefined> {
+    const removal = this.#takePendingRemoval();
+    if (!removal) return undefined;
+    const { readings, sign } = removal;
+    const restoreOnShelf = this.shelfRestoreHook;
+    if (restoreOnShelf) this.markSignBusy(sign.id);
+    try {
+      await readings.restoreRemovedSign(sign).catch((error) => {
+        // It can be tried again; otherwise the next start would clear the sign.
+        this.pendingRemoval.value ??= removal;
+        throw error;
+      });
+      this.shelfRevision.value += 1;
+      await restoreOnShelf?.(sign);
+    } finally {
+      this.clearSignBusy(sign.id);
+    }
+    return sign;
+  }
+
+  /** Makes the pending removal final now. */
+  async flushPendingSignPurge(): Promise<void> {
+    const removal = this.#takePendingRemoval();
+    if (removal) await purge(removal.readings, removal.sign.id);
+  }
+
+  #takePendingRemoval(): PendingSignRemoval | undefined {
+    const removal = this.pendingRemoval.value;
+    this.pendingRemoval.value = undefined;
+    return removal;
+  }
+
+  /** Finishes removals that were pending when the app was last closed. */
+  async finishRemovals(): Promise<void> {
+    const rows = await this.repository.store.database.query(
+      'SELECT scope, key FROM records_v3_meta WHERE key LIKE ?',
+      [`${removalKeyPrefix}%`],
+    );
+    for (const { scope, key } of rows)
+      await purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
+  }
+
+  markSignBusy(signId: string): void {
+    this.busySignIds.value = new Set([...this.busySignIds.value, signId]);
+  }
+
+  clearSignBusy(signId: string): void {
+    const others = new Set(this.busySignIds.value);
+    if (others.delete(signId)) this.busySignIds.value = others;
+  }
+}
+
+/** What fails here is tried again at the next start. */
+async function purge(readings: ScopeReadings, signId: string): Promise<void> {
+  try {
+    await readings.purgeSignUserData(signId);
+  } catch (error) {
+    console.warn(`The removal of a sign could not be finished: ${error}`);
+  }
+}

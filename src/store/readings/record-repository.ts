@@ -1,0 +1,163 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import type { DeviceZone } from '#calendar/zone-clock.ts';
+import type { ContentLibraries } from '#casting/engine/content-libraries.ts';
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { Statement } from '#platform/database.ts';
+import { type JsonObject, objectIn } from '../records/json.ts';
+import { newCommand, type RecordCommand } from '../records/record-command.ts';
+import type { RecordEntity } from '../records/record-entity.ts';
+import type { RecordStore } from '../records/record-store.ts';
+import { buildEntryIndex, type EntryIndex, signSnapshotOf } from './entry-index.ts';
+
+interface RepositoryParts {
+  readonly store: RecordStore;
+  readonly deviceZone: DeviceZone;
+}
+
+interface ComputedSign {
+  readonly sign: SignResult | undefined;
+  readonly libraries: ContentLibraries;
+}
+
+interface Shelf {
+  readonly index: EntryIndex;
+  readonly libraries: ContentLibraries;
+  readonly signs: readonly SignResult[];
+}
+
+interface RecordChange {
+  readonly command: string;
+  /** The first is what the change is about. */
+  readonly records: readonly [RecordEntity, ...RecordEntity[]];
+  readonly payload: JsonObject;
+  readonly baseRevision?: number;
+  readonly followUps?: readonly RecordCommand[];
+  /** What else must be kept together with the change. */
+  readonly alongside?: readonly Statement[];
+}
+
+const sameLibraries = (a: ContentLibraries, b: ContentLibraries) =>
+  a.library === b.library && a.eveningLibrary === b.eveningLibrary;
+
+/** Each sign once: the first of several counts. */
+function newestFirst(signs: Iterable<SignResult>): readonly SignResult[] {
+  const byId = new Map<string, SignResult>();
+  for (const sign of signs) if (!byId.has(sign.id)) byId.set(sign.id, sign);
+  return [...byId.values()].sort((a, b) => b.input.instantMs - a.input.instantMs);
+}
+
+/** Readings among the records: what screens read and write goes through here. */
+export class RecordRepository {
+  readonly store: RecordStore;
+  readonly deviceZone: DeviceZone;
+  /** The content packs in use: signs take their words from them. Whoever loads packs sets this. */
+  readonly libraries = new ValueNotifier<ContentLibraries>({});
+  readonly #indexes = new Map<string, EntryIndex>();
+  readonly #shelves = new Map<string, Shelf>();
+  /** By the stored input, which stays the same object while its snapshot isn't written. */
+  readonly #signs = new WeakMap<JsonObject, ComputedSign>();
+
+  constructor({ store, deviceZone }: RepositoryParts) {
+    this.store = store;
+    this.deviceZone = deviceZone;
+  }
+
+  entryIndexOf(scope: string): EntryIndex {
+    const revision = this.store.revision.value;
+    const known = this.#indexes.get(scope);
+    if (known?.revision === revision) return known;
+    const index = buildEntryIndex(this.store.loadedRecords(scope), revision);
+    this.#indexes.set(scope, index);
+    return index;
+  }
+
+  entryBySignId(scope: string, signId: string): RecordEntity | undefined {
+    const { entryBySignId } = this.entryIndexOf(scope);
+    if (!entryBySignId.has(signId)) this.listShelfSigns(scope);
+    return entryBySignId.get(signId);
+  }
+
+  activeEntryBySignId(scope: string, signId: string): RecordEntity | undefined {
+    const entry = this.entryBySignId(scope, signId);
+    return entry?.lifecycle === 'active' ? entry : undefined;
+  }
+
+  /** The signs on the shelf of a scope, the newest cast first. */
+  listShelfSigns(scope: string): readonly SignResult[] {
+    const index = this.entryIndexOf(scope);
+    const libraries = this.libraries.value;
+    const known = this.#shelves.get(scope);
+    if (known?.index === index && sameLibraries(known.libraries, libraries)) return known.signs;
+
+    const shown: SignResult[] = [];
+    for (const entry of index.entries) {
+      const sign = entry.lifecycle === 'active' && this.#signOf(index, entry, libraries);
+      if (!sign) continue;
+      if (!index.entryBySignId.has(sign.id)) index.entryBySignId.set(sign.id, entry);
+      index.signByEntryId.set(entry.id, sign);
+      if (entry.payload.signShelfHidden !== true) shown.push(sign);
+    }
+    const signs = newestFirst(shown);
+    this.#shelves.set(scope, { index, libraries, signs });
+    return signs;
+  }
+
+  /** Every sign with an active entry, on the shelf or not, the newest cast first. */
+  storedSigns(scope: string): readonly SignResult[] {
+    this.listShelfSigns(scope);
+    return newestFirst(this.entryIndexOf(scope).signByEntryId.values());
+  }
+
+  signOfEntry(scope: string, entry: RecordEntity): SignResult | undefined {
+    this.listShelfSigns(scope);
+    return this.entryIndexOf(scope).signByEntryId.get(entry.id);
+  }
+
+  /** Nothing for a request that this version can't compute; its record stays as it is. */
+  #signOf(
+    index: EntryIndex,
+    entry: RecordEntity,
+    libraries: ContentLibraries,
+  ): SignResult | undefined {
+    const input = objectIn(signSnapshotOf(index, entry)?.payload.input);
+    if (!input) return undefined;
+    const known = this.#signs.get(input);
+    if (known && sameLibraries(known.libraries, libraries)) return known.sign;
+    const sign = this.#compute(input, libraries);
+    this.#signs.set(input, { sign, libraries });
+    return sign;
+  }
+
+  #compute(input: JsonObject, libraries: ContentLibraries): SignResult | undefined {
+    try {
+      return SignEngine.compute(SignEngine.fromJson(input, this.deviceZone), libraries);
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** Every change of a reading: records here, and a command that tells the server. */
+  async writeRecordsWithCommand(scope: string, change: RecordChange): Promise<RecordEntity> {
+    const { records, followUps, alongside } = change;
+    const command = newCommand(change.command, change.payload, change.baseRevision);
+    await this.store.commitRecords(scope, { records, command, followUps, alongside });
+    return records[0];
+  }
+
+  updateEntry(
+    scope: string,
+    entry: RecordEntity,
+    changes: JsonObject,
+    alongside: readonly Statement[] = [],
+  ): Promise<RecordEntity> {
+    const payload = { ...entry.payload, ...changes };
+    return this.writeRecordsWithCommand(scope, {
+      command: 'update_entry',
+      records: [{ ...entry, payload, updatedAt: this.store.now() }],
+      payload: { id: entry.id, ...changes },
+      baseRevision: entry.revision,
+      alongside,
+    });
+  }
+}

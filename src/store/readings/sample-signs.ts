@@ -1,0 +1,51 @@
+import { exampleSigns } from '#casting/engine/example-signs.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { ItemStore } from '../records/item-store.ts';
+import { guestScope } from '../settings/user-scope.ts';
+import type { RecordRepository } from './record-repository.ts';
+
+export const flagKind = 'local.flag';
+export const readingsTouched = 'readings_touched';
+
+export function sampleWashedKey(signId: string): string {
+  return `sample-washed/${signId}`;
+}
+
+/** Once a guest has cast, kept or removed a sign of their own, no examples come back. */
+function guestHasTouchedReadings(repository: RecordRepository, items: ItemStore): boolean {
+  const flag = items.itemTableOf(guestScope).find(flagKind, readingsTouched);
+  return flag !== undefined || repository.entryIndexOf(guestScope).entries.length > 0;
+}
+
+export function shouldShowSampleSigns(
+  repository: RecordRepository,
+  items: ItemStore,
+  scope: string,
+): boolean {
+  return (
+    scope === guestScope &&
+    repository.listShelfSigns(scope).length === 0 &&
+    !guestHasTouchedReadings(repository, items)
+  );
+}
+
+/** What stands on the shelf: a new guest finds the example signs that weren't washed away. */
+export function shelfSignsOrSamples(
+  repository: RecordRepository,
+  items: ItemStore,
+  scope: string,
+): readonly SignResult[] {
+  if (!shouldShowSampleSigns(repository, items, scope)) return repository.listShelfSigns(scope);
+  const isWashed = ({ id }: SignResult) => items.findLive(scope, flagKind, sampleWashedKey(id));
+  return exampleSigns(repository.deviceZone).filter((sign) => !isWashed(sign));
+}
+
+export function withoutExamples(
+  repository: RecordRepository,
+  signs: readonly SignResult[],
+): readonly SignResult[] {
+  // A shelf without signs needn't wait for the examples to be computed.
+  if (signs.length === 0) return signs;
+  const examples = new Set(exampleSigns(repository.deviceZone).map(({ id }) => id));
+  return signs.filter(({ id }) => !examples.has(id));
+}

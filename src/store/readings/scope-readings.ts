@@ -1,0 +1,324 @@
+import type { TakeTurn } from '#base/turns.ts';
+import { exampleSigns } from '#casting/engine/example-signs.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignPhotoRef } from '../photos/photo-ref.ts';
+import type { PhotoStore } from '../photos/photo-store.ts';
+import type { ItemStore } from '../records/item-store.ts';
+import { metaRow } from '../records/record-meta.ts';
+import {
+  buildSearchHit,
+  type SearchHit,
+  searchHitSignId,
+  searchRecords,
+} from '../records/record-search.ts';
+import { guestScope } from '../settings/user-scope.ts';
+import { isGuestRecordClaimOpenFor } from './guest-claims.ts';
+import { referencedPhotoIds } from './photo-references.ts';
+import { clearSignUserData } from './purge-sign.ts';
+import { logRecordEvent } from './record-events.ts';
+import type { RecordRepository } from './record-repository.ts';
+import {
+  flagKind,
+  readingsTouched,
+  sampleWashedKey,
+  shelfSignsOrSamples,
+  shouldShowSampleSigns,
+  withoutExamples,
+} from './sample-signs.ts';
+import {
+  type ActionCompletion,
+  actionCompletion,
+  logActionStamp,
+  toggleActionRecord,
+} from './sign-actions.ts';
+import {
+  customEntryTitle,
+  ensureSignEntry,
+  isSignFavorite,
+  setEntryTitle,
+  setSignFavorite,
+  setSignHeading,
+} from './sign-entries.ts';
+import { entryNoteBody, saveEntryNote } from './sign-notes.ts';
+import { addSignPhoto, removeSignPhoto, signPhotoLimit, signPhotoRefs } from './sign-photos.ts';
+
+export interface ReadingStores {
+  readonly repository: RecordRepository;
+  readonly items: ItemStore;
+  readonly photos: PhotoStore;
+  /** Changes read before they write, so each waits for the one before. */
+  readonly inTurn: TakeTurn;
+  readonly askForLastingStorage: () => Promise<boolean>;
+}
+
+/** Names a removal until it is through, so that the next start can finish it. */
+export const removalKeyPrefix = 'removal:';
+
+/**
+ * The readings of one account scope. Hold on to it for the length of a piece of work: whatever it
+ * waits for, the work ends in the scope where it began.
+ *
+ * Reads are immediate. Writes complete when they are kept, and fail with a `StoreError`; in a scope
+ * that is closed to writes they do nothing.
+ */
+export class ScopeReadings {
+  readonly scope: string;
+  readonly #stores: ReadingStores;
+
+  constructor(scope: string, stores: ReadingStores) {
+    this.scope = scope;
+    this.#stores = stores;
+  }
+
+  get isReadOnly(): boolean {
+    return !this.#stores.repository.store.isScopeWritable(this.scope);
+  }
+
+  /** The signs on the shelf, the newest cast first. */
+  get shelfSigns(): readonly SignResult[] {
+    return this.#stores.repository.listShelfSigns(this.scope);
+  }
+
+  get shelfSignsWithoutExamples(): readonly SignResult[] {
+    return withoutExamples(this.#stores.repository, this.shelfSigns);
+  }
+
+  /** The signs on the shelf, or the examples that a new guest finds there. */
+  get shelfSignsOrSamples(): readonly SignResult[] {
+    return shelfSignsOrSamples(this.#stores.repository, this.#stores.items, this.scope);
+  }
+
+  get shouldShowSampleSigns(): boolean {
+    return shouldShowSampleSigns(this.#stores.repository, this.#stores.items, this.scope);
+  }
+
+  /** All signs that were kept, those taken off the shelf too; the newest cast first. */
+  get storedSigns(): readonly SignResult[] {
+    return this.#stores.repository.storedSigns(this.scope);
+  }
+
+  get storedSignsWithoutExamples(): readonly SignResult[] {
+    return withoutExamples(this.#stores.repository, this.storedSigns);
+  }
+
+  entryNoteBody(signId: string): string {
+    return entryNoteBody(this.#stores.repository, this.scope, signId);
+  }
+
+  /** Nothing while the sign has its own title. */
+  customEntryTitle(signId: string): string | undefined {
+    return customEntryTitle(this.#stores.repository, this.scope, signId);
+  }
+
+  isSignFavorite(signId: string): boolean {
+    return isSignFavorite(this.#stores.repository, this.scope, signId);
+  }
+
+  signPhotoRefs(signId: string): readonly SignPhotoRef[] {
+    return signPhotoRefs(this.#stores.repository, this.scope, signId);
+  }
+
+  actionCompletion(signId: string, actionKey: string): ActionCompletion {
+    return actionCompletion(this.#stores.repository, this.scope, signId, actionKey);
+  }
+
+  /** The notes and messages of shelf signs that contain the text, the newest first. */
+  async search(query: string): Promise<readonly SearchHit[]> {
+    const { store } = this.#stores.repository;
+    const found = await searchRecords(store, this.scope, query);
+    const records = store.loadedRecords(this.scope);
+    return found.flatMap((record) => {
+      const signId = searchHitSignId(records, record);
+      return (signId !== undefined && buildSearchHit(record, signId, query)) || [];
+    });
+  }
+
+  /** Keeps a sign that was cast, or puts it back on the shelf. */
+  restoreSignEntry(sign: SignResult): Promise<void> {
+    return this.#write(() => this.#restoreSignEntry(sign));
+  }
+
+  saveSignNote(signId: string, body: string): Promise<void> {
+    return this.#change(signId, async (repository) => {
+      const before = this.entryNoteBody(signId);
+      await saveEntryNote(repository, this.scope, signId, body);
+      if (body === before || this.entryNoteBody(signId) !== body) return;
+      const event = body === '' ? 'record_delete' : before === '' ? 'record_create' : 'record_edit';
+      const photos = this.signPhotoRefs(signId).length;
+      logRecordEvent(event, { kind: 'note', photos, text: body || before });
+    });
+  }
+
+  setSignFavorite(signId: string, favorite: boolean): Promise<void> {
+    return this.#change(signId, (repository) =>
+      setSignFavorite(repository, this.scope, signId, favorite),
+    );
+  }
+
+  /** Without a title the sign's own comes back. */
+  setEntryTitle(signId: string, title: string | undefined): Promise<void> {
+    return this.#change(signId, (repository) =>
+      setEntryTitle(repository, this.scope, signId, title),
+    );
+  }
+
+  setSignHeading(signId: string, degrees: number | undefined): Promise<void> {
+    return this.#change(signId, (repository) =>
+      setSignHeading(repository, this.scope, signId, degrees),
+    );
+  }
+
+  toggleSignAction(signId: string, actionKey: string): Promise<void> {
+    return this.#change(signId, async (repository) => {
+      const before = this.actionCompletion(signId, actionKey);
+      await toggleActionRecord(repository, this.scope, signId, actionKey);
+      const isNew = !before.completed && this.actionCompletion(signId, actionKey).completed;
+      const entry = isNew ? repository.entryBySignId(this.scope, signId) : undefined;
+      const sign = entry && repository.signOfEntry(this.scope, entry);
+      if (sign) logActionStamp(repository, this.scope, sign, actionKey);
+    });
+  }
+
+  /**
+   * Adds a chosen picture and tells whether there was room for it. A file that is no picture fails
+   * with a `PhotoStoreException`.
+   */
+  async addSignPhoto(signId: string, picture: Blob): Promise<boolean> {
+    const { photos } = this.#stores;
+    if (this.signPhotoRefs(signId).length >= signPhotoLimit || this.isReadOnly) return false;
+    const photo = await photos.storeSignPhoto(picture);
+    let isKept = false;
+    await this.#change(signId, async (repository) => {
+      const before = this.signPhotoRefs(signId).length;
+      isKept = await addSignPhoto(repository, this.scope, signId, photo);
+      if (this.signPhotoRefs(signId).length > before) this.#logPhotoEvent('record_create', signId);
+    });
+    photos.photoKept(photo);
+    return isKept;
+  }
+
+  removeSignPhoto(signId: string, photo: SignPhotoRef): Promise<void> {
+    return this.#change(signId, async (repository) => {
+      const before = this.signPhotoRefs(signId).length;
+      await removeSignPhoto(repository, this.scope, signId, photo);
+      if (this.signPhotoRefs(signId).length < before) this.#logPhotoEvent('record_delete', signId);
+      await this.#deletePhotoFiles([photo]);
+    });
+  }
+
+  #logPhotoEvent(event: 'record_create' | 'record_delete', signId: string): void {
+    const photos = this.signPhotoRefs(signId).length;
+    logRecordEvent(event, { kind: 'photo', photos, text: this.entryNoteBody(signId) });
+  }
+
+  /** Only hides the sign, and tells whether it did; `Readings.washSignFromShelf` can be undone. */
+  removeSignFromShelf(signId: string): Promise<boolean> {
+    const { repository, items } = this.#stores;
+    return this.#stores.inTurn(async () => {
+      if (this.#isShownExampleSign(signId)) {
+        const payload = { at: repository.store.now() };
+        await items.setItemValues(this.scope, [
+          { kind: flagKind, id: sampleWashedKey(signId), payload },
+        ]);
+        return true;
+      }
+      const entry = repository.activeEntryBySignId(this.scope, signId);
+      if (this.isReadOnly || !entry) return false;
+      await this.#markReadingsTouched();
+      const removal = metaRow(this.scope, removalKeyPrefix + signId, { signId });
+      if (entry.payload.signShelfHidden !== true)
+        await repository.updateEntry(this.scope, entry, { signShelfHidden: true }, [removal]);
+      return true;
+    });
+  }
+
+  /** Undoes `removeSignFromShelf`. */
+  restoreRemovedSign(sign: SignResult): Promise<void> {
+    const { items } = this.#stores;
+    return this.#write(async () => {
+      const id = sampleWashedKey(sign.id);
+      if (items.findLive(this.scope, flagKind, id) && this.#isExampleSign(sign.id))
+        return items.setItemValues(this.scope, [{ kind: flagKind, id, payload: undefined }]);
+      await this.#restoreSignEntry(sign);
+      await this.#forgetRemoval(sign.id);
+    });
+  }
+
+  /** Makes a removal final: what the user put to the sign is cleared, unless it is shown again. */
+  purgeSignUserData(signId: string): Promise<void> {
+    const { repository, items } = this.#stores;
+    return this.#write(async () => {
+      if (!this.shelfSignsOrSamples.some(({ id }) => id === signId)) {
+        const photos = this.signPhotoRefs(signId);
+        await clearSignUserData(repository, items, this.scope, signId);
+        await this.#deletePhotoFiles(photos);
+      }
+      await this.#forgetRemoval(signId);
+    });
+  }
+
+  async #forgetRemoval(signId: string): Promise<void> {
+    await this.#stores.repository.store.database.run(
+      'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
+      [this.scope, removalKeyPrefix + signId],
+    );
+  }
+
+  #isExampleSign(signId: string): boolean {
+    return exampleSigns(this.#stores.repository.deviceZone).some(({ id }) => id === signId);
+  }
+
+  #isShownExampleSign(signId: string): boolean {
+    return this.shouldShowSampleSigns && this.#isExampleSign(signId);
+  }
+
+  /** While a scope is closed its photos may look unneeded, so no file goes. */
+  async #deletePhotoFiles(photos: readonly SignPhotoRef[]): Promise<void> {
+    const { store } = this.#stores.repository;
+    if (store.readOnlyScopes.size === 0)
+      await this.#stores.photos.deletePhotos(photos, () => referencedPhotoIds(store));
+  }
+
+  async #write(work: () => Promise<void>): Promise<void> {
+    await this.#stores.inTurn(async () => {
+      if (!this.isReadOnly) await work();
+    });
+  }
+
+  /** Changes a sign that may not be kept in this scope yet. */
+  #change(signId: string, work: (repository: RecordRepository) => Promise<void>): Promise<void> {
+    return this.#write(async () => {
+      await this.#ensureSignInScope(signId);
+      await work(this.#stores.repository);
+    });
+  }
+
+  async #ensureSignInScope(signId: string): Promise<void> {
+    const { repository, items } = this.#stores;
+    if (repository.entryBySignId(this.scope, signId)) return;
+    if (this.scope === guestScope) {
+      const example = exampleSigns(repository.deviceZone).find(({ id }) => id === signId);
+      if (example) await this.#restoreSignEntry(example);
+      return;
+    }
+    const guestEntry = repository.activeEntryBySignId(guestScope, signId);
+    if (!guestEntry) return;
+    const isOpen = isGuestRecordClaimOpenFor(repository.store, items, guestEntry, this.scope);
+    const sign = isOpen ? repository.signOfEntry(guestScope, guestEntry) : undefined;
+    if (sign) await ensureSignEntry(repository, this.scope, sign);
+  }
+
+  async #restoreSignEntry(sign: SignResult): Promise<void> {
+    const { repository, askForLastingStorage } = this.#stores;
+    const isFirst = repository.entryIndexOf(this.scope).entries.length === 0;
+    await this.#markReadingsTouched();
+    await ensureSignEntry(repository, this.scope, sign);
+    // From now on there is something to lose.
+    if (isFirst) void askForLastingStorage();
+  }
+
+  #markReadingsTouched(): Promise<void> {
+    const flag = { kind: flagKind, id: readingsTouched, payload: {} };
+    return this.#stores.items.setItemValues(this.scope, [flag]);
+  }
+}

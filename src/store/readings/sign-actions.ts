@@ -1,0 +1,126 @@
+import { sha256Hex } from '#base/digests.ts';
+import { logUsage } from '#base/usage-log.ts';
+import { uuidV5 } from '#base/uuid.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { numberOf, textOf } from '../records/json.ts';
+import { newCommand } from '../records/record-command.ts';
+import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import type { RecordRepository } from './record-repository.ts';
+
+export interface ActionCompletion {
+  readonly completed: boolean;
+  readonly completedAtMs: number | undefined;
+}
+
+const open: ActionCompletion = { completed: false, completedAtMs: undefined };
+
+export function signActionRecordId(entryId: string, actionKey: string): string {
+  return uuidV5(`sign-action:${entryId}:${actionKey}`);
+}
+
+/** Under which older data had the action. */
+function legacyActionRecordId(signId: string, actionKey: string): string {
+  return `legacy-action:${sha256Hex(`${signId}:${actionKey}`)}`;
+}
+
+function actionRecordOf(
+  { store }: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+  actionKey: string,
+): RecordEntity | undefined {
+  const signId = textOf(entry.payload.signId) ?? '';
+  return [signActionRecordId(entry.id, actionKey), legacyActionRecordId(signId, actionKey)]
+    .map((id) => store.loadedRecordInScope(scope, id))
+    .find((record) => record?.lifecycle === 'active');
+}
+
+function isCompleted({ payload }: RecordEntity): boolean {
+  return payload.state === 'completed' || payload.completed === true;
+}
+
+export function actionCompletion(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  actionKey: string,
+): ActionCompletion {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  const action = entry && actionRecordOf(repository, scope, entry, actionKey);
+  if (!action || !isCompleted(action)) return open;
+  return { completed: true, completedAtMs: numberOf(action.payload.completedAt) };
+}
+
+/** Ticks an action of the sign, or opens it again. */
+export async function toggleActionRecord(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  actionKey: string,
+): Promise<void> {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return;
+  const action = actionRecordOf(repository, scope, entry, actionKey);
+  if (action) await toggle(repository, scope, action);
+  else await adopt(repository, scope, entry, actionKey);
+}
+
+async function adopt(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+  actionKey: string,
+): Promise<void> {
+  const nowMs = repository.store.now();
+  const suggested = repository.signOfEntry(scope, entry)?.content.actions;
+  const text = suggested?.find(({ id }) => id === actionKey)?.text ?? actionKey;
+  const id = signActionRecordId(entry.id, actionKey);
+  const adopted = { id, entryId: entry.id, origin: 'sign', text };
+  const payload = {
+    ...adopted,
+    legacyActionId: actionKey,
+    state: 'completed',
+    completed: true,
+    completedAt: nowMs,
+  };
+  await repository.writeRecordsWithCommand(scope, {
+    command: 'adopt_action',
+    records: [newRecordEntity({ id, kind: 'action', payload }, nowMs)],
+    payload: adopted,
+    followUps: [newCommand('complete_action', { id }, 0)],
+  });
+}
+
+async function toggle(
+  repository: RecordRepository,
+  scope: string,
+  action: RecordEntity,
+): Promise<void> {
+  const nowMs = repository.store.now();
+  const reopens = isCompleted(action);
+  const state = reopens
+    ? { state: 'accepted', completed: false, completedAt: null }
+    : { state: 'completed', completed: true, completedAt: nowMs };
+  await repository.writeRecordsWithCommand(scope, {
+    command: reopens ? 'reopen_action' : 'complete_action',
+    records: [{ ...action, payload: { ...action.payload, ...state }, updatedAt: nowMs }],
+    payload: { id: action.id },
+    baseRevision: action.revision,
+  });
+}
+
+/** Notes that an action was done, and whether it was the last of its sign. */
+export function logActionStamp(
+  repository: RecordRepository,
+  scope: string,
+  sign: SignResult,
+  actionKey: string,
+): void {
+  const { actions } = sign.content;
+  const place = actions.findIndex(({ id }) => id === actionKey) + 1;
+  const isDone = (key: string) => actionCompletion(repository, scope, sign.id, key).completed;
+  logUsage('three_things_stamp', {
+    ...(place >= 1 && place <= 3 && { index: place }),
+    day_complete: actions.length > 0 && actions.every(({ id }) => isDone(id)),
+  });
+}

@@ -1,0 +1,194 @@
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { type JsonObject, objectIn, textOf } from '../records/json.ts';
+import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { signSnapshotOf } from './entry-index.ts';
+import type { RecordRepository } from './record-repository.ts';
+import {
+  buildEntryPayload,
+  buildSignSnapshot,
+  completedSnapshotId,
+  inputFingerprint,
+  readingEntryId,
+} from './sign-snapshot.ts';
+
+/** Keeps the sign, and gives its entry; one that was kept before is only shown again. */
+export async function ensureSignEntry(
+  repository: RecordRepository,
+  scope: string,
+  sign: SignResult,
+  readingRecordId = sign.id,
+): Promise<RecordEntity> {
+  const entry = findEntryForInput(
+    repository,
+    scope,
+    readingRecordId,
+    SignEngine.toJson(sign.input),
+  );
+  if (!entry) return createEntry(repository, scope, sign, readingRecordId);
+  if (entry.lifecycle !== 'active') return entry;
+  const shown =
+    entry.payload.signShelfHidden === true
+      ? await repository.updateEntry(scope, entry, { signShelfHidden: false })
+      : entry;
+  const snapshot = signSnapshotOf(repository.entryIndexOf(scope), shown);
+  if (objectIn(snapshot?.payload.result)) return shown;
+  const recordId = textOf(shown.payload.readingRecordId) ?? readingRecordId;
+  const rebuilt = buildSignSnapshot(sign, 'reconstructed_current_materials', recordId);
+  return completeSignSnapshot(repository, scope, shown, rebuilt);
+}
+
+export function findEntryForInput(
+  repository: RecordRepository,
+  scope: string,
+  readingRecordId: string,
+  input: JsonObject,
+): RecordEntity | undefined {
+  const { entries, records } = repository.entryIndexOf(scope);
+  const fingerprint = inputFingerprint(input);
+  return (
+    entries.find(({ payload }) => payload.inputFingerprint === fingerprint) ??
+    records.get(readingEntryId(readingRecordId, input))
+  );
+}
+
+function createEntry(
+  repository: RecordRepository,
+  scope: string,
+  sign: SignResult,
+  readingRecordId: string,
+): Promise<RecordEntity> {
+  const snapshot = buildSignSnapshot(sign, 'frozen_at_creation', readingRecordId);
+  const id = readingEntryId(readingRecordId, objectIn(snapshot.input)!);
+  const payload = {
+    ...buildEntryPayload(sign, readingRecordId, snapshot.id),
+    signId: readingRecordId,
+  };
+  const occurredAt = Math.floor(sign.input.instantMs);
+  const entry = newRecordEntity({ id, kind: 'entry', payload, occurredAt }, repository.store.now());
+  return repository.writeRecordsWithCommand(scope, {
+    command: 'create_entry',
+    records: [entry, snapshotRecord(entry, snapshot, readingRecordId, repository.store.now())],
+    payload: { id, ...payload, signSnapshot: snapshot },
+  });
+}
+
+function snapshotRecord(
+  entry: RecordEntity,
+  snapshot: JsonObject & { readonly id: string },
+  readingRecordId: unknown,
+  nowMs: number,
+): RecordEntity {
+  const payload = { ...snapshot, entryId: entry.id, readingRecordId };
+  const { occurredAt } = entry;
+  return newRecordEntity({ id: snapshot.id, kind: 'sign_snapshot', payload, occurredAt }, nowMs);
+}
+
+/** Gives an entry a whole snapshot in place of one that is missing or lost its result. */
+export function completeSignSnapshot(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+  snapshot: JsonObject,
+): Promise<RecordEntity> {
+  const { insightSignVerified: _, ...kept } = snapshot;
+  const { signSnapshotId = null, readingRecordId = null, inputFingerprint = null } = entry.payload;
+  const completed = {
+    ...kept,
+    id: completedSnapshotId(entry.id, snapshot.result),
+    provenance:
+      snapshot.provenance === 'device_preserved_original'
+        ? 'device_preserved_original'
+        : 'reconstructed_current_materials',
+    previousSnapshotId: signSnapshotId,
+  };
+  const pointed = { ...entry, payload: { ...entry.payload, signSnapshotId: completed.id } };
+  return repository.writeRecordsWithCommand(scope, {
+    command: 'create_entry',
+    records: [pointed, snapshotRecord(entry, completed, readingRecordId, repository.store.now())],
+    payload: {
+      id: entry.id,
+      ...entry.payload,
+      readingRecordId,
+      inputFingerprint,
+      signSnapshot: completed,
+    },
+  });
+}
+
+/** The title that the user gave, if it isn't the sign's own. */
+export function customEntryTitle(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+): string | undefined {
+  const entry = repository.entryBySignId(scope, signId);
+  const title = textOf(entry?.payload.title);
+  if (!entry || !title?.trim()) return undefined;
+  return title === ownTitleOf(repository, scope, entry) ? undefined : title;
+}
+
+function ownTitleOf(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+): string | undefined {
+  const snapshot = signSnapshotOf(repository.entryIndexOf(scope), entry);
+  return textOf(objectIn(objectIn(snapshot?.payload.result)?.content)?.title);
+}
+
+/** Without a title the sign's own comes back. */
+export function setEntryTitle(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  title: string | undefined,
+): Promise<void> {
+  return patchEntry(repository, scope, signId, 'title', (entry) => {
+    return title?.trim() || (ownTitleOf(repository, scope, entry) ?? '');
+  });
+}
+
+export function isSignFavorite(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+): boolean {
+  return repository.activeEntryBySignId(scope, signId)?.payload.favorite === true;
+}
+
+export async function setSignFavorite(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  favorite: boolean,
+): Promise<void> {
+  if (isSignFavorite(repository, scope, signId) !== favorite)
+    await patchEntry(repository, scope, signId, 'favorite', () => favorite);
+}
+
+/** Where the user faced, in degrees from north. */
+export function setSignHeading(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  degrees: number | undefined,
+): Promise<void> {
+  const heading = degrees === undefined ? null : ((degrees % 360) + 360) % 360;
+  return patchEntry(repository, scope, signId, 'heading', () => heading);
+}
+
+/** Changes one member of the sign's entry, unless it has that value; without an entry, nothing. */
+async function patchEntry(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  member: string,
+  valueFor: (entry: RecordEntity) => unknown,
+): Promise<void> {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return;
+  const value = valueFor(entry);
+  if ((entry.payload[member] ?? null) !== value)
+    await repository.updateEntry(scope, entry, { [member]: value });
+}

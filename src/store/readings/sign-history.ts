@@ -1,0 +1,82 @@
+import { type DaySettings, dayKeyForSettings } from '#calendar/day-keys.ts';
+import { gregorianDateText } from '#calendar/gregorian.ts';
+import { type DeviceZone, toZoneTime } from '#calendar/zone-clock.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+
+const recentMs = 30 * 24 * 60 * 60 * 1000;
+
+/** The first of those for which the value is the greatest. */
+function greatest<T, V extends number | string>(
+  items: readonly T[],
+  measure: (item: T) => V,
+): T | undefined {
+  return items.reduce<T | undefined>(
+    (best, item) => (best === undefined || measure(item) > measure(best) ? item : best),
+    undefined,
+  );
+}
+
+/** The device's date where the zone is unknown. */
+export function localIsoDateInZone(zoneId: string, instantMs: number, device: DeviceZone): string {
+  return gregorianDateText(toZoneTime(instantMs, zoneId, device));
+}
+
+/** Where the user lived when the sign was cast. */
+function zoneOfSign({ input }: SignResult): string {
+  return input.homeTimezone || input.tzLabel;
+}
+
+function signDayKey(sign: SignResult, device: DeviceZone): string {
+  const { anchorDate, instantMs } = sign.input;
+  return anchorDate || localIsoDateInZone(zoneOfSign(sign), instantMs, device);
+}
+
+/** Whether today's once-a-day draw was made, by the day here or where it was made. */
+export function dailyRecordCoversDate(
+  signs: readonly SignResult[],
+  zoneId: string,
+  nowMs: number,
+  device: DeviceZone,
+): boolean {
+  const draws = signs.filter(({ input }) => input.methodKind === 'daily');
+  const latest = greatest(draws, (sign) => signDayKey(sign, device));
+  if (!latest) return false;
+  const covered = signDayKey(latest, device);
+  return [zoneOfSign(latest), zoneId].some(
+    (zone) => localIsoDateInZone(zone, nowMs, device) <= covered,
+  );
+}
+
+/** The last sign cast on the day of the instant. */
+export function latestSignOfDay(
+  signs: readonly SignResult[],
+  instantMs: number,
+  settings: DaySettings,
+  device: DeviceZone,
+): SignResult | undefined {
+  const day = dayKeyForSettings(settings, instantMs, device);
+  const ofDay = signs.filter(
+    ({ input }) => dayKeyForSettings(settings, input.instantMs, device) === day,
+  );
+  return greatest(ofDay, ({ input }) => input.instantMs);
+}
+
+/** What the choice of daily actions knows of a cast, so as not to repeat itself. */
+export interface RecentSignSummary {
+  readonly castAtMs: number;
+  readonly actionIds: readonly string[];
+  readonly extraActionId: string | undefined;
+}
+
+export function recentSignSummaries(
+  signs: readonly SignResult[],
+  nowMs: number,
+): RecentSignSummary[] {
+  return signs
+    .filter(({ input }) => Math.abs(input.instantMs - nowMs) <= recentMs)
+    .map(({ input, content }) => ({
+      castAtMs: input.instantMs,
+      actionIds: content.actions.map(({ id }) => id),
+      extraActionId: input.easeId,
+    }));
+}

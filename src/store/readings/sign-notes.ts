@@ -1,0 +1,45 @@
+import { randomUuidV4 } from '#base/uuid.ts';
+import { textOf } from '../records/json.ts';
+import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { childrenOfKind, type EntryIndex } from './entry-index.ts';
+import type { RecordRepository } from './record-repository.ts';
+
+/** The reading's own note; those of conversations and those that lost their media are others. */
+function entryNote(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {
+  return childrenOfKind(index, entry.id, 'note').find(
+    ({ payload: { type = 'note', conversationId, missingMedia } }) =>
+      type === 'note' && conversationId == null && missingMedia !== true,
+  );
+}
+
+export function entryNoteBody(repository: RecordRepository, scope: string, signId: string): string {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  const note = entry && entryNote(repository.entryIndexOf(scope), entry);
+  return textOf(note?.payload.body) ?? '';
+}
+
+/** An emptied note stays, as an empty one. */
+export async function saveEntryNote(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  body: string,
+): Promise<void> {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return;
+  const note = entryNote(repository.entryIndexOf(scope), entry);
+  if (body === (note ? note.payload.body : '')) return;
+  const nowMs = repository.store.now();
+  // The body stands in the note itself from now on.
+  const { bodyRevision, parts, sha256, ...kept } = note?.payload ?? {};
+  const payload = { ...kept, entryId: entry.id, type: 'note', body };
+  const record = note
+    ? { ...note, payload, updatedAt: nowMs, lifecycle: 'active' as const }
+    : newRecordEntity({ id: randomUuidV4(), kind: 'note', payload }, nowMs);
+  await repository.writeRecordsWithCommand(scope, {
+    command: note ? 'edit_note' : 'append_note',
+    records: [record],
+    payload: { id: record.id, ...payload },
+    ...(note && { baseRevision: note.revision }),
+  });
+}

@@ -1,0 +1,176 @@
+import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
+import { photoKey, photoPathOf, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
+import { type JsonObject, numberOf, textOf } from '../records/json.ts';
+import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import type { RecordMap } from '../records/scope-records.ts';
+import { childrenOfKind } from './entry-index.ts';
+import type { RecordRepository } from './record-repository.ts';
+
+/** How many photos a reading takes. Older data and other devices may have given it more. */
+export const signPhotoLimit = 4;
+
+export function assetRecordId(scope: string, photoId: string): string {
+  return uuidV5(`asset:${scope}:${photoId}`);
+}
+
+export function attachmentPhotoRef(
+  records: RecordMap,
+  attachment: RecordEntity,
+): SignPhotoRef | undefined {
+  const asset = records.get(String(attachment.payload.assetId))?.payload;
+  const { sha256, width, height, bytes, legacyCreatedAt, legacyRef }: JsonObject = {
+    ...attachment.payload,
+    ...asset,
+  };
+  if (typeof sha256 === 'string' && sha256.length === 64)
+    return {
+      photoId: sha256,
+      width: numberOf(width),
+      height: numberOf(height),
+      bytes: numberOf(bytes),
+      createdAt: numberOf(legacyCreatedAt) ?? attachment.createdAt,
+    };
+  return textOf(legacyRef) ? photoRefFromPath(String(legacyRef)) : undefined;
+}
+
+/** The photos of an entry; other media are attached in the same way. */
+export function photoAttachmentsOf(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+): RecordEntity[] {
+  const index = repository.entryIndexOf(scope);
+  const isPhoto = ({ payload }: RecordEntity) => {
+    const mime = textOf(index.records.get(String(payload.assetId))?.payload.mime);
+    return mime === undefined || mime.startsWith('image/');
+  };
+  return childrenOfKind(index, entry.id, 'attachment').filter(isPhoto).sort(byPosition);
+}
+
+function byPosition(a: RecordEntity, b: RecordEntity): number {
+  const [first, second] = [a, b].map(({ payload }) => numberOf(payload.position));
+  const between = first === undefined || second === undefined ? 0 : first - second;
+  return between || a.createdAt - b.createdAt;
+}
+
+export function signPhotoRefs(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+): readonly SignPhotoRef[] {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return [];
+  const { records } = repository.entryIndexOf(scope);
+  const photos = new Map<string, SignPhotoRef>();
+  for (const attachment of photoAttachmentsOf(repository, scope, entry)) {
+    const photo = attachmentPhotoRef(records, attachment);
+    if (photo && !photos.has(photoKey(photo))) photos.set(photoKey(photo), photo);
+  }
+  return [...photos.values()];
+}
+
+/** Makes these the photos of the sign, as far as there is room for new ones. */
+export async function setSignPhotos(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  photos: readonly SignPhotoRef[],
+): Promise<void> {
+  const wanted = new Set(photos.map(photoKey));
+  await purgePhotos(repository, scope, signId, (photo) => !photo || !wanted.has(photoKey(photo)));
+  for (const photo of photos) await addSignPhoto(repository, scope, signId, photo);
+}
+
+/** Takes one photo off the sign, and leaves all others, however many there are. */
+export function removeSignPhoto(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  removed: SignPhotoRef,
+): Promise<void> {
+  const key = photoKey(removed);
+  return purgePhotos(repository, scope, signId, (photo) => photo && photoKey(photo) === key);
+}
+
+async function purgePhotos(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  isUnwanted: (photo: SignPhotoRef | undefined) => boolean | undefined,
+): Promise<void> {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return;
+  const { records } = repository.entryIndexOf(scope);
+  for (const attachment of photoAttachmentsOf(repository, scope, entry)) {
+    if (!isUnwanted(attachmentPhotoRef(records, attachment))) continue;
+    const { id, revision } = attachment;
+    await repository.writeRecordsWithCommand(scope, {
+      command: 'purge',
+      records: [{ ...attachment, lifecycle: 'purging', updatedAt: repository.store.now() }],
+      payload: { id, kind: 'attachment' },
+      baseRevision: revision,
+    });
+  }
+}
+
+/** Adds a photo behind the others and tells whether the sign has it now. */
+export async function addSignPhoto(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+  photo: SignPhotoRef,
+): Promise<boolean> {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return false;
+  const present = signPhotoRefs(repository, scope, signId);
+  if (present.some((other) => photoKey(other) === photoKey(photo))) return true;
+  if (present.length >= signPhotoLimit) return false;
+  const attached = photoAttachmentsOf(repository, scope, entry);
+  const positions = attached.map(({ payload }) => numberOf(payload.position) ?? -1);
+  await appendSignPhoto(repository, scope, entry, photo, Math.max(-1, ...positions) + 1);
+  return true;
+}
+
+async function appendSignPhoto(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+  photo: SignPhotoRef,
+  position: number,
+): Promise<void> {
+  const { store } = repository;
+  const { photoId, storedPath, createdAt: occurredAt } = photo;
+  const assetId = photoId && assetRecordId(scope, photoId);
+  const payload: JsonObject = {
+    entryId: entry.id,
+    ...(assetId && { assetId, sha256: photoId }),
+    caption: '',
+    position,
+    ...(!photoId && { legacyRef: storedPath }),
+  };
+  const id = randomUuidV4();
+  const attachment = newRecordEntity({ id, kind: 'attachment', payload, occurredAt }, store.now());
+  // The server knows nothing of a photo that is only a path on some device.
+  if (!assetId) return store.putRecordRow(scope, attachment);
+  if (!store.loadedRecordInScope(scope, assetId))
+    await store.putRecordRow(scope, assetRecord(assetId, photo, store.now()));
+  await repository.writeRecordsWithCommand(scope, {
+    command: 'append_attachment',
+    records: [attachment],
+    payload: { id, ...payload },
+  });
+}
+
+function assetRecord(id: string, photo: SignPhotoRef, nowMs: number): RecordEntity {
+  const { photoId = '', bytes, width, height } = photo;
+  const payload = {
+    sha256: photoId,
+    mime: 'image/jpeg',
+    ...(bytes !== undefined && { bytes }),
+    ...(width !== undefined && { width }),
+    ...(height !== undefined && { height }),
+    localPath: photoPathOf(photoId),
+    uploadState: 'local',
+  };
+  return newRecordEntity({ id, kind: 'asset', payload }, nowMs);
+}

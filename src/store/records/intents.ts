@@ -1,0 +1,66 @@
+import type { DatabaseAccess, Row } from '#platform/database.ts';
+import { insertRow } from '../database/rows.ts';
+import { type JsonObject, objectIn } from './json.ts';
+import type { RecordEntity } from './record-entity.ts';
+import type { RecordStore } from './record-store.ts';
+
+/** A question on its way to the answering service: the payload with its "id" and "state". */
+export type Intent = JsonObject;
+
+function intentOf({ id, state, payload }: Row): Intent {
+  return { ...objectIn(JSON.parse(String(payload))), id, state };
+}
+
+export async function getIntent(
+  { database }: RecordStore,
+  scope: string,
+  id: string,
+): Promise<Intent | undefined> {
+  const sql = 'SELECT * FROM records_v3_intents WHERE scope=? AND id=?';
+  const [row] = await database.query(sql, [scope, id]);
+  return row && intentOf(row);
+}
+
+export async function listIntents({ database }: RecordStore, scope: string): Promise<Intent[]> {
+  const sql = 'SELECT * FROM records_v3_intents WHERE scope=?';
+  return (await database.query(sql, [scope])).map(intentOf);
+}
+
+interface IntentGuards {
+  /** Writes only while the intent is in this state. */
+  readonly expectedState?: string;
+  /** Writes only while the intent's payload has these values. */
+  readonly expectedValues?: JsonObject;
+  /** A record to write along with it. */
+  readonly record?: RecordEntity;
+}
+
+/** Writes an intent unless it has moved on meanwhile, and tells whether it did. */
+export async function putIntentGuarded(
+  store: RecordStore,
+  scope: string,
+  intent: Intent & { readonly id: string; readonly state: string },
+  { expectedState, expectedValues = {}, record }: IntentGuards = {},
+): Promise<boolean> {
+  if (!store.isScopeWritable(scope)) return false;
+  const { id, state, ...payload } = intent;
+  return store.writeRecords(scope, async ({ transaction, put }) => {
+    const isGuarded = expectedState !== undefined || Object.keys(expectedValues).length > 0;
+    if (isGuarded && !(await isAsExpected(transaction))) return false;
+    if (record) await put(record, { dirty: true });
+    const row = { scope, id, state, payload: JSON.stringify(payload) };
+    await transaction.batch([insertRow('records_v3_intents', row)]);
+    return true;
+  });
+
+  async function isAsExpected(transaction: DatabaseAccess): Promise<boolean> {
+    const sql = 'SELECT id, state, payload FROM records_v3_intents WHERE scope = ? AND id = ?';
+    const [row] = await transaction.query(sql, [scope, id]);
+    if (!row) return false;
+    const stored = intentOf(row);
+    return (
+      (expectedState === undefined || stored.state === expectedState) &&
+      Object.entries(expectedValues).every(([key, value]) => stored[key] === value)
+    );
+  }
+}
