@@ -49,13 +49,18 @@ const isRefused = (outcome: Outcome): boolean =>
 class BrowserLocation implements DeviceLocation {
   readonly permissionChanges = new Notifier();
   #status: Promise<PermissionStatus | undefined> | undefined;
+  /** Some browsers keep no record, or don't note what was allowed for one visit. */
+  #isAllowedNow = false;
 
   /** The browser's own record, where it keeps one that pages may read. */
   #permissionStatus(): Promise<PermissionStatus | undefined> {
     this.#status ??= (async () => {
       try {
         const status = await navigator.permissions.query({ name: 'geolocation' });
-        status.addEventListener('change', () => this.permissionChanges.notify());
+        status.addEventListener('change', () => {
+          this.#isAllowedNow = status.state === 'granted';
+          this.permissionChanges.notify();
+        });
         return status;
       } catch {
         return undefined;
@@ -69,8 +74,8 @@ class BrowserLocation implements DeviceLocation {
   }
 
   async permission() {
-    const status = await this.#permissionStatus();
-    return answers[status?.state ?? 'prompt'];
+    const state = (await this.#permissionStatus())?.state ?? 'prompt';
+    return answers[state === 'prompt' && this.#isAllowedNow ? 'granted' : state];
   }
 
   /** A browser asks when a page wants the position; whether one is found then is another matter. */
@@ -83,7 +88,8 @@ class BrowserLocation implements DeviceLocation {
     const asked = currentPosition({ maximumAge: Infinity, timeout: 10_000 });
     const outcome = await withinMs(Promise.race([asked, allowed]), questionLimitMs);
     if (outcome === undefined) return 'denied';
-    if (outcome === 'allowed' || !isRefused(outcome)) return 'granted';
+    this.#isAllowedNow = outcome === 'allowed' || !isRefused(outcome);
+    if (this.#isAllowedNow) return 'granted';
     return status?.state === 'denied' ? 'deniedForever' : 'denied';
   }
 

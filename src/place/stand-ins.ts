@@ -1,0 +1,116 @@
+/** Made-up devices for tests and for the development catalogue. */
+import { Notifier, ValueNotifier } from '#base/notifier.ts';
+import type { DeviceHeading, HeadingEvent } from '#platform/heading.ts';
+import type { DeviceLocation, DevicePosition, PermissionAnswer } from '#platform/location.ts';
+import type { PreferencesStore, PreferenceValue } from '#platform/preferences.ts';
+import { AppSettings } from '#store/settings/app-settings.ts';
+import type { LocationPlatform } from './location/location-service.ts';
+
+export function memoryPreferences(): PreferencesStore {
+  const values = new Map<string, PreferenceValue>();
+  return {
+    keys: () => [...values.keys()],
+    get: (key) => values.get(key),
+    async set(key, value) {
+      values.set(key, value);
+      return true;
+    },
+    remove: async (key) => values.delete(key),
+  };
+}
+
+export const memorySettings = (preferences = memoryPreferences()): AppSettings =>
+  new AppSettings({
+    preferences,
+    items: {
+      findLive: () => undefined,
+      setItemValues: async () => {},
+      listenStored: () => () => {},
+    },
+    startupTexts: { read: () => undefined, write: () => true },
+    deviceId: 'stand-in',
+  });
+
+/** A device that is where it is told to be, and answers as it is told. */
+export class StandInLocation implements DeviceLocation {
+  readonly permissionChanges = new Notifier();
+  isOn = true;
+  answer: PermissionAnswer = 'denied';
+  /** What the user says when he is asked. */
+  reply: PermissionAnswer = 'granted';
+  place: DevicePosition | undefined = { latitude: 48.137, longitude: 11.575 };
+  delayMs = 0;
+  readonly calls: string[] = [];
+
+  async isServiceEnabled() {
+    return this.isOn;
+  }
+
+  async permission() {
+    return this.answer;
+  }
+
+  async requestPermission() {
+    this.calls.push('ask');
+    await this.#wait();
+    this.answer = this.reply;
+    return this.answer;
+  }
+
+  async position(limitMs: number) {
+    this.calls.push(`locate ${limitMs}`);
+    await this.#wait();
+    return this.place;
+  }
+
+  async openServiceSettings() {
+    return false;
+  }
+
+  async openAppSettings() {
+    return false;
+  }
+
+  changePermission(answer: PermissionAnswer): void {
+    this.answer = answer;
+    this.permissionChanges.notify();
+  }
+
+  async #wait() {
+    if (this.delayMs > 0) await new Promise((resolve) => setTimeout(resolve, this.delayMs));
+  }
+}
+
+export function standInPlatform(location: DeviceLocation, zoneId = 'Europe/Berlin') {
+  const clock = { nowMs: Date.UTC(2026, 2, 1, 12), now: () => clock.nowMs };
+  return {
+    clock,
+    location,
+    geocoder: { isPresent: async () => false, placemarks: async () => [] },
+    lifecycle: { state: new ValueNotifier<'resumed' | 'paused'>('resumed'), restart() {} },
+    locale: { languageTags: () => ['en-GB'], timeZoneId: async () => zoneId },
+    zone: { id: zoneId, offsetMinutesAt: () => 60, abbreviationAt: () => 'CET' },
+  } satisfies LocationPlatform;
+}
+
+/** A compass that is turned by hand. */
+export class StandInHeading implements DeviceHeading {
+  readonly #listeners = new Set<(event: HeadingEvent) => void>();
+
+  requestAccess = async () => true;
+
+  listen(onEvent: (event: HeadingEvent) => void): () => void {
+    this.#listeners.add(onEvent);
+    return () => {
+      this.#listeners.delete(onEvent);
+    };
+  }
+
+  get isHeard(): boolean {
+    return this.#listeners.size > 0;
+  }
+
+  send(event: HeadingEvent): void {
+    for (const listener of this.#listeners) listener(event);
+  }
+}
