@@ -1,0 +1,16 @@
+import type { CataloguePage } from '../catalogue-page.ts';
+import { SettingsPage } from '../controls/settings/settings-page.tsx';
+import { PageSamples } from './sample-pages.tsx';
+import { SheetSamples, ToastSamples } from './sample-sheets.tsx';
+
+function KitPage() {
+  return (
+    <SettingsPage title="Kit">
+      <PageSamples />
+      <SheetSamples />
+      <ToastSamples />
+    </SettingsPage>
+  );
+}
+
+export default { id: 'kit', title: 'Kit', Component: KitPage } satisfies CataloguePage;

@@ -1,0 +1,74 @@
+import { useCallback, useState } from 'react';
+import { SettingsPage } from '../controls/settings/settings-page.tsx';
+import { SettingsSection, SettingsSwitchRow } from '../controls/settings/settings-rows.tsx';
+import { useLeaveGuard } from '../pages/layer-host.tsx';
+import { openWhenLoaded } from '../pages/open-when-loaded.ts';
+import { pushAppPage, pushAppRoute, pushOverlayRoute } from '../pages/page-routes.tsx';
+import { showToast } from '../sheets/toast.ts';
+import { SampleButton, Samples } from './sample.tsx';
+import { SheetSamples } from './sample-sheets.tsx';
+
+const openPage = (depth: number) =>
+  pushAppPage(<SamplePage depth={depth} />, { screen: 'settingsPage' });
+
+const openLazyPage = () =>
+  openWhenLoaded(
+    'late',
+    () => import('./late-page.tsx'),
+    ({ LatePage }) => void pushAppPage(<LatePage />, { screen: 'kbEntry' }),
+  );
+
+export function PageSamples({ depth = 0 }: { readonly depth?: number }) {
+  return (
+    <Samples title="Pages" note="Back, Escape and the phone's swipe take one away at a time.">
+      <SampleButton onTap={() => openPage(depth + 1)}>Page</SampleButton>
+      <SampleButton
+        onTap={() => pushAppRoute(<SamplePage depth={depth + 1} />, { screen: 'natal' })}
+      >
+        Presented page
+      </SampleButton>
+      <SampleButton onTap={() => pushAppPage(<StubbornPage />, { screen: 'natalEdit' })}>
+        Page that stays
+      </SampleButton>
+      <SampleButton onTap={openLazyPage}>Page loaded late</SampleButton>
+      <SampleButton
+        onTap={() =>
+          pushOverlayRoute(<SamplePage depth={depth + 1} />, {
+            screen: 'sharePanel',
+            enterMs: 240,
+            exitMs: 160,
+            fade: true,
+          })
+        }
+      >
+        Overlay
+      </SampleButton>
+    </Samples>
+  );
+}
+
+function SamplePage({ depth }: { readonly depth: number }) {
+  return (
+    <SettingsPage title={`Page ${depth}`}>
+      <PageSamples depth={depth} />
+      <SheetSamples />
+    </SettingsPage>
+  );
+}
+
+function StubbornPage() {
+  const [stays, setStays] = useState(true);
+  useLeaveGuard(
+    useCallback(() => {
+      if (stays) showToast('This page stays until you let it go.');
+      return !stays;
+    }, [stays]),
+  );
+  return (
+    <SettingsPage title="Page that stays">
+      <SettingsSection>
+        <SettingsSwitchRow title="Refuse to close" value={stays} onChanged={setStays} />
+      </SettingsSection>
+    </SettingsPage>
+  );
+}

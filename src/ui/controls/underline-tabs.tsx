@@ -1,0 +1,92 @@
+import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { type Color, cssColor } from '../color/color.ts';
+import { fontsArrived } from '../text/app-fonts.ts';
+import { Pressable } from './pressable.tsx';
+import styles from './underline-tabs.module.css';
+import { useType } from './use-type.ts';
+
+export interface UnderlineTabColors {
+  readonly selectedText: Color;
+  readonly otherText: Color;
+  readonly underline: Color;
+}
+
+interface UnderlineTabsProps {
+  readonly labels: readonly string[];
+  readonly selected: number;
+  readonly onSelect: (place: number) => void;
+  /** The skin's own unless told otherwise. */
+  readonly colors?: UnderlineTabColors;
+}
+
+interface Anchor {
+  readonly left: number;
+  readonly width: number;
+}
+
+const differs = (before: readonly Anchor[], now: readonly Anchor[]): boolean =>
+  before.length !== now.length ||
+  now.some(
+    ({ left, width }, place) =>
+      Math.abs(left - before[place]!.left) >= 0.5 || Math.abs(width - before[place]!.width) >= 0.5,
+  );
+
+/** Words in a row, a line gliding to the chosen one. */
+export function UnderlineTabs({ labels, selected, onSelect, colors }: UnderlineTabsProps) {
+  const type = useType();
+  const row = useRef<HTMLDivElement>(null);
+  const [anchors, setAnchors] = useState<readonly Anchor[]>([]);
+
+  useLayoutEffect(() => {
+    const measure = () => {
+      const cells = [...row.current!.querySelectorAll<HTMLElement>('[role="tab"]')];
+      const now = cells.map((cell) => ({ left: cell.offsetLeft, width: cell.offsetWidth }));
+      setAnchors((before) => (differs(before, now) ? now : before));
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(row.current!);
+    const stopListening = fontsArrived.listen(measure);
+    return () => {
+      observer.disconnect();
+      stopListening();
+    };
+  });
+
+  const anchor = anchors[selected];
+  const style = colors && {
+    '--tab-text': cssColor(colors.selectedText),
+    '--tab-other': cssColor(colors.otherText),
+    '--tab-line': cssColor(colors.underline),
+  };
+  return (
+    <div
+      ref={row}
+      className={styles.tabs}
+      role="tablist"
+      data-measured={anchor !== undefined || undefined}
+      style={style as CSSProperties}
+    >
+      {labels.map((label, place) => (
+        <Pressable
+          key={place}
+          className={styles.tab}
+          press={false}
+          role="tab"
+          aria-selected={place === selected}
+          style={type.plain(12.5, { height: 1.2, em: 0.14 })}
+          onTap={() => onSelect(place)}
+        >
+          {label}
+        </Pressable>
+      ))}
+      {anchor && (
+        <span
+          className={styles.line}
+          style={{ transform: `translateX(${anchor.left}px) scaleX(${anchor.width})` }}
+          data-testid="segmented-underline"
+        />
+      )}
+    </div>
+  );
+}
