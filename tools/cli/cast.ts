@@ -9,7 +9,7 @@ import { SignEngineError } from '../../src/casting/engine/sign-engine-error.ts';
 import type { SignResult } from '../../src/casting/engine/sign-result.ts';
 import { hexagramKey, hexagramLines } from '../../src/casting/tables/hexagram-lines.ts';
 import { hexagrams } from '../../src/casting/tables/hexagrams.ts';
-import { deviceZone } from './device-zone.ts';
+import { browserZone } from '../../src/platform/device-zone.ts';
 
 const usage = `npm run cast -- [FILE]             the sign of a request, by default from standard input
 npm run cast -- hexagrams          the 64 hexagrams
@@ -54,10 +54,10 @@ function answer(args: readonly string[]): string {
   const [command, seedId, natalKey] = args;
   if (command === 'help' || command === '--help') return usage;
   if (command === 'hexagrams') return hexagramTable();
-  if (command === 'examples') return exampleSigns(deviceZone).map(signText).join('\n\n');
+  if (command === 'examples') return exampleSigns(browserZone).map(signText).join('\n\n');
   if (command === 'token') return deriveNatalToken(seedId ?? '', natalKey ?? '');
   const request = JSON.parse(readFileSync(command ?? process.stdin.fd, 'utf8'));
-  return signText(SignEngine.compute(SignEngine.fromJson(request, deviceZone)));
+  return signText(SignEngine.compute(SignEngine.fromJson(request, browserZone)));
 }
 
 function failure(error: unknown): string {

@@ -13,14 +13,19 @@ export interface HexagramMeaning {
 
 export type HexagramMeaningRow = readonly [displayName: string, image: string, gloss: string];
 
+/** Languages without a table of their own read the English one. */
+const meanings: Partial<Record<ContentLanguage, readonly HexagramMeaningRow[]>> = {
+  en: englishMeanings,
+  zhHant: traditionalMeanings,
+};
+
 /** Nothing for Simplified Chinese, whose words stand in the hexagram table. */
 export function hexagramMeaningFor(
   language: ContentLanguage,
   number: number,
 ): HexagramMeaning | undefined {
   if (language === 'zh') return undefined;
-  const rows = language === 'zhHant' ? traditionalMeanings : englishMeanings;
-  const row = rows[number - 1];
+  const row = (meanings[language] ?? englishMeanings)[number - 1];
   return row && { displayName: row[0], image: row[1], gloss: row[2] };
 }
 
