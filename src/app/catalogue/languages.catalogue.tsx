@@ -11,6 +11,9 @@ import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { setAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import { appTextStyle, cssOf } from '#ui/text/styles.ts';
+import { useTextLanguage } from '#ui/text/use-text-language.ts';
 import { useValue } from '#ui/use-value.ts';
 import styles from './languages.module.css';
 
@@ -68,10 +71,12 @@ function LanguageSwitch() {
 
 function LanguagesPage() {
   const text = useText();
+  const { ink } = useSkin();
+  const type = cssOf(appTextStyle(ink, { language: useTextLanguage(), size: 15, height: 1.6 }));
   const { year, month, day } = spring;
   const placeLanguage = placeNameLanguageCode(text.localeName);
   return (
-    <main className={styles.page}>
+    <main className={styles.page} style={type}>
       <LanguageSwitch />
       <ul>
         {[0, 1, 2, 21].map((count) => (
@@ -81,7 +86,12 @@ function LanguagesPage() {
       <ul>
         <li>{text('dateDayMonthYear', { year, month: String(month), day })}</li>
         <li>{formatMonthDay(spring, text.localeName)}</li>
-        <li>{text('termBeginsTodayAt', { time: wrapLtrIsolate(text, morning) })}</li>
+        <li>
+          {text('homeHintTermArrives', {
+            termName: solarTermNameOf(text, '惊蛰'),
+            time: wrapLtrIsolate(text, morning),
+          })}
+        </li>
         <li>
           <ChineseNames>{text('doubleHourName', { branch: 'zi' })}</ChineseNames>
         </li>
@@ -91,7 +101,7 @@ function LanguagesPage() {
           message="signInConsentReadAndAgree"
           values={{
             terms: <a href="#terms">{text('signInTermsDocumentName')}</a>,
-            privacy: <a href="#privacy">{text('privacyPolicyTitle')}</a>,
+            privacy: <a href="#privacy">{text('privacyPolicy')}</a>,
           }}
         />
       </p>
@@ -101,7 +111,7 @@ function LanguagesPage() {
         ))}
       </ul>
       <ol className={styles.columns}>
-        {solarTerms.map((name) => (
+        {solarTerms.map(({ name }) => (
           <li key={name}>{solarTermNameOf(text, name)}</li>
         ))}
       </ol>
