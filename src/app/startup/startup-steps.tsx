@@ -11,22 +11,7 @@ import { BlockedScopeBanner } from './blocked-scope-banner.tsx';
 import type { LinkSource } from './later-services.ts';
 import type { Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
-import type { StartupStage } from './startup-progress.ts';
-
-interface StepWork {
-  /**
-   * `await`: the steps after it wait for its end. `start`: it goes on beside them, and what fails
-   * in it later is dropped.
-   */
-  readonly how: 'await' | 'start';
-  readonly run: (launch: Launch) => unknown;
-  /** The app can do without it: a failure is logged after these words, or quietly dropped. */
-  readonly guard?: string;
-  readonly outsideChina?: true;
-}
-
-export type StartupStep = StepWork &
-  ({ readonly stage: StartupStage; readonly how: 'await' } | { readonly name: string });
+import type { StartupStep } from './startup-step.ts';
 
 /** Everything that happens between the first frame and the app, one after the other. */
 export const startupSteps: readonly StartupStep[] = [

@@ -1,33 +1,34 @@
-import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
+import type { PreferencesStore } from '#platform/preferences.ts';
 import { type SoundGroup, soundGroups, validSoundOptionId } from './sound-groups.ts';
 import type { SoundProfile } from './sound-profile.ts';
+import type { SoundService } from './sound-service.ts';
 
 /** Where the choices are kept; the app's settings are such a place. */
 export interface SoundSettings {
+  readonly soundEnabled: boolean;
+  readonly hapticsEnabled: boolean;
+  soundVoice(group: SoundGroup): string | undefined;
   readonly preferences: PreferencesStore;
   userScopedKey(key: string): string;
-}
-
-function groupKey(settings: SoundSettings, group: SoundGroup): string {
-  return settings.userScopedKey(`tessavel_sound_${group}`);
-}
-
-const enabledKey = (settings: SoundSettings) => settings.userScopedKey('tessavel_sound_enabled');
-
-export function soundsEnabled(settings: SoundSettings): boolean {
-  return flagIn(settings.preferences, enabledKey(settings)) ?? true;
-}
-
-export function storeSoundsEnabled(settings: SoundSettings, enabled: boolean): Promise<boolean> {
-  return settings.preferences.set(enabledKey(settings), enabled);
 }
 
 export function soundVoiceChoice(settings: SoundSettings): SoundProfile {
   const ids = soundGroups.map((group) => [
     group,
-    validSoundOptionId(group, textIn(settings.preferences, groupKey(settings, group))),
+    validSoundOptionId(group, settings.soundVoice(group)),
   ]);
   return Object.fromEntries(ids) as SoundProfile;
+}
+
+/** Takes over what the present user has chosen: at start-up and when another account comes in. */
+export function applySoundSettings(sound: SoundService, settings: SoundSettings): void {
+  sound.soundsEnabled = settings.soundEnabled;
+  sound.hapticsEnabled = settings.hapticsEnabled;
+  sound.setVoiceChoice(soundVoiceChoice(settings));
+}
+
+export function storeSoundsEnabled(settings: SoundSettings, enabled: boolean): Promise<boolean> {
+  return settings.preferences.set(settings.userScopedKey('tessavel_sound_enabled'), enabled);
 }
 
 export function storeSoundOption(
@@ -41,4 +42,8 @@ export function storeSoundOption(
 /** Back to the suggested voices, which are stored as the lack of any choice. */
 export async function clearSoundProfile(settings: SoundSettings): Promise<void> {
   for (const group of soundGroups) await settings.preferences.remove(groupKey(settings, group));
+}
+
+function groupKey(settings: SoundSettings, group: SoundGroup): string {
+  return settings.userScopedKey(`tessavel_sound_${group}`);
 }

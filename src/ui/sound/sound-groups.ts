@@ -1,7 +1,22 @@
+import type { FixedMessageKey } from '#l10n/text.ts';
+
 /** The parts of the app's sound that a person can voice separately, in the order of the page. */
 export const soundGroups = ['dial', 'cast', 'flip', 'card', 'coin', 'seal'] as const;
 
 export type SoundGroup = (typeof soundGroups)[number];
+
+/** What the settings call a group, and what it is heard at. */
+export const soundGroupTexts: Record<
+  SoundGroup,
+  { readonly title: FixedMessageKey; readonly description: FixedMessageKey }
+> = {
+  dial: { title: 'soundGroupDialLabel', description: 'soundGroupDialHint' },
+  cast: { title: 'soundGroupCastLabel', description: 'soundGroupCastHint' },
+  flip: { title: 'soundGroupTurnLabel', description: 'soundGroupTurnHint' },
+  card: { title: 'soundGroupCardsLabel', description: 'soundGroupCardsHint' },
+  coin: { title: 'soundGroupCoinsLabel', description: 'soundGroupCoinsHint' },
+  seal: { title: 'soundGroupSealLabel', description: 'soundGroupSealHint' },
+};
 
 /** The option that silences a group; its pulses go on. */
 export const soundOff = 'off';
@@ -9,8 +24,8 @@ export const soundOff = 'off';
 /** One way to voice a group: which rendition it takes for each sound key. */
 export interface SoundVariant {
   readonly id: string;
-  readonly title: string;
-  readonly description: string;
+  readonly title: FixedMessageKey;
+  readonly description: FixedMessageKey;
   readonly renditions: Readonly<Record<string, string>>;
 }
 
@@ -19,42 +34,42 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
   dial: [
     {
       id: 'boxwood',
-      title: '木齿 · 徽州万安盘',
-      description: '黄杨木齿，沉实微温。',
+      title: 'soundDialBoxwoodLabel',
+      description: 'soundDialBoxwoodHint',
       renditions: { wood_tick: 'boxwood', wood_settle: 'oak' },
     },
     {
       id: 'pine',
-      title: '松木 · 简木刻度',
-      description: '松木体腔，清脆轻快。',
+      title: 'soundDialPineLabel',
+      description: 'soundDialPineHint',
       renditions: { wood_tick: 'pine', wood_settle: 'pine' },
     },
     {
       id: 'brass',
-      title: '铜齿 · 清铜罗经',
-      description: '铜齿带微粒，精细明亮。',
+      title: 'soundDialBrassLabel',
+      description: 'soundDialBrassHint',
       renditions: { wood_tick: 'brass', wood_settle: 'walnut' },
     },
   ],
   cast: [
     {
       id: 'bowl',
-      title: '青铜钵',
-      description: '双音微颤，余音沉稳幽远。',
+      title: 'soundCastBronzeBowlLabel',
+      description: 'soundCastBronzeBowlHint',
       renditions: { bell_strike: 'bowl', paper_rise: 'xuan' },
     },
     {
       id: 'qing',
-      title: '磬',
-      description: '金石之声，清朗明净。',
+      title: 'soundCastStoneChimeLabel',
+      description: 'soundCastStoneChimeHint',
       renditions: { bell_strike: 'qing', paper_rise: 'bamboo' },
     },
   ],
   flip: [
     {
       id: 'xuan',
-      title: '宣纸',
-      description: '折痕细软，颗粒微温。',
+      title: 'soundTurnXuanLabel',
+      description: 'soundTurnXuanHint',
       renditions: {
         paper_flip: 'xuan',
         paper_shuffle: 'card',
@@ -64,8 +79,8 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
     },
     {
       id: 'bamboo',
-      title: '竹纸',
-      description: '韧性竹纸，声脆干落。',
+      title: 'soundTurnBambooLabel',
+      description: 'soundTurnBambooHint',
       renditions: {
         paper_flip: 'bamboo',
         paper_shuffle: 'bamboo',
@@ -75,8 +90,8 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
     },
     {
       id: 'book',
-      title: '书页',
-      description: '古籍纸张翻动，柔韧静穆。',
+      title: 'soundTurnBookLabel',
+      description: 'soundTurnBookHint',
       renditions: {
         paper_flip: 'book',
         paper_shuffle: 'stiff',
@@ -88,28 +103,28 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
   card: [
     {
       id: 'book',
-      title: '书册',
-      description: '厚册搁在桌上的闷响。',
+      title: 'soundCardsTomeLabel',
+      description: 'soundCardsTomeHint',
       renditions: { paper_settle: 'book' },
     },
     {
       id: 'board',
-      title: '纸板',
-      description: '硬衬纸板落地。',
+      title: 'soundCardsBoardLabel',
+      description: 'soundStiffBoardDescription',
       renditions: { paper_settle: 'board' },
     },
     {
       id: 'card',
-      title: '卡片',
-      description: '卡纸轻落桌面。',
+      title: 'soundCardsCardLabel',
+      description: 'soundCardsCardHint',
       renditions: { paper_settle: 'card' },
     },
   ],
   coin: [
     {
       id: 'cupronickel',
-      title: '白铜',
-      description: '白铜清亮撞击与落托。',
+      title: 'soundCoinsCupronickelLabel',
+      description: 'soundCoinsCupronickelHint',
       renditions: {
         coin_toss: 'cupronickel',
         coin_rattle: 'cupronickel',
@@ -118,34 +133,34 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
     },
     {
       id: 'bronze',
-      title: '青铜',
-      description: '厚古青铜钱，浑厚敦实。',
+      title: 'soundCoinsBronzeLabel',
+      description: 'soundCoinsBronzeHint',
       renditions: { coin_toss: 'bronze', coin_rattle: 'bronze', coin_land: 'bronze' },
     },
     {
       id: 'brass',
-      title: '黄铜',
-      description: '明清黄铜钱，碰落脆爽。',
+      title: 'soundCoinsBrassLabel',
+      description: 'soundCoinsBrassHint',
       renditions: { coin_toss: 'brass', coin_rattle: 'brass', coin_land: 'mixed' },
     },
   ],
   seal: [
     {
       id: 'stone',
-      title: '石印',
-      description: '寿山石压宣纸，沉闷厚实。',
+      title: 'soundSealStoneLabel',
+      description: 'soundSealStoneHint',
       renditions: { seal_press: 'stone' },
     },
     {
       id: 'slate',
-      title: '青石',
-      description: '青石印章重按，质感沉郁。',
+      title: 'soundSealBluestoneLabel',
+      description: 'soundSealBluestoneHint',
       renditions: { seal_press: 'slate' },
     },
     {
       id: 'wood',
-      title: '木印',
-      description: '硬木雕印，短促朴拙。',
+      title: 'soundSealWoodLabel',
+      description: 'soundSealWoodHint',
       renditions: { seal_press: 'wood' },
     },
   ],
@@ -153,13 +168,18 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
 
 const offVariant: SoundVariant = {
   id: soundOff,
-  title: '静',
-  description: '本组不出声（触感照常）',
+  title: 'soundSilent',
+  description: 'soundHapticsStayOn',
   renditions: {},
 };
 
 export function soundVariantsFor(group: SoundGroup): readonly SoundVariant[] {
   return variants[group];
+}
+
+/** The options of a group as the settings show them, silence at the end. */
+export function soundChoicesFor(group: SoundGroup): readonly SoundVariant[] {
+  return [...variants[group], offVariant];
 }
 
 export function defaultSoundVariant(group: SoundGroup): SoundVariant {

@@ -1,0 +1,14 @@
+import { useServices } from '#services/use-services.ts';
+import type { CataloguePage } from '#ui/catalogue-page.ts';
+import SoundSettingsPage from '#ui/sound/sound-settings.page.tsx';
+
+function SoundSettings() {
+  const { settings, sound } = useServices();
+  return <SoundSettingsPage settings={settings} sound={sound} />;
+}
+
+export default {
+  id: 'sound-settings',
+  title: 'Sound settings',
+  Component: SoundSettings,
+} satisfies CataloguePage;

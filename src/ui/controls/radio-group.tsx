@@ -1,0 +1,45 @@
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
+
+interface RadioGroupProps {
+  readonly label: string;
+  /** Holds controls of the role "radio" at any depth. */
+  readonly children: ReactNode;
+}
+
+const stepOfKey: Readonly<Record<string, number>> = {
+  ArrowDown: 1,
+  ArrowRight: 1,
+  ArrowUp: -1,
+  ArrowLeft: -1,
+};
+
+/** Makes rows one set of radio buttons: Tab reaches the chosen one, the arrows choose another. */
+export function RadioGroup({ label, children }: RadioGroupProps) {
+  const group = useRef<HTMLDivElement>(null);
+  const radios = () => [
+    ...(group.current?.querySelectorAll<HTMLButtonElement>('[role=radio]') ?? []),
+  ];
+
+  useLayoutEffect(() => {
+    const all = radios();
+    const reachable = all.find((radio) => radio.ariaChecked === 'true') ?? all[0];
+    for (const radio of all) radio.tabIndex = radio === reachable ? 0 : -1;
+  });
+
+  const choose = (event: KeyboardEvent) => {
+    const step = stepOfKey[event.key];
+    const all = radios();
+    const from = all.indexOf(event.target as HTMLButtonElement);
+    if (step === undefined || from < 0) return;
+    event.preventDefault();
+    const next = all.at((from + step) % all.length)!;
+    next.focus();
+    next.click();
+  };
+
+  return (
+    <div ref={group} role="radiogroup" aria-label={label} onKeyDown={choose}>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { logSettingChange } from '#base/usage-log.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { RadioGroup } from '../controls/radio-group.tsx';
+import { SettingsPage } from '../controls/settings/settings-page.tsx';
+import {
+  SettingsChoiceRow,
+  SettingsNavRow,
+  SettingsSection,
+  SettingsSwitchRow,
+} from '../controls/settings/settings-rows.tsx';
+import { playTickCue } from './play-cues.ts';
+import { previewGroup } from './preview-group.ts';
+import {
+  clearSoundProfile,
+  type SoundSettings,
+  soundVoiceChoice,
+  storeSoundOption,
+  storeSoundsEnabled,
+} from './sound-choices.ts';
+import { type SoundGroup, soundChoicesFor, soundGroups, soundGroupTexts } from './sound-groups.ts';
+import { recommendedProfile, sameProfile, withGroup } from './sound-profile.ts';
+import type { SoundService } from './sound-service.ts';
+import styles from './sound-settings.module.css';
+
+interface SoundSettingsPageProps {
+  readonly settings: SoundSettings;
+  readonly sound: SoundService;
+}
+
+/** Switches all sounds, and gives each group of them a voice of its own. */
+export default function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
+  const text = useText();
+  const [enabled, setEnabled] = useState(settings.soundEnabled);
+  const [profile, setProfile] = useState(() => soundVoiceChoice(settings));
+
+  const switchSounds = async (on: boolean) => {
+    setEnabled(on);
+    sound.soundsEnabled = on;
+    if (on) playTickCue(sound, { haptic: false });
+    if (await storeSoundsEnabled(settings, on)) logSettingChange('sound', on ? 'on' : 'off');
+  };
+
+  const choose = async (group: SoundGroup, id: string) => {
+    const isNew = profile[group] !== id;
+    if (isNew) {
+      const next = withGroup(profile, group, id);
+      setProfile(next);
+      sound.setVoiceChoice(next);
+    }
+    void previewGroup(sound, group, id);
+    if (isNew && (await storeSoundOption(settings, group, id))) {
+      logSettingChange(`sound_${group}`, id);
+    }
+  };
+
+  const restoreSuggested = async () => {
+    await clearSoundProfile(settings);
+    logSettingChange('sound_profile', 'recommended');
+    setProfile(recommendedProfile);
+    sound.setVoiceChoice(recommendedProfile);
+    playTickCue(sound);
+  };
+
+  return (
+    <SettingsPage title={text('soundTitle')}>
+      <SettingsSection>
+        <SettingsSwitchRow
+          testId="sound-master-switch"
+          title={text('soundTitle')}
+          value={enabled}
+          onChanged={switchSounds}
+        />
+      </SettingsSection>
+      <fieldset className={styles.voices} disabled={!enabled}>
+        {soundGroups.map((group) => {
+          const { title, description } = soundGroupTexts[group];
+          return (
+            <RadioGroup key={group} label={text(title)}>
+              <SettingsSection
+                testId={`sound-section-${group}`}
+                header={text(title)}
+                footer={text(description)}
+              >
+                {soundChoicesFor(group).map((choice) => (
+                  <SettingsChoiceRow
+                    key={choice.id}
+                    testId={`sound-option-${group}-${choice.id}`}
+                    title={text(choice.title)}
+                    subtitle={text(choice.description)}
+                    selected={profile[group] === choice.id}
+                    onTap={() => choose(group, choice.id)}
+                  />
+                ))}
+              </SettingsSection>
+            </RadioGroup>
+          );
+        })}
+        {!sameProfile(profile, recommendedProfile) && (
+          <SettingsSection>
+            <SettingsNavRow
+              testId="sound-reset-recommended"
+              title={text('soundRestoreSuggested')}
+              onTap={restoreSuggested}
+            />
+          </SettingsSection>
+        )}
+      </fieldset>
+    </SettingsPage>
+  );
+}
