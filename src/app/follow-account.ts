@@ -1,4 +1,5 @@
 import type { AppServices } from '#services/services.ts';
+import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 
 /** Keeps settings, skin and sound with whoever is signed in. */
 export function followAccount({ account, appearance, settings, sound }: AppServices): () => void {
@@ -7,7 +8,6 @@ export function followAccount({ account, appearance, settings, sound }: AppServi
     settings.setCurrentScope(account.accountId);
     if (settings.scope === before) return;
     appearance.skin.showAtOnce(settings.skinKind);
-    sound.hapticsEnabled = settings.hapticsEnabled;
-    sound.soundsEnabled = settings.soundEnabled;
+    applySoundSettings(sound, settings);
   });
 }

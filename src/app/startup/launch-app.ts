@@ -4,8 +4,9 @@ import { setRoutePages } from '#services/routes.ts';
 import { pages } from '../pages.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
-import { runStartup } from './run-startup.ts';
 import type { StartupProgress } from './startup-progress.ts';
+import { runSteps } from './startup-step.ts';
+import { startupSteps } from './startup-steps.tsx';
 
 /** Starts the app; the launch then holds its services and its view. */
 export async function launchApp(platform: Platform, progress: StartupProgress): Promise<Launch> {
@@ -19,6 +20,6 @@ export async function launchApp(platform: Platform, progress: StartupProgress): 
     createAccount: () => new GuestAccount(),
     ...standIns,
   });
-  await runStartup(launch);
+  await runSteps(startupSteps, launch);
   return launch;
 }
