@@ -2,22 +2,9 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import type { DeviceHeading, HeadingEvent } from '#platform/heading.ts';
 import type { DeviceLocation, DevicePosition, PermissionAnswer } from '#platform/location.ts';
-import type { PreferencesStore, PreferenceValue } from '#platform/preferences.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { AppSettings } from '#store/settings/app-settings.ts';
 import type { LocationPlatform } from './location/location-service.ts';
-
-export function memoryPreferences(): PreferencesStore {
-  const values = new Map<string, PreferenceValue>();
-  return {
-    keys: () => [...values.keys()],
-    get: (key) => values.get(key),
-    async set(key, value) {
-      values.set(key, value);
-      return true;
-    },
-    remove: async (key) => values.delete(key),
-  };
-}
 
 export const memorySettings = (preferences = memoryPreferences()): AppSettings =>
   new AppSettings({
