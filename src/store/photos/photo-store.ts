@@ -18,8 +18,9 @@ type PreparePhoto = (picture: Blob) => Promise<PreparedPhoto | undefined>;
 
 /** On a worker of its own, which takes all the memory that a large picture needs along with it. */
 const prepareOnWorker: PreparePhoto = async (picture) => {
-  const url = new URL('./prepare-photo.worker.ts', import.meta.url);
-  const worker = new Worker(url, { type: 'module' });
+  const worker = new Worker(new URL('./prepare-photo.worker.ts', import.meta.url), {
+    type: 'module',
+  });
   try {
     return await wrap<PhotoPreparer>(worker).prepare(picture);
   } finally {

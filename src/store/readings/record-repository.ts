@@ -26,7 +26,7 @@ interface Shelf {
   readonly signs: readonly SignResult[];
 }
 
-interface RecordChange {
+export interface RecordChange {
   readonly command: string;
   /** The first is what the change is about. */
   readonly records: readonly [RecordEntity, ...RecordEntity[]];

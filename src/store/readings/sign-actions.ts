@@ -2,10 +2,11 @@ import { sha256Hex } from '#base/digests.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SuggestedAction } from '#casting/engine/suggested-actions.ts';
 import { numberOf, textOf } from '../records/json.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
-import type { RecordRepository } from './record-repository.ts';
+import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 export interface ActionCompletion {
   readonly completed: boolean;
@@ -71,24 +72,33 @@ async function adopt(
   entry: RecordEntity,
   actionKey: string,
 ): Promise<void> {
-  const nowMs = repository.store.now();
   const suggested = repository.signOfEntry(scope, entry)?.content.actions;
   const text = suggested?.find(({ id }) => id === actionKey)?.text ?? actionKey;
-  const id = signActionRecordId(entry.id, actionKey);
-  const adopted = { id, entryId: entry.id, origin: 'sign', text };
+  const change = doneAction(entry.id, { id: actionKey, text }, repository.store.now());
+  await repository.writeRecordsWithCommand(scope, change);
+}
+
+/** An action that is ticked for the first time. */
+export function doneAction(
+  entryId: string,
+  action: Pick<SuggestedAction, 'id' | 'text'>,
+  nowMs: number,
+): RecordChange {
+  const id = signActionRecordId(entryId, action.id);
+  const adopted = { id, entryId, origin: 'sign', text: action.text };
   const payload = {
     ...adopted,
-    legacyActionId: actionKey,
+    legacyActionId: action.id,
     state: 'completed',
     completed: true,
     completedAt: nowMs,
   };
-  await repository.writeRecordsWithCommand(scope, {
+  return {
     command: 'adopt_action',
     records: [newRecordEntity({ id, kind: 'action', payload }, nowMs)],
     payload: adopted,
     followUps: [newCommand('complete_action', { id }, 0)],
-  });
+  };
 }
 
 async function toggle(

@@ -3,7 +3,7 @@ import type { SignResult } from '#casting/engine/sign-result.ts';
 import { type JsonObject, objectIn, textOf } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { signSnapshotOf } from './entry-index.ts';
-import type { RecordRepository } from './record-repository.ts';
+import type { RecordChange, RecordRepository } from './record-repository.ts';
 import {
   buildEntryPayload,
   buildSignSnapshot,
@@ -52,12 +52,18 @@ export function findEntryForInput(
   );
 }
 
-function createEntry(
+async function createEntry(
   repository: RecordRepository,
   scope: string,
   sign: SignResult,
   readingRecordId: string,
 ): Promise<RecordEntity> {
+  const change = newEntry(sign, readingRecordId, repository.store.now());
+  return repository.writeRecordsWithCommand(scope, change);
+}
+
+/** The records of a sign that wasn't kept before. */
+export function newEntry(sign: SignResult, readingRecordId: string, nowMs: number): RecordChange {
   const snapshot = buildSignSnapshot(sign, 'frozen_at_creation', readingRecordId);
   const id = readingEntryId(readingRecordId, objectIn(snapshot.input)!);
   const payload = {
@@ -65,12 +71,12 @@ function createEntry(
     signId: readingRecordId,
   };
   const occurredAt = Math.floor(sign.input.instantMs);
-  const entry = newRecordEntity({ id, kind: 'entry', payload, occurredAt }, repository.store.now());
-  return repository.writeRecordsWithCommand(scope, {
+  const entry = newRecordEntity({ id, kind: 'entry', payload, occurredAt }, nowMs);
+  return {
     command: 'create_entry',
-    records: [entry, snapshotRecord(entry, snapshot, readingRecordId, repository.store.now())],
+    records: [entry, snapshotRecord(entry, snapshot, readingRecordId, nowMs)],
     payload: { id, ...payload, signSnapshot: snapshot },
-  });
+  };
 }
 
 function snapshotRecord(

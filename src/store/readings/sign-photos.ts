@@ -161,7 +161,7 @@ async function appendSignPhoto(
   });
 }
 
-function assetRecord(id: string, photo: SignPhotoRef, nowMs: number): RecordEntity {
+export function assetRecord(id: string, photo: SignPhotoRef, nowMs: number): RecordEntity {
   const { photoId = '', bytes, width, height } = photo;
   const payload = {
     sha256: photoId,

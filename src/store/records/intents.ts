@@ -47,7 +47,7 @@ export async function putIntentGuarded(
   return store.writeRecords(scope, async ({ transaction, put }) => {
     const isGuarded = expectedState !== undefined || Object.keys(expectedValues).length > 0;
     if (isGuarded && !(await isAsExpected(transaction))) return false;
-    if (record) await put(record, { dirty: true });
+    if (record) await put([record], { dirty: true });
     const row = { scope, id, state, payload: JSON.stringify(payload) };
     await transaction.batch([insertRow('records_v3_intents', row)]);
     return true;

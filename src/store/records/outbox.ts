@@ -22,25 +22,14 @@ export class Outbox {
     command: RecordCommand,
     overlay: readonly RecordEntity[],
   ): Promise<void> {
-    const { operationId, baseRevision, payload } = command;
+    const { operationId, payload } = command;
     const byRecord = await this.#commandsByRecord(transaction, scope);
     const earlier = byRecord.get(payload.id) ?? [];
     while (earlier[0] !== undefined && !(await isQueued(transaction, scope, earlier[0])))
       earlier.shift();
 
-    const row = insertRow('records_v3_outbox', {
-      operation_id: operationId,
-      scope,
-      command: command.command,
-      base_revision: baseRevision ?? null,
-      payload: JSON.stringify(payload),
-      created_at: this.#now(),
-      attempts: 0,
-      last_error: null,
-      state: 'queued',
-      overlay: JSON.stringify(overlay.map(recordToJson)),
-      depends_on: isCreator(command) ? null : (earlier[0] ?? null),
-    });
+    const dependsOn = isCreator(command) ? undefined : earlier[0];
+    const row = outboxRow(scope, command, overlay, { createdAt: this.#now(), dependsOn });
     const oldest = isCreator(command) ? earlier.at(-1) : undefined;
     const waiting = oldest && {
       sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
@@ -72,6 +61,33 @@ export class Outbox {
     this.#commands.set(scope, byRecord);
     return byRecord;
   }
+}
+
+interface QueueMarks {
+  readonly createdAt: number;
+  /** The command that must be pushed first. */
+  readonly dependsOn?: string | undefined;
+}
+
+export function outboxRow(
+  scope: string,
+  { operationId, command, baseRevision, payload }: RecordCommand,
+  overlay: readonly RecordEntity[],
+  { createdAt, dependsOn }: QueueMarks,
+): Statement {
+  return insertRow('records_v3_outbox', {
+    operation_id: operationId,
+    scope,
+    command,
+    base_revision: baseRevision ?? null,
+    payload: JSON.stringify(payload),
+    created_at: createdAt,
+    attempts: 0,
+    last_error: null,
+    state: 'queued',
+    overlay: JSON.stringify(overlay.map(recordToJson)),
+    depends_on: dependsOn ?? null,
+  });
 }
 
 export function countQueued(database: DatabaseAccess, scope: string): Promise<number> {

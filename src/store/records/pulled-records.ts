@@ -50,8 +50,8 @@ export async function applyServerRecord(
   await transaction.batch([insertRow('records_v3_shadow', { scope, id: merged.id, value })]);
 
   const change = await pendingChange(transaction, scope, merged);
-  if (change) await put({ ...change, revision: merged.revision }, { dirty: true });
-  else await put(localRow ? withLocalKeys(merged, decodeRecordRow(localRow)) : merged);
+  if (change) await put([{ ...change, revision: merged.revision }], { dirty: true });
+  else await put([localRow ? withLocalKeys(merged, decodeRecordRow(localRow)) : merged]);
 }
 
 /** Nothing goes back to an older revision, and nothing deleted comes to life again. */

@@ -20,7 +20,7 @@ const noRecords: RecordMap = new Map();
 /** Writes records of one scope within a transaction. */
 export interface RecordWriter {
   readonly transaction: DatabaseAccess;
-  put(record: RecordEntity, marks?: RowMarks): Promise<void>;
+  put(records: readonly RecordEntity[], marks?: RowMarks): Promise<void>;
   /** Says that the record's row was changed or removed by other means. */
   touch(id: string): void;
 }
@@ -99,8 +99,7 @@ export class RecordStore {
     const { records, command, followUps = [], alongside = [] } = commit;
     await this.writeRecords(scope, async ({ transaction, put }) => {
       await refusePurged(transaction, scope, records);
-      for (const record of records)
-        await put(record, { dirty: true, baseRevision: command.baseRevision });
+      await put(records, { dirty: true, baseRevision: command.baseRevision });
       const notes = records.filter(({ kind }) => kind === 'note');
       await transaction.batch(notes.map((note) => noteRevision(scope, note, command.command)));
       await this.outbox.queue(transaction, scope, command, records);
@@ -114,7 +113,7 @@ export class RecordStore {
 
   /** Writes a record that no command speaks of. */
   putRecordRow(scope: string, record: RecordEntity, marks?: RowMarks): Promise<void> {
-    return this.writeRecords(scope, ({ put }) => put(record, marks));
+    return this.writeRecords(scope, ({ put }) => put([record], marks));
   }
 
   /** Takes in what changed in the database by other means. */
@@ -131,9 +130,10 @@ export class RecordStore {
     const { result, reread } = await this.database.transaction(async (transaction) => {
       const result = await work({
         transaction,
-        put(record, marks) {
-          ids.add(record.id);
-          return transaction.batch([insertRow('records_v3', recordToRow(scope, record, marks))]);
+        put(records, marks) {
+          for (const { id } of records) ids.add(id);
+          const rows = records.map((record) => recordToRow(scope, record, marks));
+          return transaction.batch(rows.map((row) => insertRow('records_v3', row)));
         },
         touch: (id) => void ids.add(id),
       });
