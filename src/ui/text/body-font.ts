@@ -8,4 +8,4 @@ export const bodyFontFamilies = {
 export type BodyFont = keyof typeof bodyFontFamilies;
 
 export const bodyFontNamed = (name: string | undefined): BodyFont =>
-  name !== undefined && name in bodyFontFamilies ? (name as BodyFont) : 'inter';
+  name !== undefined && Object.hasOwn(bodyFontFamilies, name) ? (name as BodyFont) : 'inter';
