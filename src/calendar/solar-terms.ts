@@ -154,20 +154,21 @@ export function solarTermAt(
   const index = termIndexOfLongitude(longitude);
   const current = solarTerms[index]!;
   const next = solarTerms[(index + 1) % 24]!;
-  const names = { index, current: current.name, next: next.name };
+  const spanFrom = (startJd: number, endJd: number): SolarTermSpan => ({
+    index,
+    current: current.name,
+    startJd,
+    next: next.name,
+    endJd,
+  });
   if (solarRule === 'solar-meeus-lp/1') {
-    return {
-      ...names,
-      startJd: solarTermCrossingJd(current.longitude, julianDay, { solarRule }),
-      endJd: solarTermCrossingJd(next.longitude, julianDay + 1, { solarRule }),
-    };
+    return spanFrom(
+      solarTermCrossingJd(current.longitude, julianDay, { solarRule }),
+      solarTermCrossingJd(next.longitude, julianDay + 1, { solarRule }),
+    );
   }
   const year = solarYearOf(julianDay, longitude);
-  return {
-    ...names,
-    startJd: termStartJd(year, index),
-    endJd: termStartJd(year, index + 1),
-  };
+  return spanFrom(termStartJd(year, index), termStartJd(year, index + 1));
 }
 
 function termIndexOfLongitude(longitude: number): number {
