@@ -12,9 +12,16 @@ import { openSwitches, Switches } from './switches.tsx';
 
 const files = import.meta.glob<{ default: CataloguePage }>('/src/**/*.catalogue.tsx');
 
-/** A page that is broken at the moment is missing from the list and doesn't take the rest along. */
+const wantedId = (): string => decodeURIComponent(pageAddress().pathname.split('/')[2] ?? '');
+
+/**
+ * The page that is named like its file comes alone, else all come. A page that is broken at the
+ * moment is missing from the list and doesn't take the rest along.
+ */
 async function loadPages(): Promise<readonly CataloguePage[]> {
-  const modules = await Promise.allSettled(Object.values(files).map((load) => load()));
+  const own = Object.keys(files).filter((file) => file.endsWith(`/${wantedId()}.catalogue.tsx`));
+  const wanted = own.length > 0 ? own : Object.keys(files);
+  const modules = await Promise.allSettled(wanted.map((file) => files[file]!()));
   return modules
     .flatMap((module) => {
       if (module.status === 'fulfilled') return [module.value.default];
@@ -38,8 +45,7 @@ let opened: ReturnType<typeof openCatalogue> | undefined;
 export function Catalogue({ platform }: { readonly platform: Platform }) {
   opened ??= openCatalogue(platform);
   const { services, pages, switches } = use(opened);
-  const id = decodeURIComponent(pageAddress().pathname.split('/')[2] ?? '');
-  const page = pages.find((candidate) => candidate.id === id);
+  const page = pages.find(({ id }) => id === wantedId());
 
   return (
     <Providers services={services}>

@@ -109,7 +109,6 @@ function Slot({ isTop, isCovered, isHidden, layer, children }: SlotProps) {
   }, [layer, isLeaving]);
 
   return (
-    // biome-ignore lint/a11y: it only keeps a touch from what it wasn't meant for
     <div
       ref={ref}
       className={styles.slot}
