@@ -1,8 +1,17 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { roundHalfAwayFromZero } from '#base/numbers.ts';
-import { formatHourMinute, msPerMinute, readingAt, readingOn, wallMsOf } from './clock-reading.ts';
+import { bisect } from './bisect.ts';
+import {
+  type ClockReading,
+  formatHourMinute,
+  msPerDay,
+  msPerMinute,
+  readingAt,
+  readingOn,
+  wallMsOf,
+} from './clock-reading.ts';
 import { type DayOfficers, dayOfficersOf, spiritOf } from './day-officers.ts';
-import { addDays, dayNumberOf, type GregorianDate } from './gregorian.ts';
+import { addDays, dayNumberOf, type GregorianDate, isSameDate } from './gregorian.ts';
 import { dateTimeFromJulianDay, dateTimeFromJulianDayToMinute, julianDayOf } from './julian-day.ts';
 import {
   firstDayNumber,
@@ -108,8 +117,12 @@ export function computeDayRecord(
   const lunar = lunarDateFromGregorian(date.year, date.month, date.day);
   const dayNumber = dayNumberOf(date);
   const clock = { standardOffsetMinutes, offsetAt: checkedOffsetAt };
-  const noonMs = localToInstant(wallMsOf(readingOn(date, 12)), clock);
-  const lateMs = localToInstant(wallMsOf(readingOn(date, 23, 59, 59)), clock);
+  // Where clocks skip noon, it is an hour later; where they skip the last second, an hour earlier.
+  const noonMs = Math.max(...instantsOfReading(readingOn(date, 12), clock));
+  const lateMs = Math.min(...instantsOfReading(readingOn(date, 23, 59, 59), clock));
+  if (!isSameDate(readingAt(noonMs, checkedOffsetAt(noonMs)), date)) {
+    throw new ArgumentError('nonexistent local time/date', { value: date });
+  }
   const pillarsAt = (instantMs: number) =>
     computePillars(instantMs, checkedOffsetAt(instantMs), { pillarDayPolicy: 'civil_00' });
   const noon = pillarsAt(noonMs);
@@ -140,13 +153,16 @@ export function computeDayRecord(
 
 type DayClock = Pick<DayRecordOptions, 'standardOffsetMinutes' | 'offsetAt'>;
 
-function localToInstant(wallMs: number, { standardOffsetMinutes, offsetAt }: DayClock): number {
+/** The instant of a reading, twice; two different ones where the clock skips it. */
+function instantsOfReading(
+  reading: ClockReading,
+  { standardOffsetMinutes, offsetAt }: DayClock,
+): [number, number] {
+  const wallMs = wallMsOf(reading);
+  const corrected = (instantMs: number) => wallMs - offsetAt(instantMs) * msPerMinute;
   let instantMs = wallMs - standardOffsetMinutes * msPerMinute;
-  for (let round = 0; round < 4; round++) instantMs = wallMs - offsetAt(instantMs) * msPerMinute;
-  if (instantMs + offsetAt(instantMs) * msPerMinute !== wallMs) {
-    throw new ArgumentError('nonexistent local time/date');
-  }
-  return instantMs;
+  for (let round = 0; round < 4; round++) instantMs = corrected(instantMs);
+  return [instantMs, corrected(instantMs)];
 }
 
 function termInfoOf(
@@ -244,20 +260,25 @@ export function dayTimeline(
   settings: TimelineSettings,
 ): DayTimeline {
   const record = dayRecord(clock, date, settings);
-  const dayStart = clock.fromLocal(readingOn(date));
-  const dayEnd = clock.fromLocal(readingOn(addDays(date, 1)));
+  const dayStart = startOfDay(clock, date);
+  const dayEnd = startOfDay(clock, addDays(date, 1));
   const midnight = wallMsOf(readingOn(date));
   const secondsSinceMidnight = (instantMs: number) =>
     (wallMsOf(clock.toLocal(instantMs)) - midnight) / 1000;
 
-  const neighbour = (instantMs: number) => {
-    const neighbourDate = clock.localDate(instantMs);
-    const dayNumber = dayNumberOf(neighbourDate);
+  const recordAt = (instantMs: number) => {
+    const dateThen = clock.localDate(instantMs);
+    const dayNumber = dayNumberOf(dateThen);
     const isServed = dayNumber >= firstDayNumber && dayNumber <= lastDayNumber;
-    return isServed ? dayRecord(clock, neighbourDate, settings).segments : [];
+    return isServed ? dayRecord(clock, dateThen, settings) : undefined;
   };
-  const segments = [neighbour(dayStart - 1000), record.segments, neighbour(dayEnd)]
-    .flat()
+  const previous = recordAt(dayStart - 1000);
+  const next = recordAt(dayEnd);
+  const segments = [
+    ...(previous ? segmentsUntil(record, previous) : []),
+    ...segmentsUntil(next, record),
+    ...(next?.segments ?? []),
+  ]
     .filter(({ startMs, endMs }) => startMs < dayEnd && endMs > dayStart)
     .map((segment) => ({
       ...segment,
@@ -266,6 +287,31 @@ export function dayTimeline(
     }))
     .sort((a, b) => a.startMs - b.startMs);
   return { ...record, segments };
+}
+
+/** The first instant of a date, also where clocks skip its midnight. */
+function startOfDay(clock: ZoneClock, date: GregorianDate): number {
+  const instantMs = clock.fromLocal(readingOn(date));
+  const hasBegun = (atMs: number) => dayNumberOf(clock.toLocal(atMs)) >= dayNumberOf(date);
+  if (!hasBegun(instantMs - 1)) return instantMs;
+  return Math.round(bisect(hasBegun, instantMs - msPerDay, instantMs));
+}
+
+/**
+ * A day's segments up to the day after. They meet by themselves, unless the zone has changed its
+ * standard time in between: then the last one ends where the next day begins.
+ */
+function segmentsUntil(
+  next: DayTimeline | undefined,
+  { segments, standardOffsetMinutes }: DayTimeline,
+): readonly TimelineSegment[] {
+  const start = next?.segments[0];
+  if (!start || next.standardOffsetMinutes === standardOffsetMinutes) return segments;
+  const before = segments.filter(({ startMs }) => startMs < start.startMs);
+  const last = before.at(-1);
+  if (!last) return [];
+  const { startMs: endMs, startOffsetMinutes: endOffsetMinutes } = start;
+  return [...before.slice(0, -1), { ...last, endMs, endOffsetMinutes }];
 }
 
 /** The timelines that one page has asked for, and what they depend on. */
