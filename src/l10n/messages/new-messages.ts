@@ -20,4 +20,10 @@ export const newMessages = {
 
   // Sound settings
   soundGroupDialLabel: { en: 'Dial', zh: '转盘' },
+
+  // Keeping readings
+  storageFull: {
+    en: 'Storage is full. What you wrote is still here; free up some space and save again.',
+    zh: '存储空间已满。你写的还在这里，腾出一些空间后再保存。',
+  },
 } as const satisfies Messages;
