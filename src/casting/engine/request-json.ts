@@ -1,8 +1,8 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { instantOfReading } from '#calendar/clock-reading.ts';
+import { instantText, parseInstantText } from '#calendar/instant-text.ts';
 import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
 import { type CastingRequest, castingRequest } from './casting-request.ts';
-import { instantText, parseInstantText } from './instant-text.ts';
 
 export type Json = Readonly<Record<string, unknown>>;
 

@@ -1,4 +1,5 @@
 import { mountainDirectionOf, nearestTrigramDirection } from '#calendar/directions.ts';
+import { instantText } from '#calendar/instant-text.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { moonPhaseAt, moonPhaseName } from '#calendar/moon.ts';
@@ -9,7 +10,6 @@ import { buildSignReading, type CastOutcome, type SignReading } from './casting-
 import type { CastingRequest } from './casting-request.ts';
 import type { ContentLibraries } from './content-libraries.ts';
 import { eveningQuestionFor } from './evening-question.ts';
-import { instantText } from './instant-text.ts';
 import { nayinHint } from './nayin-hint.ts';
 import { requestFromJson, requestToJson } from './request-json.ts';
 import { type RequestRules, rulesOfRequest } from './request-rules.ts';

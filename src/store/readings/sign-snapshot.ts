@@ -3,7 +3,7 @@ import { canonicalJsonSha256 } from '#base/digests.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
-import { instantText } from '#casting/engine/instant-text.ts';
+import { instantText } from '#calendar/instant-text.ts';
 import { SignEngine } from '#casting/engine/sign-engine.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { JsonObject } from '../records/json.ts';

@@ -1,6 +1,6 @@
 import { ArgumentError } from '#base/argument-error.ts';
-import { type ClockReading, readingAt } from '#calendar/clock-reading.ts';
-import { gregorianDateText, isRealDate, twoDigits } from '#calendar/gregorian.ts';
+import { type ClockReading, readingAt } from './clock-reading.ts';
+import { gregorianDateText, isRealDate, twoDigits } from './gregorian.ts';
 
 /**
  * 2025-03-04T05:06:07.123Z, or with six digits where there are microseconds. The ids of signs are
