@@ -8,8 +8,6 @@ export interface HeadingEvent {
   readonly accuracy?: number;
   /** From 0, unreliable, to 3. */
   readonly accuracyLevel?: number;
-  /** From true north, as the device reckons it; negative where it can't. */
-  readonly trueHeading?: number;
 }
 
 export interface DeviceHeading {
