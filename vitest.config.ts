@@ -19,7 +19,7 @@ export default defineConfig({
         optimizeDeps: {
           exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'],
           // Found only while tests run, a package would reload the page under them.
-          include: ['@noble/hashes/{legacy,sha2,utils}.js', 'comlink'],
+          include: ['react-dom/client', '@noble/hashes/{legacy,sha2,utils}.js', 'comlink'],
         },
         test: {
           name: 'browser',
