@@ -1,0 +1,61 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ValueNotifier } from '#base/notifier.ts';
+import type { LifecycleState } from '#platform/lifecycle.ts';
+import { browserPlatform } from '#platform/platform.ts';
+import { BootGate } from './boot-gate.tsx';
+import { StartupProgress } from './startup-progress.ts';
+
+function showGate(start: (progress: StartupProgress) => Promise<string>) {
+  const state = new ValueNotifier<LifecycleState>('resumed');
+  const restart = vi.fn();
+  const writeText = vi.fn(async () => true);
+  const platform = {
+    ...browserPlatform,
+    lifecycle: { state, restart },
+    clipboard: { writeText },
+    locale: { ...browserPlatform.locale, languageTags: () => ['en'] },
+  };
+  const progress = new StartupProgress();
+  const page = document.body.appendChild(document.createElement('div'));
+  const root = createRoot(page);
+  const begin = () => start(progress);
+  root.render(<BootGate platform={platform} progress={progress} start={begin} limitMs={100} />);
+  onTestFinished(() => root.unmount());
+  const alert = () => page.querySelector('[role=alert]')?.textContent ?? '';
+  return { page, alert, state, restart, writeText };
+}
+
+test('a slow start is told of with its stage, and goes on', async () => {
+  let arrive = (_view: string) => {};
+  const { page, alert } = showGate((progress) => {
+    progress.begin('account');
+    return new Promise((resolve) => {
+      arrive = resolve;
+    });
+  });
+  await expect.poll(() => page.querySelector('[role=progressbar]')).not.toBeNull();
+  expect(alert()).toBe('');
+  await expect.poll(alert).toContain('not finished');
+  expect(page.textContent).toContain('Account restoration');
+  arrive('The app');
+  await expect.poll(() => page.textContent).toBe('The app');
+});
+
+test('a failed start gives its report, and begins anew when the app comes back to the front', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { page, alert, state, restart, writeText } = showGate(async (progress) => {
+    progress.begin('database');
+    throw new RangeError('private');
+  });
+  await expect.poll(alert).toContain('Startup failed');
+  page.querySelector('button')?.click();
+  const report = expect.stringMatching(/"id":"database","status":"failed".*"type":"RangeError"/);
+  expect(writeText).toHaveBeenCalledWith(report);
+  expect(error.mock.calls.flat().join()).not.toContain('private');
+
+  state.value = 'paused';
+  expect(restart).not.toHaveBeenCalled();
+  state.value = 'resumed';
+  expect(restart).toHaveBeenCalledOnce();
+});
