@@ -1,20 +1,41 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdir } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright';
 import { inject, onTestFinished } from 'vitest';
 import { browserArguments, findBrowser } from '../../../tools/run/browser.ts';
 
+const launchOptions = () => ({ executablePath: findBrowser(), args: [...browserArguments] });
+
+const phoneOptions = (): BrowserContextOptions => ({
+  baseURL: inject('address'),
+  viewport: { width: 390, height: 844 },
+  hasTouch: true,
+  locale: 'en-US',
+});
+
 /** A fresh phone on which the built app is opened by a path. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
-  const browser = await chromium.launch({
-    executablePath: findBrowser(),
-    args: [...browserArguments],
-  });
+  const browser = await chromium.launch(launchOptions());
   onTestFinished(() => browser.close());
-  const context = await browser.newContext({
-    baseURL: inject('address'),
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    locale: 'en-US',
-    ...options,
+  const context = await browser.newContext({ ...phoneOptions(), ...options });
+  return context.newPage();
+}
+
+/** A phone whose owner lets no site keep anything. */
+export async function openPhoneWithoutSiteData(): Promise<Page> {
+  const folder = mkdtempSync(join(tmpdir(), 'tessavel-phone-'));
+  await mkdir(join(folder, 'Default'));
+  const blocked = { profile: { default_content_setting_values: { cookies: 2 } } };
+  writeFileSync(join(folder, 'Default/Preferences'), JSON.stringify(blocked));
+  const context = await chromium.launchPersistentContext(folder, {
+    ...launchOptions(),
+    ...phoneOptions(),
+  });
+  onTestFinished(async () => {
+    await context.close();
+    rmSync(folder, { recursive: true });
   });
   return context.newPage();
 }
