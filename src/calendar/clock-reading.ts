@@ -43,7 +43,6 @@ export function readingOfWallMs(wallMs: number): ClockReading {
   const ofDay = floorMod(wallMs, msPerDay);
   const dayNumber = Math.floor(wallMs / msPerDay) + epochDayNumber;
   const { year, month, day } = gregorianFromDayNumber(dayNumber);
-  // Named one by one: spreading the date would take a hundred times as long as all the rest.
   return {
     year,
     month,
