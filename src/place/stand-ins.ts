@@ -68,7 +68,11 @@ export class StandInLocation implements DeviceLocation {
   }
 }
 
-export function standInPlatform(location: DeviceLocation, zoneId = 'Europe/Berlin') {
+export function standInPlatform(
+  location: DeviceLocation,
+  zoneId = 'Europe/Berlin',
+  offsetMinutes = 60,
+) {
   const clock = { nowMs: Date.UTC(2026, 2, 1, 12), now: () => clock.nowMs };
   return {
     clock,
@@ -76,7 +80,7 @@ export function standInPlatform(location: DeviceLocation, zoneId = 'Europe/Berli
     geocoder: { isPresent: async () => false, placemarks: async () => [] },
     lifecycle: { state: new ValueNotifier<'resumed' | 'paused'>('resumed'), restart() {} },
     locale: { languageTags: () => ['en-GB'], timeZoneId: async () => zoneId },
-    zone: { id: zoneId, offsetMinutesAt: () => 60, abbreviationAt: () => 'CET' },
+    zone: { id: zoneId, offsetMinutesAt: () => offsetMinutes, abbreviationAt: () => 'CET' },
   } satisfies LocationPlatform;
 }
 
