@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
-import { loadedText } from '#l10n/load-text.ts';
+import { loadedText, loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { DeviceLocale } from '#platform/device-locale.ts';
 import { localeNameFor } from '#store/settings/app-language-setting.ts';
@@ -14,6 +14,10 @@ interface LanguageProviderProps {
 /** Everything inside speaks the chosen language, and changes over when another one is chosen. */
 export function LanguageProvider({ device, children }: LanguageProviderProps) {
   useListenable(appLanguageNotifier);
+  useEffect(() => {
+    // Some captions are Chinese in every language; who needs them asks again if this fails.
+    loadText('zh').catch(() => undefined);
+  }, []);
   const text = loadedText(localeNameFor(appLanguageNotifier.value, device)) ?? loadedText('en');
   if (!text) throw new Error('No texts are loaded');
   return <TextProvider text={text}>{children}</TextProvider>;

@@ -101,7 +101,7 @@ function LanguagesPage() {
           message="signInConsentReadAndAgree"
           values={{
             terms: <a href="#terms">{text('signInTermsDocumentName')}</a>,
-            privacy: <a href="#privacy">{text('privacyPolicy')}</a>,
+            privacy: <a href="#privacy">{text('privacyPolicyTitle')}</a>,
           }}
         />
       </p>

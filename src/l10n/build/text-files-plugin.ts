@@ -7,7 +7,7 @@ const moduleId = 'virtual:text-files';
 const resolvedId = `\0${moduleId}`;
 const startupId = 'virtual:startup-texts';
 const servedFolder = '@texts/';
-const messagesFolder = join(import.meta.dirname, '../messages');
+const sourceFolders = ['../messages', '../words'].map((path) => join(import.meta.dirname, path));
 
 type Files = Readonly<Record<string, LocaleFile>>;
 
@@ -48,21 +48,31 @@ export function textFiles(): Plugin {
       base = config.base;
       serving = config.command === 'serve';
     },
-    resolveId: (id) => (id === moduleId || id === startupId ? `\0${id}` : undefined),
-    async load(id) {
-      if (id === `\0${startupId}`) return startupModule(await currentFiles());
-      if (id !== resolvedId) return undefined;
-      const urls = Object.entries(await currentFiles()).map(([name, file]) => {
-        if (serving) return `${name}: ${JSON.stringify(`${base}${servedFolder}${name}.json`)}`;
-        const source = JSON.stringify(file);
-        const reference = this.emitFile({ type: 'asset', name: `texts-${name}.json`, source });
-        return `${name}: import.meta.ROLLUP_FILE_URL_${reference}`;
-      });
-      return `export default { ${urls.join(', ')} };`;
+    resolveId: {
+      filter: { id: /^virtual:/ },
+      handler: (id) => (id === moduleId || id === startupId ? `\0${id}` : undefined),
+    },
+    load: {
+      filter: { id: /virtual:/ },
+      async handler(id) {
+        if (id === `\0${startupId}`) return startupModule(await currentFiles());
+        if (id !== resolvedId) return undefined;
+        const references = new Map<string, string>();
+        const urls = Object.entries(await currentFiles()).map(([name, file]) => {
+          if (serving) return `${name}: ${JSON.stringify(`${base}${servedFolder}${name}.json`)}`;
+          const source = JSON.stringify(file);
+          const reference =
+            references.get(source) ??
+            this.emitFile({ type: 'asset', name: `texts-${name}.json`, source });
+          references.set(source, reference);
+          return `${name}: import.meta.ROLLUP_FILE_URL_${reference}`;
+        });
+        return `export default { ${urls.join(', ')} };`;
+      },
     },
     configureServer(server) {
       server.watcher.on('change', (path) => {
-        if (!path.startsWith(messagesFolder)) return;
+        if (!sourceFolders.some((folder) => path.startsWith(folder))) return;
         files = undefined;
         server.ws.send({ type: 'full-reload' });
       });
