@@ -33,7 +33,7 @@ export const englishMeanings: readonly HexagramMeaningRow[] = [
   ['Kǎn · The Abyss', 'Water after water', 'Cross one stream at a time, and skip none.'],
   ['Lí · The Clinging', 'Light follows light', 'Stay close to what gives you light, and keep it burning.'],
   ['Xián · Influence', 'A lake on the mountain', 'Feel it first. Explain it later.'],
-  ['Héng · Duration', 'Thunder and wind together', 'Do it again today. Repeating it is the answer.'],
+  ['Héng · Duration', 'Thunder and wind together', 'Do the same small thing again today. That is the whole secret.'],
   ['Dùn · Retreat', 'A mountain under heaven', 'Taking a step back is not losing.'],
   ['Dà Zhuàng · Great Power', 'Thunder high in heaven', 'You have the strength. Choose well where to use it.'],
   ['Jìn · Progress', 'Light rises over the earth', 'Keep heading toward the light, and leave some space in your day.'],

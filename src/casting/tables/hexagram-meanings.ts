@@ -1,7 +1,7 @@
 import type { ContentLanguage } from '#l10n/content-language.ts';
 import { englishMeanings } from './hexagram-meanings.en.data.ts';
 import { traditionalMeanings } from './hexagram-meanings.zh-hant.data.ts';
-import type { HexagramEntry } from './hexagrams.ts';
+import { type HexagramEntry, hexagrams } from './hexagrams.ts';
 
 /** What a hexagram is called and says to readers of other languages than Simplified Chinese. */
 export interface HexagramMeaning {
@@ -45,7 +45,13 @@ export function localizedHexagramGloss(language: ContentLanguage, hexagram: Hexa
   return hexagramMeaningFor(language, hexagram.number)?.gloss ?? hexagram.gloss;
 }
 
-/** The Creative, for 乾. */
+/** The English name alone: The Creative, for 乾. */
 export function hexagramShortTitle({ number }: HexagramEntry): string {
   return englishMeanings[number - 1]![0].split(' · ').at(-1)!;
+}
+
+/** The same by the Chinese name; a text that names no hexagram stays as it is. */
+export function englishSignName(name: string): string {
+  const hexagram = hexagrams.find((each) => each.name === name);
+  return hexagram ? hexagramShortTitle(hexagram) : name;
 }
