@@ -21,6 +21,13 @@ const ownWords: Readonly<Record<string, string>> = {
   示例: '範例',
   小组件: '小工具',
   隐私政策: '隱私權政策',
+  用户协议: '使用條款',
+  反馈: '回饋',
+  联网: '連線',
+  访问: '存取',
+  锁屏: '鎖定畫面',
+  主屏: '主畫面',
+  开始松: '開始鬆',
 };
 
 /** What Hong Kong calls otherwise. */
