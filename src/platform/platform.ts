@@ -12,6 +12,7 @@ import { askForLastingStorage } from './lasting-storage.ts';
 import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
 import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
 import { browserMotion, type DeviceMotion } from './motion.ts';
+import { browserPictures, type Pictures } from './pictures.ts';
 import type { PreferencesStore } from './preferences.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 
@@ -27,6 +28,7 @@ export interface Platform {
   readonly startupTexts: StartupTexts;
   readonly openDatabase: typeof openBrowserDatabase;
   readonly files: Files;
+  readonly pictures: Pictures;
   readonly askForLastingStorage: () => Promise<boolean>;
   readonly location: DeviceLocation;
   readonly geocoder: Geocoder;
@@ -45,6 +47,7 @@ export const browserPlatform: Platform = {
   startupTexts: browserStartupTexts,
   openDatabase: openBrowserDatabase,
   files: browserFiles,
+  pictures: browserPictures,
   askForLastingStorage,
   location: browserLocation,
   geocoder: noGeocoder,

@@ -1,4 +1,4 @@
-import { ValueNotifier } from '#base/notifier.ts';
+import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { Platform } from '#platform/platform.ts';
@@ -25,6 +25,8 @@ export class Readings {
   readonly repository: RecordRepository;
   readonly items: ItemStore;
   readonly photos: PhotoStore;
+  /** Tells of everything that can change what a screen shows of them. */
+  readonly changes = new Notifier();
   /** The one removal that can still be undone. */
   readonly pendingRemoval = new ValueNotifier<PendingSignRemoval | undefined>(undefined);
   /** Rises when a sign leaves the shelf or comes back by an undo. */
@@ -44,6 +46,10 @@ export class Readings {
     this.#scope = scope;
     const { askForLastingStorage } = platform;
     this.#stores = { repository, items, photos, inTurn: turns(), askForLastingStorage };
+    const tell = () => this.changes.notify();
+    for (const source of [repository.store.revision, repository.libraries, scope])
+      source.listen(tell);
+    items.listenStored(tell);
     platform.lifecycle.state.listen(() => {
       if (platform.lifecycle.state.value === 'paused') void this.flushPendingSignPurge();
     });
