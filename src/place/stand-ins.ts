@@ -50,14 +50,6 @@ export class StandInLocation implements DeviceLocation {
     return this.place;
   }
 
-  async openServiceSettings() {
-    return false;
-  }
-
-  async openAppSettings() {
-    return false;
-  }
-
   changePermission(answer: PermissionAnswer): void {
     this.answer = answer;
     this.permissionChanges.notify();

@@ -18,9 +18,6 @@ export interface DeviceLocation {
   requestPermission(): Promise<PermissionAnswer>;
   /** A position found in the last ten minutes, else a new one; nothing if there is none in time. */
   position(limitMs: number): Promise<DevicePosition | undefined>;
-  /** These tell whether there was a page of settings to open. */
-  openServiceSettings(): Promise<boolean>;
-  openAppSettings(): Promise<boolean>;
   /** Tells when the user has changed the permission elsewhere. */
   readonly permissionChanges: Listenable;
 }
@@ -101,14 +98,6 @@ class BrowserLocation implements DeviceLocation {
     });
     const outcome = await withinMs(asked, limitMs);
     return outcome && 'coords' in outcome ? outcome.coords : undefined;
-  }
-
-  async openServiceSettings() {
-    return false;
-  }
-
-  async openAppSettings() {
-    return false;
   }
 }
 

@@ -1,3 +1,5 @@
+import type { HeadingService } from '#place/compass/heading-service.ts';
+import type { LocationService } from '#place/location/location-service.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { Readings } from '#store/readings/readings.ts';
@@ -15,4 +17,6 @@ export interface AppServices {
   readonly account: AccountService;
   readonly appearance: Appearance;
   readonly sound: SoundService;
+  readonly location: LocationService;
+  readonly heading: HeadingService;
 }

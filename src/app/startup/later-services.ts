@@ -25,8 +25,6 @@ export interface LaterServices {
   openNotifications(
     stores: Stores,
   ): Promise<{ readonly taps: LinkSource; start(followUp: Promise<void> | undefined): void }>;
-  initLocation(settings: AppSettings): void;
-  refreshLocation(): Promise<void>;
   loadActionLibrary(): Promise<void>;
   loadQuestionLibrary(): Promise<void>;
   loadHexagramNotes(): Promise<void>;
@@ -48,8 +46,6 @@ export const laterServices: LaterServices = {
   initNatalStore() {},
   setUpTouchpoints: async () => ({ async followUp() {} }),
   openNotifications: async () => ({ taps: noLinks, start() {} }),
-  initLocation() {},
-  async refreshLocation() {},
   async loadActionLibrary() {},
   async loadQuestionLibrary() {},
   async loadHexagramNotes() {},

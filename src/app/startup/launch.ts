@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { LocationService } from '#place/location/location-service.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
@@ -39,6 +40,7 @@ export class Launch {
   readings!: Readings;
   storage!: StorageService;
   account!: AccountService;
+  location!: LocationService;
   links!: LinkSource;
   texts!: Promise<unknown>;
   returningUser = false;

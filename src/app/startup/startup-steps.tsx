@@ -1,4 +1,7 @@
 import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { HeadingService } from '#place/compass/heading-service.ts';
+import { LocationService } from '#place/location/location-service.ts';
+import { resolveCurrentFix } from '#place/location/solar-observer.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { Appearance } from '#services/appearance.ts';
 import { loadAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
@@ -95,7 +98,10 @@ export const startupSteps: readonly StartupStep[] = [
   {
     name: 'location',
     how: 'await',
-    run: ({ later, settings }) => later.initLocation(settings),
+    run: (launch) => {
+      launch.location = new LocationService(launch.settings, launch.platform);
+      if (launch.zone === 'cn') launch.location.consentPresenter = askLocationConsent;
+    },
   },
   {
     stage: 'actions',
@@ -132,7 +138,7 @@ export const startupSteps: readonly StartupStep[] = [
   { name: 'telemetry', how: 'await', run: ({ later }) => later.startTelemetry() },
   { name: 'installReferrer', how: 'start', run: ({ later }) => later.reportInstallReferrer() },
   { name: 'uploadCompanion', how: 'await', run: ({ later }) => later.startUploadCompanion() },
-  { name: 'locationRefresh', how: 'start', run: ({ later }) => later.refreshLocation() },
+  { name: 'locationRefresh', how: 'start', run: ({ location }) => location.currentLocation() },
   { stage: 'photos', how: 'await', run: ({ readings }) => readings.photos.ensureReady() },
   {
     name: 'feedback',
@@ -173,10 +179,18 @@ export const startupSteps: readonly StartupStep[] = [
     name: 'root',
     how: 'await',
     run: (launch) => {
-      const { platform, zone, settings, readings, account } = launch;
-      const appearance = new Appearance(settings);
-      const sound = sharedSound;
-      launch.services = { platform, zone, settings, readings, account, appearance, sound };
+      const { platform, zone, settings, readings, account, location } = launch;
+      launch.services = {
+        platform,
+        zone,
+        settings,
+        readings,
+        account,
+        appearance: new Appearance(settings),
+        sound: sharedSound,
+        location,
+        heading: new HeadingService(platform, () => resolveCurrentFix(location)),
+      };
     },
   },
   {
@@ -197,6 +211,12 @@ export const startupSteps: readonly StartupStep[] = [
     },
   },
 ];
+
+/** The question is rarely asked, so its code comes only then. */
+async function askLocationConsent(): Promise<boolean> {
+  const { showLocationConsent } = await import('#place/location/location-consent.tsx');
+  return showLocationConsent();
+}
 
 /** The chosen language's texts or, where they can't be had, the English ones. */
 async function loadFirstTexts({ platform }: Launch): Promise<void> {

@@ -15,6 +15,9 @@ export type LocationPermissionStatus =
   /** The device can't say. */
   | 'restricted';
 
+export const canAskForLocation = (status: LocationPermissionStatus): boolean =>
+  status === 'notDetermined' || status === 'denied';
+
 /** Explains to the user what the location is for; true when he wants to go on. */
 export type ConsentPresenter = () => Promise<boolean>;
 
@@ -58,19 +61,17 @@ const statusOf: Record<PermissionAnswer, LocationPermissionStatus> = {
   undetermined: 'restricted',
 };
 
-/** Asks the user, as far as he can still be asked. */
+/**
+ * Asks the user. Without a page of settings to lead to, the device's own question is the only way
+ * back from a refusal, so it is asked again for as long as the device shows it.
+ */
 export async function askForLocation(
   settings: AppSettings,
   location: DeviceLocation,
   showConsent: ConsentPresenter | undefined,
 ): Promise<LocationPermissionStatus> {
   const before = await readPermissionStatus(settings, location);
-  if (before === 'denied' || before === 'permanentlyDenied') {
-    // Without a page of settings to lead to, the device's question is the only way back.
-    const isElsewhere = await location.openAppSettings();
-    if (isElsewhere || before === 'permanentlyDenied') return before;
-  } else if (before !== 'notDetermined') return before;
-
+  if (!canAskForLocation(before)) return before;
   if (showConsent && !(await showConsent())) return before;
   const { scope } = settings;
   void markRequested(settings);

@@ -3,6 +3,7 @@ import { isThaiLocaleTag, italianPlaceName, localizedCityName } from '#l10n/name
 import type { Text } from '#l10n/text.ts';
 import type { Geocoder, Placemark } from '#platform/location.ts';
 import type { LocationFix } from '../location/location-fix.ts';
+import { canAskForLocation } from '../location/location-permission.ts';
 import type { LocationService } from '../location/location-service.ts';
 import type { PlacePickResult } from './place-field.ts';
 
@@ -101,8 +102,7 @@ export async function locateAndName(
   limitMs = 5000,
 ): Promise<LocateOutcome> {
   try {
-    const mayAsk = service.permissionStatus === 'notDetermined';
-    const status = await (mayAsk
+    const status = await (canAskForLocation(service.permissionStatus)
       ? service.requestLocationPermission()
       : service.refreshPermissionStatus());
     if (status === 'serviceDisabled') return { failure: 'serviceDisabled' };

@@ -11,6 +11,8 @@ export type IconName =
   | 'close'
   | 'check'
   | 'search'
+  | 'locate'
+  | 'locate_off'
   | 'ask'
   | 'envelope'
   | 'gear'
