@@ -5,11 +5,12 @@ export const touches = new Notifier();
 
 let touched = false;
 
-for (const type of ['pointerdown', 'pointerup', 'touchend', 'click', 'keydown']) {
+// A finger that comes down counts for nothing yet: it may be about to scroll.
+for (const type of ['mousedown', 'pointerup', 'touchend', 'keydown']) {
   globalThis.addEventListener?.(
     type,
     (event) => {
-      touched ||= event.isTrusted && type !== 'pointerdown';
+      touched ||= event.isTrusted;
       touches.notify();
     },
     { capture: true, passive: true },
@@ -18,5 +19,5 @@ for (const type of ['pointerdown', 'pointerup', 'touchend', 'click', 'keydown'])
 
 /** Whether the page has been touched since it was loaded; until then a browser keeps it quiet. */
 export function hasBeenTouched(): boolean {
-  return globalThis.navigator?.userActivation?.hasBeenActive ?? touched;
+  return touched && (navigator.userActivation?.hasBeenActive ?? true);
 }

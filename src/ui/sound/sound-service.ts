@@ -181,8 +181,7 @@ export class SoundService {
 
 const isTestHost = import.meta.env?.MODE === 'test';
 
-/** The one service of the page; `AppServices` hands out the same. */
-export const sharedSound = new SoundService({
+export const browserSoundDevice: SoundDevice = {
   haptics: browserHaptics,
   clock: systemClock,
   lifecycle: browserLifecycle,
@@ -191,4 +190,7 @@ export const sharedSound = new SoundService({
   backends: isTestHost
     ? [() => new SilentBackend('testHost')]
     : [() => new LowLatencyBackend(), () => new MediaPlayerBackend()],
-});
+};
+
+/** The one service of the page; `AppServices` hands out the same. */
+export const sharedSound = new SoundService(browserSoundDevice);

@@ -1,0 +1,72 @@
+import { createRoot } from 'react-dom/client';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { ValueNotifier } from '#base/notifier.ts';
+import { loadText } from '#l10n/load-text.ts';
+import { TextProvider } from '#l10n/use-text.tsx';
+import type { PreferenceValue } from '#platform/preferences.ts';
+import { SilentBackend } from './silent-backend.ts';
+import type { SoundSettings } from './sound-choices.ts';
+import { SoundService } from './sound-service.ts';
+// biome-ignore lint/style/noRestrictedImports: the page's own test
+import SoundSettingsPage from './sound-settings.page.tsx';
+
+const stored = new Map<string, PreferenceValue>();
+
+const settings: SoundSettings = {
+  soundEnabled: true,
+  hapticsEnabled: true,
+  soundVoice: (group) => stored.get(`guest:tessavel_sound_${group}`) as string | undefined,
+  userScopedKey: (key) => `guest:${key}`,
+  preferences: {
+    keys: () => [...stored.keys()],
+    get: (key) => stored.get(key),
+    set: async (key, value) => !!stored.set(key, value),
+    remove: async (key) => stored.delete(key),
+  },
+};
+
+test('choices are kept, heard and taken back; with sounds off nothing answers', async () => {
+  const backend = new SilentBackend('test');
+  const pulses: string[] = [];
+  const sound = new SoundService({
+    clock: { now: () => performance.now() },
+    haptics: { pulse: (kind) => pulses.push(kind) },
+    lifecycle: { state: new ValueNotifier('resumed') },
+    hasBeenTouched: () => true,
+    random: () => 0.5,
+    backends: [() => backend],
+  });
+  const heard = () => [...backend.plays.keys()].join(' ');
+  const root = document.body.appendChild(document.createElement('div'));
+  const text = await loadText('en');
+  createRoot(root).render(
+    <TextProvider text={text}>
+      <SoundSettingsPage settings={settings} sound={sound} />
+    </TextProvider>,
+  );
+  const option = (name: string) => page.getByTestId(`sound-option-${name}`);
+  const restore = page.getByTestId('sound-reset-recommended');
+  await expect.element(restore).not.toBeInTheDocument();
+
+  await option('seal-slate').click();
+  await expect.poll(heard).toContain('seal_press/slate');
+  expect(stored).toEqual(new Map([['guest:tessavel_sound_seal', 'slate']]));
+  await option('coin-off').click();
+  expect(pulses).toEqual(['medium', 'medium']);
+
+  // The arrow keys go through the options of one group.
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(option('coin-cupronickel')).toHaveFocus();
+  await expect.element(option('coin-cupronickel')).toBeChecked();
+
+  await page.getByTestId('sound-master-switch').click();
+  await expect.element(option('seal-wood')).toBeDisabled();
+  await expect.element(restore).toBeDisabled();
+  await page.getByTestId('sound-master-switch').click();
+
+  await restore.click();
+  await expect.element(restore).not.toBeInTheDocument();
+  await expect.element(option('seal-stone')).toBeChecked();
+  expect(stored).toEqual(new Map([['guest:tessavel_sound_enabled', true]]));
+});
