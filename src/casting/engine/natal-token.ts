@@ -1,5 +1,4 @@
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex } from '@noble/hashes/utils.js';
+import { sha256Hex } from '#base/digests.ts';
 import { buildSeedPreimage } from './seed-hash.ts';
 import { SignEngineError } from './sign-engine-error.ts';
 
@@ -14,5 +13,5 @@ export function isSeedId(text: string): boolean {
 export function deriveNatalToken(seedId: string, natalKey: string): string {
   if (!isSeedId(seedId)) throw new SignEngineError(40005, 'seed_id 不是小写 UUID v4');
   if (natalKey === '') throw new SignEngineError(40005, 'natalKey 不能为空');
-  return bytesToHex(sha256(buildSeedPreimage(['natal-token/1', seedId, natalKey])));
+  return sha256Hex(buildSeedPreimage(['natal-token/1', seedId, natalKey]));
 }

@@ -1,4 +1,5 @@
 import { ArgumentError } from '#base/argument-error.ts';
+import { utf8Length } from '#base/utf8-length.ts';
 import type { CastingRequest } from './casting-request.ts';
 import { isSeedId } from './natal-token.ts';
 import { SignEngineError } from './sign-engine-error.ts';
@@ -39,7 +40,7 @@ const questionByteLimit = 4096;
 export function normalizeQuestion(text: string): string {
   if (/\p{Surrogate}/u.test(text)) throw new SignEngineError(40005, '所问含孤立代理项');
   const question = text.normalize('NFC').replace(/^[\t-\r ]+|[\t-\r ]+$/g, '');
-  if (new TextEncoder().encode(question).length > questionByteLimit) {
+  if (utf8Length(question) > questionByteLimit) {
     throw new SignEngineError(40005, '所问超过 4096 字节');
   }
   return question;

@@ -1,9 +1,10 @@
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { utf8ToBytes } from '@noble/hashes/utils.js';
+import { sha256Hex } from '#base/digests.ts';
+import { utf8Length } from '#base/utf8-length.ts';
 
 /** Each field stands behind its length in bytes, so that no text can run over into the next. */
 export function buildSeedPreimage(fields: readonly string[]): Uint8Array {
-  const frames = fields.map((field) => `${utf8ToBytes(field).length}:${field}`);
+  const frames = fields.map((field) => `${utf8Length(field)}:${field}`);
   return utf8ToBytes(`TESSAVEL-SEED-V2\n${frames.join('')}`);
 }
 
@@ -19,8 +20,7 @@ const fairLimit = 2n ** 64n - (2n ** 64n % outcomes);
 
 export function seedHash(parts: readonly string[]): SeedDraw {
   for (let attempt = 0; ; attempt++) {
-    const digest = sha256(buildSeedPreimage([...parts, String(attempt)]));
-    const hex = bytesToHex(digest.subarray(0, 8));
+    const hex = sha256Hex(buildSeedPreimage([...parts, String(attempt)])).slice(0, 16);
     const drawn = BigInt(`0x${hex}`);
     // A number above the limit would favour the low outcomes, so the next attempt decides.
     if (drawn < fairLimit) return { hex, value: Number(drawn % outcomes) };
