@@ -1,0 +1,34 @@
+import type { CSSProperties } from 'react';
+import { SwitchingContent, type SwitchLook } from './switching-content.tsx';
+
+interface AnimatedTextProps extends SwitchLook {
+  readonly text: string;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+  /** Longer text ends in dots. */
+  readonly maxLines?: number;
+  readonly testId?: string;
+}
+
+const cutAfter = (lines: number): CSSProperties => ({
+  display: '-webkit-box',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: lines,
+  overflow: 'hidden',
+});
+
+/** A text that swaps with a short fade and rise when it changes. */
+export function AnimatedText(props: AnimatedTextProps) {
+  const { text, className, style, maxLines, testId, ...look } = props;
+  return (
+    <SwitchingContent identity={text} {...look}>
+      <span
+        className={className}
+        style={{ ...style, ...(maxLines !== undefined && cutAfter(maxLines)) }}
+        data-testid={testId}
+      >
+        {text}
+      </span>
+    </SwitchingContent>
+  );
+}
