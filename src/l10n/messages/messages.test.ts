@@ -34,6 +34,10 @@ const givenTexts: readonly Given[] = localeNames.flatMap((localeName) =>
 const failing = (passes: (text: Given) => boolean): string[] =>
   givenTexts.filter((text) => !passes(text)).map((text) => `${text.key} (${text.localeName})`);
 
+const pluralRules = Object.fromEntries(
+  localeNames.map((name) => [name, new Intl.PluralRules(languageTagOf(name))]),
+);
+
 const argumentNames = (key: string): string[] => Object.keys(catalogue[key]?.args ?? {});
 
 const namesIn = (parts: readonly MessagePart[], kinds: readonly string[]): string[] =>
@@ -45,8 +49,7 @@ const namesIn = (parts: readonly MessagePart[], kinds: readonly string[]): strin
   });
 
 function written({ key, localeName, source }: Given, values: Record<string, string | number>) {
-  const rules = new Intl.PluralRules(languageTagOf(localeName));
-  const categoryOf = (count: number): PluralForm => rules.select(count);
+  const categoryOf = (count: number): PluralForm => pluralRules[localeName]!.select(count);
   return formatMessage(parseMessage(source), { ...sampleValues(key, 5), ...values }, categoryOf);
 }
 
