@@ -26,4 +26,19 @@ export const newMessages = {
     en: 'Storage is full. What you wrote is still here; free up some space and save again.',
     zh: '存储空间已满。你写的还在这里，腾出一些空间后再保存。',
   },
+
+  // Choosing a place or a time zone
+  searchHitCount: {
+    args: { count: 'int' },
+    en: '{count, plural, =0{No results} one{1 result} other{{count} results}}',
+    zh: '{count, plural, =0{没有结果} other{{count} 个结果}}',
+  },
+  cityListUnavailable: {
+    en: "The list of cities couldn't be loaded. Open this again to retry.",
+    zh: '城市列表没能载入，重新打开可重试。',
+  },
+  locationBlocked: {
+    en: "Location is blocked for this site. You can allow it in your browser's site settings.",
+    zh: '浏览器已禁止本站使用位置。可在浏览器的网站设置中允许。',
+  },
 } as const satisfies Messages;

@@ -1,14 +1,17 @@
 import { italianPlaceNames, thaiCityNames } from './place-names.data.ts';
 
-/** The names of a city in the city index; those after the first may be empty. */
-export interface CityNames {
-  /** The GeoNames id. */
-  readonly id: number;
+/** The names of a city or country in the city index; those after the first may be empty. */
+export interface PlaceNames {
   readonly name: string;
   readonly nameZh: string;
   readonly nameJa: string;
   readonly nameZhHant: string;
   readonly nameZhHk: string;
+}
+
+export interface CityNames extends PlaceNames {
+  /** The GeoNames id. */
+  readonly id: number;
 }
 
 export const isThaiLocaleTag = (tag: string): boolean => /^th([-_]|$)/i.test(tag);
@@ -21,9 +24,9 @@ export const usesHongKongCityName = (tag: string): boolean =>
 export const usesTraditionalCityName = (tag: string): boolean =>
   usesHongKongCityName(tag) || (tag.startsWith('zh') && /hant|tw/.test(tag));
 
-export function cityNameForLanguage(city: CityNames, languageTag: string): string {
+export function cityNameForLanguage(place: PlaceNames, languageTag: string): string {
   const tag = languageTag.toLowerCase();
-  const { name, nameZh, nameJa, nameZhHant, nameZhHk } = city;
+  const { name, nameZh, nameJa, nameZhHant, nameZhHk } = place;
   if (usesHongKongCityName(tag)) return nameZhHk || nameZhHant || nameZh || name;
   if (usesTraditionalCityName(tag)) return nameZhHant || nameZh || name;
   if (tag.startsWith('zh')) return nameZh || name;

@@ -1,15 +1,10 @@
-import { italianPlaceName } from '#l10n/names/places.ts';
+import { italianPlaceName, type PlaceNames } from '#l10n/names/places.ts';
 import { foldCityName } from './fold-city-name.ts';
 import { type TextColumn, textColumn } from './text-column.ts';
 
-export interface CountryRecord {
+export interface CountryRecord extends PlaceNames {
   /** As ISO 3166 has it: "DE". */
   readonly code: string;
-  readonly name: string;
-  readonly nameZh: string;
-  readonly nameJa: string;
-  readonly nameZhHant: string;
-  readonly nameZhHk: string;
 }
 
 /** Texts that many rows share. */

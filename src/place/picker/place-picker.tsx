@@ -1,0 +1,236 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { logUsage } from '#base/usage-log.ts';
+import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { classNames } from '#ui/controls/class-names.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { useLayer } from '#ui/pages/layer-host.tsx';
+import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
+import type { CityIndex } from '../location/city-index.ts';
+import type { LocationService } from '../location/location-service.ts';
+import { useLocationStatus } from '../location/use-location-status.ts';
+import { searchCities } from './city-search.ts';
+import { type LocateFailure, locateAndName } from './locate-and-name.ts';
+import { PickerSheet } from './picker-sheet.tsx';
+import {
+  clearedPlace,
+  type PlaceField,
+  type PlacePickResult,
+  placeAfterPick,
+} from './place-field.ts';
+import styles from './place-picker.module.css';
+import { ProgressRing } from './progress-ring.tsx';
+import { SearchList, type SearchRow, SearchRowText } from './search-list.tsx';
+import { placePickerLanguage, shownCities } from './shown-names.ts';
+
+export interface PlacePickerOptions {
+  readonly service: LocationService;
+  readonly initialText?: string;
+  /** Only a city or the device's own place will do: nothing typed, nothing cleared. */
+  readonly cityOnly?: boolean;
+}
+
+const locateLimitMs = 12_000;
+
+const outcomes: Record<LocateFailure, string> = {
+  notAuthorized: 'refused',
+  serviceDisabled: 'unavailable',
+  noFix: 'timeout',
+};
+
+/** The cities once they are read; `failed` where they can't be. */
+function useCityIndex(service: LocationService): CityIndex | 'failed' | undefined {
+  const [index, setIndex] = useState<CityIndex | 'failed'>();
+  useEffect(() => {
+    let isShown = true;
+    const show = (value: CityIndex | 'failed') => isShown && setIndex(value);
+    service.loadCityIndex().then(show, () => show('failed'));
+    return () => {
+      isShown = false;
+    };
+  }, [service]);
+  return index;
+}
+
+function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePickerOptions) {
+  const text = useText();
+  const type = useType();
+  const layer = useLayer();
+  const index = useCityIndex(service);
+  const [query, setQuery] = useState(initialText);
+  const typed = query.trim();
+  const close = (result: PlacePickResult) => layer?.close(result);
+
+  const cities = useMemo(() => {
+    if (typed === '' || typeof index !== 'object') return [];
+    const language = placePickerLanguage(text.localeName);
+    return shownCities(searchCities(index, typed, language), language);
+  }, [index, typed, text]);
+
+  const takeTyped = () => {
+    if (!cityOnly && typed !== '') close({ label: typed, kind: 'manual', near: false });
+  };
+  const rows: SearchRow[] = cities.map(({ city, title, subtitle }) => ({
+    key: city.id,
+    content: <SearchRowText title={title} subtitle={subtitle} />,
+    onTake: () => close({ label: title, value: city.id, kind: 'city', near: false }),
+  }));
+  if (!cityOnly && typed !== '') {
+    const content = (
+      <span className={styles.typed}>
+        <span style={type.plain(15)}>{text('placeUseTyped', { typed })}</span>
+        <span className={styles.tag} style={type.plain(12)}>
+          {text('placeTypedTag')}
+        </span>
+      </span>
+    );
+    rows.unshift({ key: 'typed', content, onTake: takeTyped });
+  }
+
+  const isSearched = typed !== '' && index !== undefined;
+  const isWithoutHit = isSearched && cities.length === 0;
+  return (
+    <PickerSheet
+      maxHeight={0.82}
+      bottomGap={24}
+      header={
+        <>
+          <h2 className={styles.title} style={type.plain(11.5, { em: 0.1 })}>
+            {text(cityOnly ? 'chooseCity' : 'placeTitle')}
+          </h2>
+          {!cityOnly && initialText !== '' && (
+            <Pressable
+              className={styles.clear}
+              style={type.plain(13)}
+              testId="place-clear"
+              onTap={() => close(clearedPlace)}
+            >
+              {text('placeSearchClear')}
+            </Pressable>
+          )}
+        </>
+      }
+    >
+      <LocateRow service={service} logsSteps={cityOnly} onLocated={close} />
+      <SearchList
+        hint={text(cityOnly ? 'natalSearchCities' : 'placeSearchHint')}
+        query={query}
+        onQuery={setQuery}
+        onSubmit={takeTyped}
+        rows={rows}
+        hitCount={isSearched ? cities.length : undefined}
+        note={
+          isWithoutHit
+            ? text(index === 'failed' ? 'cityListUnavailable' : 'natalNearestCityHint')
+            : undefined
+        }
+      />
+    </PickerSheet>
+  );
+}
+
+interface LocateRowProps {
+  readonly service: LocationService;
+  readonly logsSteps: boolean;
+  readonly onLocated: (result: PlacePickResult) => void;
+}
+
+function LocateRow({ service, logsSteps, onLocated }: LocateRowProps) {
+  const text = useText();
+  const type = useType();
+  const status = useLocationStatus(service);
+  const [isBusy, setIsBusy] = useState(false);
+  const [isLost, setIsLost] = useState(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  const locate = async () => {
+    setIsBusy(true);
+    setIsLost(false);
+    const startMs = performance.now();
+    const languageTag = placeNameLanguageCode(text.localeName);
+    const outcome = await locateAndName(service, { languageTag, text }, locateLimitMs);
+    if (!isShown.current) return;
+    if (outcome.failure === undefined) {
+      onLocated(outcome.result);
+      return;
+    }
+    if (logsSteps) {
+      const ms = Math.round(performance.now() - startMs);
+      logUsage('location_step', {
+        step: 'result',
+        via: 'device',
+        outcome: outcomes[outcome.failure],
+        ms,
+      });
+    }
+    setIsBusy(false);
+    setIsLost(outcome.failure === 'noFix');
+  };
+
+  if (status === 'serviceDisabled' || status === 'permanentlyDenied' || status === 'restricted') {
+    const isOff = status === 'serviceDisabled';
+    return (
+      <p
+        className={classNames(styles.locate, styles.refused, styles.hint)}
+        style={type.plain(13, { height: 1.5 })}
+        data-testid={isOff ? 'place-location-service-off' : 'place-location-blocked'}
+        role="status"
+      >
+        <Icon name="locate_off" size={20} />
+        <span>{text(isOff ? 'locationServicesOff' : 'locationBlocked')}</span>
+      </p>
+    );
+  }
+  return (
+    <>
+      <Pressable
+        className={styles.locate}
+        enabled={!isBusy}
+        press={{ scale: 0.98, opacity: 1 }}
+        style={type.plain(15)}
+        testId="place-locate"
+        onTap={locate}
+      >
+        <Icon name="locate" size={20} />
+        <span>{text(isBusy ? 'locatingProgress' : 'useCurrentLocation')}</span>
+        {isBusy && <ProgressRing size={14} />}
+      </Pressable>
+      {isLost && (
+        <p
+          className={styles.hint}
+          style={type.plain(12, { height: 1.4 })}
+          data-testid="place-locate-hint"
+          role="alert"
+        >
+          {text('locationNotFound')}
+        </p>
+      )}
+    </>
+  );
+}
+
+/** Lets the user say where; gives nothing when the sheet was closed without a choice. */
+export const showPlacePicker = (
+  options: PlacePickerOptions,
+): Promise<PlacePickResult | undefined> =>
+  pushSheetRoute<PlacePickResult>(<PlacePicker {...options} />, {
+    screen: 'placePicker',
+    tall: true,
+  });
+
+/** Lets the user change the place of a form; gives the field as it then is. */
+export async function editPlaceField(
+  field: PlaceField,
+  service: LocationService,
+): Promise<PlaceField> {
+  const result = await showPlacePicker({ service, initialText: field.label });
+  return result ? placeAfterPick(result) : field;
+}
