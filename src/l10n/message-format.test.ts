@@ -32,6 +32,7 @@ test.each([
   ['n}', 'without'],
   ['{n, plural, one{1}}', 'other'],
   ['{n, number}', 'plural'],
+  ['{n, plural, =0{none} other{}}', 'none of zero'],
   ['{n, select, a{1} a{2} other{}}', 'new name'],
 ])('%s is malformed', (source, problem) => {
   expect(() => parseMessage(source)).toThrow(problem);

@@ -1,4 +1,6 @@
-export type PluralForm = 'zero' | 'one' | 'two' | 'few' | 'many' | 'other';
+const pluralForms = ['zero', 'one', 'two', 'few', 'many', 'other'] as const;
+
+export type PluralForm = (typeof pluralForms)[number];
 export type MessageValue = number | string;
 
 export interface ArgumentPart {
@@ -34,12 +36,13 @@ export function parseMessage(source: string): readonly MessagePart[] {
     at++;
   };
 
-  const readChoices = (): Map<string, readonly MessagePart[]> => {
+  const readChoices = (known?: readonly string[]): Map<string, readonly MessagePart[]> => {
     const choices = new Map<string, readonly MessagePart[]>();
     for (;;) {
       const name = readUntil('{}').trim();
       if (source.charAt(at) !== '{') break;
       if (name === '' || choices.has(name)) fail(`A new name expected instead of "${name}"`);
+      if (known?.includes(name) === false) fail(`"${name}" is none of ${known.join(', ')}`);
       at++;
       choices.set(name, readParts(true));
       expect('}');
@@ -60,7 +63,7 @@ export function parseMessage(source: string): readonly MessagePart[] {
     const kind = readUntil(',{}').trim();
     if (kind !== 'plural' && kind !== 'select') return fail(`"plural" or "select" expected`);
     expect(',');
-    const choices = readChoices();
+    const choices = readChoices(kind === 'plural' ? pluralForms : undefined);
     expect('}');
     return { kind, name, choices };
   };

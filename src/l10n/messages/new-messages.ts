@@ -11,6 +11,8 @@ import type { Messages } from '../message.ts';
  *     en: '{count, plural, one{1 copy} other{{count} copies}} in {place}',
  *     zh: '{place}有 {count} 份',
  *   },
+ *
+ * The forms of a plural are zero, one, two, few, many and other; zero is for exactly 0.
  */
 export const newMessages = {
   // Ways out of pages and sheets
@@ -30,8 +32,8 @@ export const newMessages = {
   // Choosing a place or a time zone
   searchHitCount: {
     args: { count: 'int' },
-    en: '{count, plural, =0{No results} one{1 result} other{{count} results}}',
-    zh: '{count, plural, =0{没有结果} other{{count} 个结果}}',
+    en: '{count, plural, zero{No results} one{1 result} other{{count} results}}',
+    zh: '{count, plural, zero{没有结果} other{{count} 个结果}}',
   },
   cityListUnavailable: {
     en: "The list of cities couldn't be loaded. Open this again to retry.",
