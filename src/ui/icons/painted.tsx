@@ -1,0 +1,41 @@
+import { useLayoutEffect, useRef } from 'react';
+import type { Size } from '../layout/device-layout.ts';
+import { fontsArrived } from '../text/app-fonts.ts';
+
+interface PaintedProps extends Size {
+  /** Draws in logical pixels. Another function draws anew. */
+  readonly paint: (pen: CanvasRenderingContext2D, size: Size) => void;
+  readonly className?: string;
+  /** Left out for what only adorns. */
+  readonly label?: string;
+  readonly testId?: string;
+}
+
+/** A painter's picture that stands still, as sharp as the screen allows. */
+export function Painted({ paint, width, height, className, label, testId }: PaintedProps) {
+  const ref = useRef<HTMLCanvasElement>(null);
+  useLayoutEffect(() => {
+    const draw = () => {
+      const canvas = ref.current!;
+      const density = devicePixelRatio;
+      canvas.width = Math.round(width * density);
+      canvas.height = Math.round(height * density);
+      const pen = canvas.getContext('2d')!;
+      pen.scale(density, density);
+      paint(pen, { width, height });
+    };
+    draw();
+    return fontsArrived.listen(draw);
+  }, [paint, width, height]);
+  return (
+    <canvas
+      ref={ref}
+      className={className}
+      style={{ display: 'block', width, height }}
+      role={label ? 'img' : undefined}
+      aria-label={label}
+      aria-hidden={label ? undefined : true}
+      data-testid={testId}
+    />
+  );
+}
