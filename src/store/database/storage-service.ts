@@ -46,7 +46,7 @@ export async function openLocalDatabase(
     new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
   const database = await platform.openDatabase(fileName, startWorker);
   try {
-    // Some places for files have no write-ahead log; the mode that comes back serves as well.
+    // Where there is no write-ahead log, the mode that comes back serves as well.
     await database.query('PRAGMA journal_mode=WAL');
     await upgradeSchema(database);
   } catch (error) {
