@@ -105,6 +105,7 @@ describe('the almanac of a day', () => {
   it('is divided by the Sun where the user asks for it', () => {
     const settings = { ...byTheClock, apparentSolarTime: true, longitudeE2: 8760 };
     const { segments } = timelineOn('Asia/Shanghai', '2024-02-10', settings);
+    expect(segments[2]!.startMs).toBe(segments[1]!.endMs);
     const noon = segments.find(({ branch }) => branch === '午')!;
     expect(formatHourMinute(readingOfWallMs(noon.startSeconds * 1000 + 30_000))).toBe('13:24');
   });

@@ -298,15 +298,15 @@ function startOfDay(clock: ZoneClock, date: GregorianDate): number {
 }
 
 /**
- * A day's segments up to the day after. They meet by themselves, unless the zone has changed its
- * standard time in between: then the last one ends where the next day begins.
+ * A day's segments up to the day after. The days don't always meet by themselves: the Sun's noon
+ * wanders by seconds, and some nights a zone changes its standard time.
  */
 function segmentsUntil(
   next: DayTimeline | undefined,
-  { segments, standardOffsetMinutes }: DayTimeline,
+  { segments }: DayTimeline,
 ): readonly TimelineSegment[] {
   const start = next?.segments[0];
-  if (!start || next.standardOffsetMinutes === standardOffsetMinutes) return segments;
+  if (!start) return segments;
   const before = segments.filter(({ startMs }) => startMs < start.startMs);
   const last = before.at(-1);
   if (!last) return [];

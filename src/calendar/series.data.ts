@@ -174,7 +174,7 @@ export const earthLongitude0: readonly (readonly number[])[] = [
   [2.009e-8, 4.6285092198, 6037.244203762],
 ];
 
-/** the same, times τ. */
+/** The same, times τ. */
 export const earthLongitude1: readonly (readonly number[])[] = [
   [6283.31966747491, 0, 0],
   [0.00206058863, 2.67823455584, 6283.0758499914],
@@ -194,7 +194,7 @@ export const earthLongitude1: readonly (readonly number[])[] = [
   [2.0844e-7, 5.34138275149, 0.9803210682],
 ];
 
-/** the same, times τ². */
+/** The same, times τ². */
 export const earthLongitude2: readonly (readonly number[])[] = [
   [0.0005291887, 0, 0],
   [0.00008719837, 1.07209665242, 6283.0758499914],

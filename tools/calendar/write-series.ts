@@ -29,8 +29,8 @@ const tables: Record<string, { about: string; rows: Row[] }> = {
     about: 'Longitude of the Earth: amplitude, phase, frequency',
     rows: earthLongitude(0, 2e-8),
   },
-  earthLongitude1: { about: 'the same, times τ', rows: earthLongitude(1, 2e-7) },
-  earthLongitude2: { about: 'the same, times τ²', rows: earthLongitude(2, 2e-6) },
+  earthLongitude1: { about: 'The same, times τ', rows: earthLongitude(1, 2e-7) },
+  earthLongitude2: { about: 'The same, times τ²', rows: earthLongitude(2, 2e-6) },
   nutationInLongitudeRows: {
     about: "Multipliers of D, M, M', F, Ω; amplitude in 0.0001 arc seconds, its change a century",
     rows: nutation.map((row) => row.slice(0, 7)),
