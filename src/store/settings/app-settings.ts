@@ -1,5 +1,6 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { logSettingChange } from '#base/usage-log.ts';
+import type { DayPolicy } from '#calendar/pillars.ts';
 import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
@@ -7,8 +8,6 @@ import { type BodyFont, bodyFontNamed } from '#ui/text/body-font.ts';
 import type { SettingItems } from './setting-items.ts';
 import { saveStartupSkin } from './startup-skin.ts';
 import { guestScope, scopedKeyFor } from './user-scope.ts';
-
-export type DayPolicy = 'civil_00' | 'zi_23';
 
 interface AppSettingsParts {
   readonly preferences: PreferencesStore;
