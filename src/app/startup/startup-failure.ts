@@ -28,6 +28,11 @@ const reportedCodes: ReadonlySet<string> = new Set([
   'sign_in_canceled',
   'invalid-credential',
   'configuration_error',
+  // The store's own.
+  'in_use',
+  'full',
+  'closed',
+  'failed',
 ]);
 
 export function startupFailureSummary(error: unknown): StartupFailure {
