@@ -94,7 +94,7 @@ export function HoldToConfirmButton({ label, onConfirmed, testId }: HoldToConfir
     >
       <span ref={fill} className={styles.fill} />
       <span ref={words} className={styles.label}>
-        <FittedText>{label}</FittedText>
+        <FittedText lines={2}>{label}</FittedText>
       </span>
     </Pressable>
   );
