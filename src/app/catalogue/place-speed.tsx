@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { nearestCityPreferringPopulous } from '#place/location/nearest-city.ts';
+import { searchCities } from '#place/picker/city-search.ts';
+import { useServices } from '#services/use-services.ts';
+import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
+import styles from './place-samples.module.css';
+
+const runs = 41;
+
+function medianMs(work: (run: number) => unknown): number {
+  const times = Array.from({ length: runs }, (_, run) => {
+    const startMs = performance.now();
+    work(run);
+    return performance.now() - startMs;
+  });
+  return times.sort((a, b) => a - b)[runs >> 1]!;
+}
+
+/** How long the page stands still at each key press and at each position found. */
+export function PlaceSpeed() {
+  const { location } = useServices();
+  const [figures, setFigures] = useState<readonly (readonly [string, number])[]>([]);
+  const measure = async () => {
+    const index = await location.loadCityIndex();
+    const letters = 'aeiosmzq';
+    setFigures([
+      ['search, one letter', medianMs((run) => searchCities(index, letters[run % 8]!, 'en'))],
+      [
+        'search, one letter in all names',
+        medianMs((run) => searchCities(index, letters[run % 8]!, 'fr')),
+      ],
+      ['search, a word', medianMs(() => searchCities(index, 'springf', 'en'))],
+      ['search without a hit', medianMs(() => searchCities(index, 'xqz', 'fr'))],
+      [
+        'nearest city',
+        medianMs((run) => nearestCityPreferringPopulous(index, run * 4 - 80, run * 8)),
+      ],
+    ]);
+  };
+  return (
+    <Samples title="Speed">
+      <SampleButton onTap={measure}>Measure</SampleButton>
+      <table className={styles.figures} data-testid="place-speed">
+        <tbody>
+          {figures.map(([name, ms]) => (
+            <tr key={name}>
+              <td>{name}</td>
+              <td>{ms.toFixed(2)} ms</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </Samples>
+  );
+}
