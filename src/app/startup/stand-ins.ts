@@ -13,7 +13,8 @@ class StandInFailure extends Error {
 /**
  * What the address asks of a start in development: `?hold=account` keeps a step from beginning
  * until the address ends in `#go`, `?slow=photos` lets it take three seconds longer, and
- * `?fail=database` breaks it. `?blocked` treats the account's earlier records as not brought over.
+ * `?fail=database` breaks it. `?blocked` treats the account's earlier records as not brought over,
+ * `?zone=cn` follows the rules of the China service zone.
  */
 function faultsIn(address: URL): StartupFault {
   const asked = (fault: string, step: string) => address.searchParams.getAll(fault).includes(step);
@@ -39,6 +40,7 @@ export function standIns() {
   return {
     faultAt: faultsIn(address),
     blockScopes: address.searchParams.has('blocked'),
+    zone: address.searchParams.get('zone') === 'cn' ? ('cn' as const) : ('global' as const),
     createAccount: (preferences: PreferencesStore) => new StandInAccount(preferences),
   };
 }

@@ -1,3 +1,4 @@
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { HeadingService } from '#place/compass/heading-service.ts';
 import { LocationService } from '#place/location/location-service.ts';
@@ -93,7 +94,10 @@ export const startupSteps: readonly StartupStep[] = [
   {
     stage: 'timezone',
     how: 'await',
-    run: ({ platform }) => refreshDeviceTimeZone(platform.locale),
+    run: async ({ platform }) => {
+      await ensureTimeZoneDatabase();
+      await refreshDeviceTimeZone(platform.locale);
+    },
   },
   {
     name: 'location',
