@@ -3,7 +3,7 @@ import { fromDb, highPassed, peakOf, type Signal, samplesIn, scaled, silence } f
 
 const ceiling = fromDb(-1.2);
 /** What lies this far below the peak can't be heard at the end of a sound. */
-const inaudibleDb = -62;
+const inaudibleDb = -54;
 
 /** Without the inaudible tail; the last stretch fades, so that the end is silence and no click. */
 function trimmed(signal: Signal): Signal {

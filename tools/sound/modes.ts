@@ -46,12 +46,15 @@ export function ringing(
   grip: (ms: number) => number = () => 1,
 ): Signal {
   const out = new Float64Array(force.length);
+  // Air takes up quick swings better than slow ones.
+  const radiated = (hz: number) => (hz / 1000) ** 0.8;
   const grips = out.map((_, i) => grip((i * 1000) / sampleRate));
   for (const { hz, fallMs, gain } of modes) {
     if (hz >= sampleRate / 2) continue;
     const cos = Math.cos((2 * Math.PI * hz) / sampleRate);
     const sin = Math.sin((2 * Math.PI * hz) / sampleRate);
     const fallPerSample = Math.log(1000) / samplesIn(fallMs);
+    const level = gain * radiated(hz);
     let re = 0;
     let im = 0;
     let lastGrip = Number.NaN;
@@ -64,7 +67,7 @@ export function ringing(
       const turned = (re * cos - im * sin) * keep + force[i]!;
       im = (re * sin + im * cos) * keep;
       re = turned;
-      out[i]! += im * gain;
+      out[i]! += im * level;
     }
   }
   return out;

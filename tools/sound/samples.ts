@@ -8,6 +8,7 @@ import { sealPress, seals } from './materials/seals.ts';
 import { silkPluck } from './materials/silk.ts';
 import { waterDrop, waterRinse } from './materials/water.ts';
 import { dialRest, rests, type ToothTone, tallTooth, teeth, toothTick } from './materials/wood.ts';
+import { inRoom } from './room.ts';
 import type { Signal } from './signal.ts';
 
 type Maker = (chance: Chance, sampleName: string) => Signal;
@@ -89,7 +90,7 @@ function recipe(
   loudnessDb: number,
   make: (chance: Chance) => Signal,
 ): SampleRecipe {
-  return { path, key, rendition, loudnessDb, make: () => make(new Chance(path)) };
+  return { path, key, rendition, loudnessDb, make: () => inRoom(make(new Chance(path))) };
 }
 
 const loudnessOfKey = new Map(soundCatalogue.map((spec) => [spec.key, spec.referenceLoudnessDb]));

@@ -17,11 +17,11 @@ import {
 const bowlPartials = [
   { ratio: 1, beatHz: 1.1, fallMs: 5200, db: 0 },
   { ratio: 2.77, beatHz: 1.7, fallMs: 3600, db: -1 },
-  { ratio: 5.18, beatHz: 2.3, fallMs: 2000, db: -6 },
-  { ratio: 8.2, beatHz: 3.1, fallMs: 1050, db: -11 },
-  { ratio: 11.75, beatHz: 4.3, fallMs: 560, db: -16 },
-  { ratio: 15.9, beatHz: 5.2, fallMs: 300, db: -21 },
-  { ratio: 20.6, beatHz: 6.1, fallMs: 170, db: -25 },
+  { ratio: 5.18, beatHz: 2.3, fallMs: 2100, db: -4 },
+  { ratio: 8.2, beatHz: 3.1, fallMs: 1150, db: -8 },
+  { ratio: 11.75, beatHz: 4.3, fallMs: 620, db: -12 },
+  { ratio: 15.9, beatHz: 5.2, fallMs: 340, db: -16 },
+  { ratio: 20.6, beatHz: 6.1, fallMs: 190, db: -19 },
 ] as const;
 
 function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
@@ -38,7 +38,7 @@ function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
 /** A wrapped mallet sinks into the strike, so the sound blooms for a moment before it falls. */
 export function bowlStrike(chance: Chance): Signal {
   const lengthMs = 3000;
-  const force = forceOf([{ atMs: 1, strength: 1, contactMs: 1.1 }], lengthMs, chance, 0.05);
+  const force = forceOf([{ atMs: 1, strength: 1, contactMs: 0.8 }], lengthMs, chance, 0.05);
   const bowl = ringing(bowlModes(286, chance), force);
   const bloom = shaped(bowl, (ms) => 0.35 + 0.65 * (1 - Math.exp(-ms / 9)));
   const mallet = ringing(modesOf([190, 60, -13], [430, 40, -14], [790, 26, -18]), force);

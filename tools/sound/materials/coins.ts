@@ -104,7 +104,7 @@ export function coinLanding(
     hits.push({ atMs, strength: strength * chance.about(14), contactMs: coin.contactMs * 1.3 });
     atMs += hopMs;
     hopMs *= chance.between(0.52, 0.66);
-    strength *= chance.between(0.5, 0.66);
+    strength *= chance.between(0.42, 0.56);
   }
   const restMs = atMs;
   const grip = (ms: number) => {

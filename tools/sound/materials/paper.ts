@@ -113,12 +113,13 @@ export function paperFlip(sheet: Sheet, chance: Chance): Signal {
   const bendMs = chance.between(95, 120);
   const flatMs = bendMs + chance.between(85, 110);
   const moment = (ms: number) => ({
-    stir: 0.5 * bump(ms, 14, 9, 18) + 0.8 * bump(ms, bendMs, 42, 44) + bump(ms, flatMs, 7, 24),
+    stir:
+      0.5 * bump(ms, 14, 9, 18) + 0.85 * bump(ms, bendMs, 42, 44) + 0.7 * bump(ms, flatMs, 7, 24),
     tension: 0.85 + 0.5 * bump(ms, bendMs, 50, 50),
   });
   const pat = ringing(
     modesOf([210, 46, 0], [385, 34, -3], [720, 20, -8]),
-    forceOf([{ atMs: flatMs, strength: 1.7 * sheet.air + 0.1, contactMs: 2 }], 360, chance, 0.3),
+    forceOf([{ atMs: flatMs, strength: 0.8 * sheet.air + 0.1, contactMs: 2 }], 360, chance, 0.3),
   );
   return together(
     rustle(sheet, 360, moment, chance),
