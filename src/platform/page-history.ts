@@ -25,10 +25,6 @@ const depthIn = (state: unknown): number => {
   return typeof depth === 'number' && depth > 0 ? depth : 0;
 };
 
-interface MoveEvent extends PopStateEvent {
-  readonly hasUAVisualTransition?: boolean;
-}
-
 const touches = ['pointerup', 'click', 'keydown'] as const;
 
 export const browserPageHistory: PageHistory = {
@@ -42,7 +38,7 @@ export const browserPageHistory: PageHistory = {
     history.go(steps);
   },
   listen(onMove) {
-    const report = (event: MoveEvent) =>
+    const report = (event: PopStateEvent) =>
       onMove({
         depth: depthIn(event.state),
         alreadyMoved: event.hasUAVisualTransition === true,
