@@ -122,14 +122,17 @@ export class Readings {
     return removal;
   }
 
-  /** Finishes removals that were pending when the app was last closed. */
+  /**
+   * Begins to finish removals that were pending when the app was last closed. Once this is through,
+   * whatever is asked of a sign comes after.
+   */
   async finishRemovals(): Promise<void> {
     const rows = await this.repository.store.database.query(
       'SELECT scope, key FROM records_v3_meta WHERE key LIKE ?',
       [`${removalKeyPrefix}%`],
     );
     for (const { scope, key } of rows)
-      await purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
+      void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
   }
 
   markSignBusy(signId: string): void {

@@ -78,7 +78,7 @@ export async function openStores({
     scope: settings.scopeNotifier,
     platform,
   });
-  void readings.finishRemovals();
+  await readings.finishRemovals();
   settings.saveStartupSkin();
   return { settings, readings, storage };
 }

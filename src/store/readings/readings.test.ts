@@ -1,0 +1,202 @@
+import { expect, test } from 'vitest';
+import { randomUuidV4 } from '#base/uuid.ts';
+import { castingRequest } from '#casting/engine/casting-request.ts';
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
+import { newRecordEntity } from '../records/record-entity.ts';
+import { castOn, memoryDevice } from '../stores.fixture.ts';
+import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
+import { addSignPhoto, setSignPhotos, signPhotoRefs } from './sign-photos.ts';
+import { buildEntryPayload } from './sign-snapshot.ts';
+
+const photo = (digit: number): SignPhotoRef => ({ photoId: `${digit}`.repeat(64) });
+
+async function openReadings() {
+  const device = await memoryDevice();
+  const { readings, settings } = await device.start();
+  const commands = async () => {
+    const rows = await device.database.query(
+      'SELECT command FROM records_v3_outbox ORDER BY rowid',
+    );
+    return rows.map(({ command }) => command);
+  };
+  return { device, readings, settings, commands, own: readings.current };
+}
+
+test.each(Object.entries(keptIds))('the ids never change: %s', (name, ids) => {
+  expect(idsWhenKept(name)).toEqual(ids);
+});
+
+test('a reading has the date of the place where it was cast', () => {
+  const instantMs = Date.UTC(2025, 11, 31, 23, 30);
+  const sign = SignEngine.compute(castingRequest({ instantMs, tzOffsetMinutes: 480 }));
+  expect(buildEntryPayload(sign, sign.id, '')).toMatchObject({ displayDate: '2026-01-01' });
+});
+
+test('the same cast kept twice is one reading, and comes back to the shelf', async () => {
+  const { own, commands } = await openReadings();
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  await own.restoreSignEntry(sign);
+  expect(own.shelfSigns.map(({ id }) => id)).toEqual([sign.id]);
+  expect(await own.removeSignFromShelf(sign.id)).toBe(true);
+  expect(own.shelfSignsOrSamples).toEqual([]);
+  expect(own.storedSigns).toHaveLength(1);
+  await own.restoreSignEntry(sign);
+  expect(own.shelfSigns).toHaveLength(1);
+  expect(await commands()).toEqual(['create_entry', 'update_entry', 'update_entry']);
+});
+
+test('changes made at the same moment all stay', async () => {
+  const { own } = await openReadings();
+  const sign = castOn(1);
+  await Promise.all([
+    own.restoreSignEntry(sign),
+    own.setSignFavorite(sign.id, true),
+    own.setEntryTitle(sign.id, 'To the sea'),
+    own.setSignHeading(sign.id, -90),
+    own.saveSignNote(sign.id, 'First'),
+    own.saveSignNote(sign.id, 'Second'),
+  ]);
+  expect(own.isSignFavorite(sign.id)).toBe(true);
+  expect(own.customEntryTitle(sign.id)).toBe('To the sea');
+  expect(own.entryNoteBody(sign.id)).toBe('Second');
+  await own.setEntryTitle(sign.id, undefined);
+  expect(own.customEntryTitle(sign.id)).toBeUndefined();
+});
+
+test('a new guest finds examples, and touching one makes it their own', async () => {
+  const { own, device } = await openReadings();
+  const [first, second, third] = own.shelfSignsOrSamples;
+  expect(await own.removeSignFromShelf(first!.id)).toBe(true);
+  expect(own.shelfSignsOrSamples).toEqual([second, third]);
+  await own.restoreRemovedSign(first!);
+  expect(own.shelfSignsOrSamples).toEqual([first, second, third]);
+
+  await own.saveSignNote(second!.id, 'Mine now');
+  const { readings } = await device.start();
+  expect(readings.current.shelfSignsOrSamples.map(({ id }) => id)).toEqual([second!.id]);
+  expect(readings.current.storedSignsWithoutExamples).toEqual([]);
+});
+
+test('an action is done, opened again and done anew', async () => {
+  const { own, commands } = await openReadings();
+  const sign = castOn(1);
+  const key = sign.content.actions[0]!.id;
+  await own.restoreSignEntry(sign);
+  const states: boolean[] = [];
+  for (const _ of [1, 2, 3]) {
+    await own.toggleSignAction(sign.id, key);
+    states.push(own.actionCompletion(sign.id, key).completed);
+  }
+  expect(states).toEqual([true, false, true]);
+  expect(await commands()).toEqual([
+    'create_entry',
+    'adopt_action',
+    'complete_action',
+    'reopen_action',
+    'complete_action',
+  ]);
+});
+
+async function filledReading(own: Awaited<ReturnType<typeof openReadings>>['own'], day: number) {
+  const sign = castOn(day);
+  const key = sign.content.actions[0]!.id;
+  await own.restoreSignEntry(sign);
+  await own.saveSignNote(sign.id, 'A note');
+  await own.toggleSignAction(sign.id, key);
+  const state = (readings = own) => [
+    readings.entryNoteBody(sign.id),
+    readings.actionCompletion(sign.id, key).completed,
+  ];
+  return { sign, state };
+}
+
+test('only the last removal can be undone, and it belongs to its account', async () => {
+  const { own, readings, settings } = await openReadings();
+  const one = await filledReading(own, 1);
+  const two = await filledReading(own, 2);
+  expect(await readings.washSignFromShelf(one.sign)).toBe(true);
+  expect(await readings.washSignFromShelf(two.sign)).toBe(true);
+
+  settings.setCurrentScope('acct-7');
+  expect(readings.current.shelfSignsOrSamples).toEqual([]);
+  expect(await readings.undoSignRemoval()).toBe(two.sign);
+  expect(await readings.undoSignRemoval()).toBeUndefined();
+  expect(own.shelfSigns.map(({ id }) => id)).toEqual([two.sign.id]);
+  expect([one.state(), two.state()]).toEqual([
+    ['', false],
+    ['A note', true],
+  ]);
+});
+
+test('a removal is refused where nothing may be written', async () => {
+  const { own, readings } = await openReadings();
+  const { sign } = await filledReading(own, 1);
+  readings.repository.store.readOnlyScopes.add('guest');
+  expect(await readings.washSignFromShelf(sign)).toBe(false);
+  expect(readings.pendingRemoval.value).toBeUndefined();
+  expect(own.shelfSigns).toHaveLength(1);
+});
+
+test('a removal that the app did not live to finish is finished at the next start', async () => {
+  const { own, readings, device } = await openReadings();
+  const { sign, state } = await filledReading(own, 1);
+  await readings.washSignFromShelf(sign);
+
+  const next = (await device.start()).readings.current;
+  await next.restoreSignEntry(sign);
+  expect(next.shelfSigns).toHaveLength(1);
+  expect(state(next)).toEqual(['', false]);
+});
+
+test('leaving the app makes a removal final', async () => {
+  const { own, readings, device } = await openReadings();
+  const { sign, state } = await filledReading(own, 1);
+  await readings.washSignFromShelf(sign);
+  device.lifecycle.state.value = 'paused';
+  expect(await readings.undoSignRemoval()).toBeUndefined();
+  await own.restoreSignEntry(sign);
+  expect(state()).toEqual(['', false]);
+});
+
+test('a reading keeps more photos than it takes, and new ones come last', async () => {
+  const { own, readings } = await openReadings();
+  const { repository } = readings;
+  const { store } = repository;
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  const keys = () => signPhotoRefs(repository, 'guest', sign.id).map(photoKey);
+  const add = (digit: number) => addSignPhoto(repository, 'guest', sign.id, photo(digit));
+  for (const digit of [1, 2, 3, 4]) expect(await add(digit)).toBe(true);
+  expect(await add(5)).toBe(false);
+
+  // Two more arrive from another device.
+  const entryId = repository.activeEntryBySignId('guest', sign.id)!.id;
+  for (const digit of [6, 7]) {
+    const payload = { entryId, sha256: photo(digit).photoId, position: digit };
+    await store.putRecordRow(
+      'guest',
+      newRecordEntity({ id: randomUuidV4(), kind: 'attachment', payload }, store.now()),
+    );
+  }
+  await own.removeSignPhoto(sign.id, photo(2));
+  expect(keys()).toEqual([1, 3, 4, 6, 7].map((digit) => photoKey(photo(digit))));
+
+  await setSignPhotos(repository, 'guest', sign.id, [photo(7), photo(3), photo(8)]);
+  expect(keys()).toEqual([3, 7, 8].map((digit) => photoKey(photo(digit))));
+});
+
+test('a photo that names any other file is missing, and takes no file along', async () => {
+  const { own, readings } = await openReadings();
+  const { repository, photos } = readings;
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  const paths = ['sign_photos/../tessavel_local.db', '/etc/passwd', 'sign_photos/a.jpg'];
+  for (const storedPath of paths) await addSignPhoto(repository, 'guest', sign.id, { storedPath });
+  const [first] = own.signPhotoRefs(sign.id);
+  expect(first).toEqual({ storedPath: paths[0] });
+  expect(await photos.signPhotoFileIfExists(first!)).toBeUndefined();
+  await own.removeSignPhoto(sign.id, first!);
+  expect(own.signPhotoRefs(sign.id)).toHaveLength(2);
+});

@@ -1,0 +1,43 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import { castingRequest } from '#casting/engine/casting-request.ts';
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { utcDevice } from '#casting/engine/stored-signs.fixture.ts';
+import type { Database } from '#platform/database.ts';
+import type { LifecycleState } from '#platform/lifecycle.ts';
+import { openMemoryDatabase } from '#platform/memory-database.ts';
+import { memoryFiles } from '#platform/memory-files.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
+import type { Platform } from '#platform/platform.ts';
+import { recordJobs } from './records/record-jobs.ts';
+import { openStores } from './settings/local-stores.ts';
+
+/** A device that keeps everything in memory, and whose app can be started again and again. */
+export async function memoryDevice(file?: Uint8Array) {
+  const database = await openMemoryDatabase({ jobs: recordJobs, ...(file && { file }) });
+  const lifecycle = { state: new ValueNotifier<LifecycleState>('resumed'), restart() {} };
+  let nowMs = Date.UTC(2026, 0, 1);
+  const platform: Partial<Platform> = {
+    clock: { now: () => nowMs++ },
+    openDatabase: async () => database,
+    openPreferences: async () => memoryPreferences(),
+    startupTexts: { read: () => undefined, write: () => true },
+    files: memoryFiles(),
+    zone: utcDevice,
+    lifecycle,
+    askForLastingStorage: async () => true,
+  };
+  return {
+    database,
+    lifecycle,
+    start: () => openStores({ platform: platform as Platform }),
+  };
+}
+
+export const castOn = (day: number): SignResult =>
+  SignEngine.compute(castingRequest({ instantMs: Date.UTC(2025, 0, day, 8) }));
+
+export async function countRows(database: Database, table: string): Promise<number> {
+  const [row] = await database.query(`SELECT COUNT(*) AS count FROM ${table}`);
+  return Number(row?.count);
+}
