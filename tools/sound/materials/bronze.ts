@@ -1,10 +1,10 @@
 import type { Chance } from '../chance.ts';
 import { forceOf, type Mode, modesOf, ringing, struckElsewhere } from '../modes.ts';
 import {
+  highPassed,
   lowPassed,
   type Signal,
   sampleRate,
-  samplesIn,
   shaped,
   silence,
   together,
@@ -24,9 +24,11 @@ const bowlPartials = [
   { ratio: 20.6, beatHz: 6.1, fallMs: 190, db: -19 },
 ] as const;
 
-function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
+const bowlHz = 286;
+
+function bowlModes(chance: Chance): Mode[] {
   return bowlPartials.flatMap(({ ratio, beatHz, fallMs, db }) => {
-    const hz = fundamentalHz * ratio;
+    const hz = bowlHz * ratio;
     const gain = 10 ** (db / 20) * chance.about(8);
     return [
       { hz: hz - beatHz / 2, fallMs, gain: gain * 0.74 },
@@ -39,7 +41,7 @@ function bowlModes(fundamentalHz: number, chance: Chance): Mode[] {
 export function bowlStrike(chance: Chance): Signal {
   const lengthMs = 3000;
   const force = forceOf([{ atMs: 1, strength: 1, contactMs: 0.8 }], lengthMs, chance, 0.05);
-  const bowl = ringing(bowlModes(286, chance), force);
+  const bowl = ringing(bowlModes(chance), force);
   const bloom = shaped(bowl, (ms) => 0.35 + 0.65 * (1 - Math.exp(-ms / 9)));
   const mallet = ringing(modesOf([190, 60, -13], [430, 40, -14], [790, 26, -18]), force);
   return together(bloom, mallet);
@@ -62,38 +64,30 @@ export function stoneChime(chance: Chance): Signal {
   return together(ringing(struckElsewhere(modes, chance, 12), force), ringing(knock, force));
 }
 
+const rimRiseMs = 313;
+const rimLengthMs = 1430;
+
+function rimSwell(ms: number): number {
+  if (ms < rimRiseMs) return Math.sin((Math.PI / 2) * (ms / rimRiseMs)) ** 2.2;
+  const end = Math.max(0, (ms - 1100) / (rimLengthMs - 1100));
+  return Math.exp(-(ms - rimRiseMs) / 290) * (1 - end ** 2);
+}
+
 /** A damp finger around the rim: the bowl begins to sing out of nothing. */
 export function bowlRim(chance: Chance): Signal {
-  const lengthMs = 1430;
-  const riseMs = 313;
-  const swell = (ms: number) =>
-    ms < riseMs
-      ? Math.sin((Math.PI / 2) * (ms / riseMs)) ** 2.2
-      : Math.exp(-(ms - riseMs) / 290) * (1 - Math.max(0, (ms - 1100) / 330) ** 2);
-  const out = silence(lengthMs);
-  let drift = 0;
-  for (const { ratio, beatHz, db } of bowlPartials.slice(0, 4)) {
+  const tones = bowlPartials.slice(0, 4).map(({ ratio, beatHz, db }) => {
     const phase = chance.between(0, 2 * Math.PI);
-    const gain = 10 ** ((db * 1.6) / 20);
-    for (let i = 0; i < out.length; i++) {
-      const seconds = i / sampleRate;
-      const turn = 2 * Math.PI * 286 * ratio * seconds + phase;
-      const beat = 1 - 0.18 * (1 + Math.cos(2 * Math.PI * (beatHz + 1.6) * seconds));
-      out[i]! += gain * beat * Math.sin(turn);
-    }
-  }
-  const rub = lowPassed(
-    silence(lengthMs).map(() => chance.normal()),
-    1900,
-  ).map((value) => {
-    drift += (value - drift) * 0.2;
-    return value - drift;
+    return silence(rimLengthMs).map((_, i) => {
+      const turns = 2 * Math.PI * (i / sampleRate);
+      const beat = 1 - 0.18 * (1 + Math.cos((beatHz + 1.6) * turns));
+      return 10 ** ((db * 1.6 - 3) / 20) * beat * Math.sin(bowlHz * ratio * turns + phase);
+    });
   });
-  return shaped(
-    together(
-      out,
-      rub.map((value, i) => value * 0.05 * (1 + 0.5 * Math.sin(i / samplesIn(7)))),
-    ),
-    swell,
+  const noise = silence(rimLengthMs).map(() => chance.normal());
+  // The finger sticks and slips on its way.
+  const rub = shaped(
+    highPassed(lowPassed(noise, 1900), 900),
+    (ms) => 0.05 * (1 + 0.5 * Math.sin(ms / 7)),
   );
+  return shaped(together(...tones, rub), rimSwell);
 }
