@@ -74,9 +74,10 @@ export function LayerHost({ stack = appLayers, children }: LayerHostProps) {
 /** The keys and gestures that stand for Back. Once, around everything. */
 export function useBackKey(): void {
   useEffect(() => {
+    const levels = appBackLevels();
     const heed = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-      if (appBackLevels().back()) event.preventDefault();
+      if (levels.back()) event.preventDefault();
     };
     addEventListener('keydown', heed);
     return () => removeEventListener('keydown', heed);
