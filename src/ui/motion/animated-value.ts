@@ -3,8 +3,8 @@ import { type Curve, easeOut } from './curves.ts';
 import { everyFrame } from './frame-loop.ts';
 import {
   defaultTolerance,
+  type Simulation,
   type Spring,
-  type SpringSimulation,
   springSimulationFor,
   type Tolerance,
 } from './spring.ts';
@@ -96,13 +96,13 @@ export class AnimatedValue extends Notifier {
       this.jumpTo(target);
       return Promise.resolve(true);
     }
-    const simulation: SpringSimulation = springSimulationFor(
-      this.#spring,
-      this.#value,
-      target,
-      velocity,
-      this.#tolerance,
+    return this.follow(
+      springSimulationFor(this.#spring, this.#value, target, velocity, this.#tolerance),
     );
+  }
+
+  /** Goes where a law of motion takes it. */
+  follow(simulation: Simulation): Promise<boolean> {
     return this.#run((seconds) => ({
       ...simulation.at(seconds),
       done: simulation.isDone(seconds),

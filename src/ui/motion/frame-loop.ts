@@ -1,26 +1,40 @@
 export type FrameStep = (nowMs: number) => boolean;
 
 const steps = new Set<{ readonly call: FrameStep }>();
+const pictures = new Set<() => void>();
 let asked = 0;
+let running = false;
+
+/** One broken animation must not freeze the others. */
+function guarded(call: () => boolean): boolean {
+  try {
+    return call();
+  } catch (error) {
+    reportError(error);
+    return false;
+  }
+}
 
 function runFrame(nowMs: number): void {
   asked = 0;
+  running = true;
   for (const step of [...steps]) {
-    if (!steps.has(step)) continue;
-    let goesOn = false;
-    try {
-      goesOn = step.call(nowMs);
-    } catch (error) {
-      // One broken animation must not freeze the others.
-      reportError(error);
-    }
-    if (!goesOn) steps.delete(step);
+    if (steps.has(step) && !guarded(() => step.call(nowMs))) steps.delete(step);
   }
+  for (const draw of [...pictures]) {
+    pictures.delete(draw);
+    guarded(() => {
+      draw();
+      return true;
+    });
+  }
+  running = false;
   askForFrame();
 }
 
 function askForFrame(): void {
-  if (steps.size > 0 && asked === 0) asked = requestAnimationFrame(runFrame);
+  if (running || asked !== 0 || steps.size + pictures.size === 0) return;
+  asked = requestAnimationFrame(runFrame);
 }
 
 /**
@@ -33,6 +47,18 @@ export function everyFrame(call: FrameStep): () => void {
   askForFrame();
   return () => {
     steps.delete(step);
+  };
+}
+
+/**
+ * Draws once, at the end of the running frame or of the next one, when everything that moves has
+ * its new place. However often it is asked for, it draws once a frame.
+ */
+export function drawThisFrame(draw: () => void): () => void {
+  pictures.add(draw);
+  askForFrame();
+  return () => {
+    pictures.delete(draw);
   };
 }
 

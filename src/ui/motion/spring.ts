@@ -12,7 +12,8 @@ export interface Tolerance {
 
 export const defaultTolerance: Tolerance = { distance: 0.5, velocity: 5 };
 
-export interface SpringSimulation {
+/** A law of motion from its start on. */
+export interface Simulation {
   /** Distance and velocity are per second. */
   at(seconds: number): { readonly value: number; readonly velocity: number };
   isDone(seconds: number): boolean;
@@ -62,7 +63,7 @@ export function springSimulationFor(
   end: number,
   velocity: number,
   tolerance: Tolerance = defaultTolerance,
-): SpringSimulation {
+): Simulation {
   const motion: Motion = springMotion(spring, start - end, velocity);
   const isNear = ([distance, speed]: readonly [number, number]) =>
     Math.abs(distance) < tolerance.distance && Math.abs(speed) < tolerance.velocity;
