@@ -1,0 +1,24 @@
+/**
+ * How far each ring of the plate is turned, in radians, clockwise: solar terms, mountains, sixty
+ * names, branches, trigrams and line positions, from the rim inwards.
+ */
+export type DialRingAngles = readonly [
+  terms: number,
+  mountains: number,
+  cycle: number,
+  branches: number,
+  trigrams: number,
+  lines: number,
+];
+
+/** Every ring goes at a pace of its own; the trigrams go with the finger. */
+export const ringAnglesAt = (turn: number): DialRingAngles => [
+  0.22 * turn,
+  0.41 * turn,
+  0.62 * turn,
+  0.78 * turn,
+  turn,
+  1.28 * turn,
+];
+
+export const ringsAtRest: DialRingAngles = ringAnglesAt(0);
