@@ -1,0 +1,78 @@
+import type { MomentSnapshot } from '#calendar/moment.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { LocationFix } from '#place/location/location-fix.ts';
+import type { CastInput } from './cast-input.ts';
+import { type CastModeSpec, castModes } from './cast-modes.ts';
+import type { ObserverBasis } from './observer-basis.ts';
+
+/** What the panel shows: the day, the page of the chosen method, or facts about the moment. */
+export type PanelMode = 'today' | 'method' | 'fact';
+export type PanelStage = 'small' | 'mid' | 'full' | 'method' | 'fact';
+/** Which steps a method's page has room for between the lower edge and the plate. */
+export type MethodPanelFit = 'none' | 'merged' | 'noLarge';
+export type FactKind = 'pillars' | 'term';
+export type DetailKey = `method:${string}` | `fact:${FactKind}`;
+
+/** The control that a sign was opened with; its slip flies from there to the card. */
+export type ResultEntrance = 'button' | 'none' | 'pill' | 'plate' | 'recent';
+
+/** What the card under the plate tells of the day. */
+export interface HomeGuidance {
+  readonly todaySign: SignResult | undefined;
+  readonly castsToday: number;
+}
+
+/** The home screen as it is at the moment, but for what moves: that is in animated values. */
+export interface HomeView {
+  /** A place in `castModes`. */
+  readonly methodIndex: number;
+  readonly castInput: CastInput;
+  /** The moment that a cast would be for. */
+  readonly momentSnapshot: MomentSnapshot;
+
+  readonly mode: PanelMode;
+  /** 0 small, 1 mid, 2 full, while the mode is "today". */
+  readonly panelSize: 0 | 1 | 2;
+  /** The page over the panel; it stays until it has left the screen. */
+  readonly detailKey: DetailKey | undefined;
+  /** The step of that page that was last asked for, 0 to 2. */
+  readonly stepIndex: number;
+  readonly methodPanelFit: MethodPanelFit;
+
+  /** A cast is under way. */
+  readonly busy: boolean;
+  /** The sign's view is open over the home screen, or on its way there or back. */
+  readonly resultOpening: boolean;
+  readonly resultEntrance: ResultEntrance;
+  readonly openingSignId: string | undefined;
+  /** Its cast was asked for and waits for the plate to turn. */
+  readonly pendingCastMethod: string | undefined;
+
+  readonly guidance: HomeGuidance;
+  /** Shown in place of `guidance` from the beginning of a cast until its sign is closed. */
+  readonly frozenGuidance: HomeGuidance | undefined;
+
+  readonly coinsInHand: boolean;
+  /** The sign that was cast from the six lines that still lie there. */
+  readonly coinsResultSign: SignResult | undefined;
+  /** Six coins lines are gathering on the plate; the cast follows by itself. */
+  readonly tossHoldsStage: boolean;
+  /** The phone was shaken, so nobody needs to be told. */
+  readonly hasShaken: boolean;
+
+  readonly observerBasis: ObserverBasis;
+  /** Whose solar time counts, while that is wanted. */
+  readonly observerFix: LocationFix | undefined;
+  readonly ambientHintShowing: boolean;
+}
+
+export const castModeOf = ({ methodIndex }: Pick<HomeView, 'methodIndex'>): CastModeSpec =>
+  castModes[methodIndex]!;
+
+export const panelStageOf = ({ mode, panelSize }: HomeView): PanelStage =>
+  mode === 'today' ? (['small', 'mid', 'full'] as const)[panelSize] : mode;
+
+export const isPanelAtMethodOrFact = ({ mode }: HomeView): boolean => mode !== 'today';
+
+export const isMethodPageOpen = (view: HomeView): boolean =>
+  view.mode === 'method' && view.detailKey === `method:${castModeOf(view).key}`;
