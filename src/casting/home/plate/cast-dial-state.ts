@@ -1,0 +1,545 @@
+import { Notifier } from '#base/notifier.ts';
+import { clamp } from '#base/numbers.ts';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { easeOut, leave, linear, pressDown } from '#ui/motion/curves.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { playSettleCue, playStrike, playTickCue } from '#ui/sound/play-cues.ts';
+import type { SoundService } from '#ui/sound/sound-service.ts';
+import { type DialRingAngles, ringAnglesAt } from '../../painters/ring-angles.ts';
+import type { CastDialConfig, CastDialEvents, DialSlot, DialValues } from './cast-dial.ts';
+import {
+  dialInputsFromReading,
+  dialSlotIndex,
+  type RingReading,
+  readRings,
+} from './dial-values.ts';
+import { coasting, freeSpin, steadySpin } from './spin-laws.ts';
+
+const tickAngle = Math.PI / 12;
+const fullHoldMs = 1200;
+const settleMs = 300;
+
+const sameReading = (a: RingReading, b: RingReading): boolean =>
+  a.trigramIndex === b.trigramIndex &&
+  a.mountainIndex === b.mountainIndex &&
+  a.lineIndex === b.lineIndex;
+
+/**
+ * The plate as something that turns, charges, runs out and casts. Angles are radians, clockwise is
+ * positive. It knows no pointers: what a finger does comes as turns and speeds.
+ */
+export class CastDialState extends Notifier {
+  readonly #sound: SoundService;
+  readonly #events: CastDialEvents;
+  #config: CastDialConfig;
+
+  #turn = 0;
+  #charge = 0;
+  #rings: DialRingAngles = ringAnglesAt(0);
+  #sector = 0;
+  #lastReading: RingReading | undefined;
+  #lastSlot: DialSlot | undefined;
+
+  /** The charge is complete; the cast is under way or done. */
+  #committed = false;
+  #commitAccepted = false;
+  /** The cast waits for the plate to come to rest. */
+  #pendingSettle = false;
+
+  #gateAsked = false;
+  #gateRefused = false;
+
+  /** The present gesture has turned the plate by hand or key. */
+  #rotating = false;
+  #pointerHeld = false;
+  #holdStarted = false;
+  #pressedAtMs = 0;
+
+  #holdCharging = false;
+  #holdStartTurn = 0;
+  #holdDistance = 0;
+  #holdMs = 0;
+  #holdGlowFading = false;
+
+  #autoSpinSpeed: number | undefined;
+  #releaseFraction: number | undefined;
+
+  #resetTimer: ReturnType<typeof setTimeout> | undefined;
+  #autoSpinTimer: ReturnType<typeof setTimeout> | undefined;
+  #settleTimer: ReturnType<typeof setTimeout> | undefined;
+
+  readonly holdProgress = new AnimatedValue();
+  readonly glow = new AnimatedValue();
+  readonly chargeVisibility = new AnimatedValue({ value: 1 });
+  readonly spin = new AnimatedValue();
+
+  constructor(sound: SoundService, config: CastDialConfig, events: CastDialEvents = {}) {
+    super();
+    this.#sound = sound;
+    this.#config = config;
+    this.#events = events;
+    this.spin.listen(() => {
+      // What turns by itself ticks, but charges nothing.
+      this.#advance(this.spin.value, 0, Math.abs(this.spin.velocity));
+    });
+    this.holdProgress.listen(() => {
+      if (this.#holdCharging) this.#followHold();
+      else this.notify();
+    });
+    this.glow.listen(() => this.notify());
+    this.chargeVisibility.listen(() => this.notify());
+  }
+
+  get config(): CastDialConfig {
+    return this.#config;
+  }
+
+  get turn(): number {
+    return this.#turn;
+  }
+
+  get charge(): number {
+    return this.#charge;
+  }
+
+  get required(): number {
+    return this.#config.required;
+  }
+
+  get committed(): boolean {
+    return this.#committed;
+  }
+
+  get commitAccepted(): boolean {
+    return this.#commitAccepted;
+  }
+
+  /** The angles to draw: those given from outside, or its own. */
+  get shownAngles(): DialRingAngles {
+    return this.#config.fixedAngles ?? this.#rings;
+  }
+
+  /** The charge to draw, 0 to 1: also one that fades after it was let go. */
+  get shownProgress(): number {
+    return this.#releaseFraction ?? this.progress;
+  }
+
+  get progress(): number {
+    return Math.min(1, this.#charge / this.required);
+  }
+
+  get pressGlow(): number {
+    return Math.max(this.holdProgress.value * 0.14, this.glow.value);
+  }
+
+  /** Another method, or another turn to cast, takes back what the plate was charged with. */
+  configure(config: CastDialConfig): void {
+    const before = this.#config;
+    this.#config = config;
+    const isOtherCast =
+      before.methodKey !== config.methodKey ||
+      before.required !== config.required ||
+      before.settleBeforeCommit !== config.settleBeforeCommit;
+    if (isOtherCast) {
+      this.fadePress();
+      this.release({ keepProgress: true });
+    } else if (before.enabled !== config.enabled || before.fixedAngles !== config.fixedAngles) {
+      this.notify();
+    }
+  }
+
+  // Fingers
+
+  pressDown({ atMs, onHub }: { readonly atMs: number; readonly onHub: boolean }): void {
+    this.spin.stop();
+    this.#autoSpinSpeed = undefined;
+    clearTimeout(this.#autoSpinTimer);
+    clearTimeout(this.#settleTimer);
+    this.#pointerHeld = true;
+    this.#rotating = false;
+    this.#holdGlowFading = false;
+    this.#gateAsked = false;
+    this.#gateRefused = false;
+    this.#holdStarted = false;
+    if (!onHub || !this.#config.enabled || this.#committed || !this.#askStartGate()) return;
+    this.#holdStarted = true;
+    this.#pressedAtMs = atMs;
+    this.#startHoldCharge();
+  }
+
+  /** The finger has left the spot where it came down. */
+  slipAway(): void {
+    this.fadePress();
+  }
+
+  dragBy(angle: number, { speed, slipped }: { readonly speed: number; readonly slipped: boolean }) {
+    if (!this.#gateAsked && this.#config.enabled && !this.#committed) this.#askStartGate();
+    if (this.#autoSpinSpeed !== undefined) {
+      if (!slipped) return;
+      this.#autoSpinSpeed = undefined;
+      clearTimeout(this.#autoSpinTimer);
+      this.spin.stop();
+    }
+    this.#rotating = true;
+    this.#advance(this.#turn + angle, angle, speed);
+  }
+
+  letGo({ slipped }: { readonly slipped: boolean }): void {
+    this.#pointerHeld = false;
+    this.fadePress();
+    if (this.#autoSpinSpeed !== undefined) {
+      this.#holdGlowFading = false;
+      this.#endAutoSpin();
+    } else if (this.#gateRefused) {
+      this.#gateRefused = false;
+      this.#holdGlowFading = false;
+    } else if (this.#holdGlowFading) {
+      this.#holdGlowFading = false;
+    } else if (this.#pendingSettle && !this.#rotating && !this.spin.isAnimating) {
+      this.#armSettle();
+    } else if (!slipped) {
+      this.#events.onTap?.();
+    }
+  }
+
+  /** After a drag: the plate goes on with the finger's speed, in radians a second. */
+  fling(speed: number): void {
+    if (this.#pendingSettle) {
+      if (this.#rotating) this.#coastToRest(speed);
+      return;
+    }
+    if (speed !== 0 && !prefersReducedMotion()) this.#spinBy(freeSpin(this.#turn, speed));
+  }
+
+  cancelPress(): void {
+    this.#pointerHeld = false;
+    this.fadePress();
+    if (this.#autoSpinSpeed !== undefined) this.#endAutoSpin();
+    // The touch had stopped a charged plate: nothing else would let it cast any more.
+    else if (this.#pendingSettle && !this.spin.isAnimating) this.#armSettle();
+  }
+
+  // Keys
+
+  rotateByKey(angle: number): void {
+    if (!this.#config.enabled || this.#commitAccepted) return;
+    if (!this.#gateAsked && !this.#committed) this.#askStartGate();
+    this.#rotating = true;
+    this.#advance(this.#turn + angle, angle, 5 * Math.abs(angle));
+  }
+
+  /** Completes the charge at once. */
+  keyboardCommit(): void {
+    if (!this.#config.enabled || this.#commitAccepted) return;
+    if (this.#committed && !this.#pendingSettle) return;
+    this.#gateAsked = false;
+    if (!this.#askStartGate()) return;
+    if (!this.#pendingSettle) {
+      const missing = Math.max(0, this.required - this.#charge);
+      this.#advance(this.#turn + missing, missing, 10);
+    }
+    if (this.#pendingSettle) this.#armSettle();
+  }
+
+  // The home screen
+
+  /** Turns the plate as a held finger would, to cast from a button. */
+  spinForCast(): void {
+    if (!this.#config.enabled || this.#committed || this.#holdCharging) return;
+    this.spin.stop();
+    this.#holdStarted = false;
+    this.#pressedAtMs = performance.now();
+    this.#startHoldCharge();
+  }
+
+  /** A cast has begun. */
+  pulseDial(): void {
+    void this.#pulse(0.3, 80, 240);
+  }
+
+  /** A sign that opened from the plate has been closed. */
+  pulseSoft(): void {
+    void this.#pulse(0.14, 120, 160);
+  }
+
+  /** The plate lets a sign go. */
+  afterglow(): void {
+    this.glow.jumpTo(0.3);
+    void this.glow.animateTo(0, { durationMs: 240, curve: leave });
+  }
+
+  resetAfterCast(): void {
+    this.#committed = false;
+    this.#commitAccepted = false;
+    if (this.#resetTimer !== undefined || this.chargeVisibility.isAnimating) return;
+    this.#charge = 0;
+    if (this.chargeVisibility.value !== 1) this.chargeVisibility.jumpTo(1);
+    this.#report();
+  }
+
+  /** A held finger no longer charges, and its glow goes. */
+  fadePress(): void {
+    this.#holdCharging = false;
+    if (this.#holdGlowFading || this.holdProgress.value === 0) return;
+    void this.holdProgress.animateTo(0, { durationMs: 160, curve: leave });
+  }
+
+  /** Takes the charge back; with its progress kept, the arc fades away. */
+  release({ keepProgress = false } = {}): void {
+    const isIdle =
+      !this.#pendingSettle &&
+      !this.#committed &&
+      this.#resetTimer === undefined &&
+      !this.#holdCharging &&
+      !this.spin.isAnimating &&
+      this.#charge === 0 &&
+      this.#releaseFraction === undefined &&
+      (this.#holdGlowFading || this.holdProgress.value === 0);
+    if (!keepProgress && isIdle) return;
+    if (this.#pendingSettle || this.#autoSpinSpeed !== undefined) this.#cancelAutoSpin();
+    if (this.#committed || this.#resetTimer !== undefined) return;
+    this.fadePress();
+    if (!keepProgress) {
+      if (!this.#holdGlowFading) this.holdProgress.jumpTo(0);
+      this.spin.stop();
+    }
+    const charged = this.#charge;
+    this.#charge = 0;
+    if (keepProgress && charged > 0) {
+      this.#releaseFraction = Math.min(1, charged / this.required);
+      this.chargeVisibility.jumpTo(1);
+      void this.chargeVisibility.animateTo(0, { durationMs: 240, curve: leave }).then((gone) => {
+        if (!gone) return;
+        this.#clearRelease();
+        this.#report();
+      });
+    } else if (!keepProgress) {
+      this.#clearRelease();
+    }
+    this.#report();
+  }
+
+  dispose(): void {
+    for (const timer of [this.#resetTimer, this.#autoSpinTimer, this.#settleTimer])
+      clearTimeout(timer);
+    for (const value of [this.holdProgress, this.glow, this.chargeVisibility, this.spin])
+      value.dispose();
+    this.clear();
+  }
+
+  // Turning and charging
+
+  #advance(turn: number, delta: number, speed: number): void {
+    this.#turn = turn;
+    this.#rings = ringAnglesAt(turn);
+    const sector = Math.floor(turn / tickAngle);
+    if (sector !== this.#sector) {
+      this.#sector = sector;
+      playTickCue(this.#sound, { intensity: speed });
+    }
+    this.#reportValues();
+    if (delta > 0 && this.#config.enabled && !this.#committed && !this.#gateRefused)
+      this.#chargeBy(delta);
+    this.#report();
+  }
+
+  #chargeBy(delta: number): void {
+    this.#clearRelease();
+    this.#charge = Math.min(this.required, this.#charge + delta);
+    const isHeldThrough = this.#holdCharging && this.holdProgress.value >= 1;
+    if (this.#charge >= this.required - 1e-9 || isHeldThrough) this.#complete();
+  }
+
+  #complete(): void {
+    const wasHeld = this.#holdCharging;
+    const exitSpeed = wasHeld ? this.#holdExitSpeed : 0;
+    this.#charge = this.required;
+    this.#committed = true;
+    this.#holdCharging = false;
+    playStrike(this.#sound);
+    if (this.#config.settleBeforeCommit) {
+      this.#pendingSettle = true;
+      this.pulseDial();
+      if (!wasHeld) return;
+      this.#fadeHoldGlow();
+      this.#startAutoSpin(exitSpeed, { extended: this.#pointerHeld && this.#holdStarted });
+      return;
+    }
+    const accepted = this.#events.onCommit?.() ?? false;
+    if (accepted) this.pulseDial();
+    this.#scheduleChargeReset({ andFree: !accepted });
+    if (wasHeld) this.#fadeHoldGlow();
+  }
+
+  #askStartGate(): boolean {
+    if (!this.#gateAsked) {
+      this.#gateAsked = true;
+      this.#gateRefused = !(this.#events.mayStart?.() ?? true);
+    }
+    return !this.#gateRefused;
+  }
+
+  // Holding the hub
+
+  #startHoldCharge(): void {
+    const missing = this.required - this.#charge;
+    if (missing <= 0) return;
+    this.#holdCharging = true;
+    this.#holdStartTurn = this.#turn;
+    this.#holdDistance = missing;
+    this.#holdMs = (fullHoldMs * missing) / (3 * Math.PI);
+    this.holdProgress.jumpTo(0);
+    void this.holdProgress.animateTo(1, { durationMs: this.#holdMs, curve: linear });
+  }
+
+  #followHold(): void {
+    const progress = this.holdProgress.value;
+    const turn = this.#holdStartTurn + this.#holdDistance * pressDown(progress);
+    this.#advance(turn, turn - this.#turn, this.#holdSpeedAt(progress));
+  }
+
+  #holdSpeedAt(progress: number): number {
+    const slope =
+      (pressDown(Math.min(1, progress + 0.001)) - pressDown(Math.max(0, progress - 0.001))) / 0.002;
+    return this.#holdMs === 0 ? 0 : Math.abs(this.#holdDistance * slope) / (this.#holdMs / 1000);
+  }
+
+  get #holdExitSpeed(): number {
+    if (this.#holdMs === 0) return 0;
+    return (this.#holdDistance * ((1 - pressDown(0.999)) / 0.001)) / (this.#holdMs / 1000);
+  }
+
+  #fadeHoldGlow(): void {
+    this.#holdGlowFading = true;
+    this.holdProgress.jumpTo(1);
+    void this.holdProgress.animateTo(0, { durationMs: 240, curve: leave });
+  }
+
+  // Running out
+
+  #spinBy(law: Parameters<AnimatedValue['follow']>[0]): Promise<boolean> {
+    this.spin.jumpTo(this.#turn);
+    return this.spin.follow(law);
+  }
+
+  /** Where the plate will rest hangs on the split second of the press. */
+  #startAutoSpin(speed: number, { extended }: { readonly extended: boolean }): void {
+    if (speed <= 0) {
+      if (!extended) this.#coastToRest(0);
+      return;
+    }
+    this.#autoSpinSpeed = speed;
+    void this.#spinBy(steadySpin(this.#turn, speed));
+    const chance = (this.#pressedAtMs % 1000) / 1000;
+    const durationMs = Math.round(chance * 600) + (extended ? 1200 : 0);
+    clearTimeout(this.#autoSpinTimer);
+    this.#autoSpinTimer = setTimeout(() => this.#endAutoSpin(), durationMs);
+  }
+
+  #endAutoSpin(): void {
+    const speed = this.#autoSpinSpeed;
+    if (speed === undefined) return;
+    this.#autoSpinSpeed = undefined;
+    clearTimeout(this.#autoSpinTimer);
+    this.spin.stop();
+    this.#coastToRest(speed);
+  }
+
+  #cancelAutoSpin(): void {
+    this.#pendingSettle = false;
+    this.#autoSpinSpeed = undefined;
+    this.#committed = false;
+    clearTimeout(this.#autoSpinTimer);
+    clearTimeout(this.#settleTimer);
+    this.spin.stop();
+  }
+
+  #coastToRest(speed: number): void {
+    if (!this.#pendingSettle || this.spin.isAnimating) return;
+    if (speed === 0) {
+      this.#armSettle();
+      return;
+    }
+    const law = coasting(this.#turn, clamp(speed, -14, 14));
+    const short = Math.sign(law.travel) * Math.min(Math.abs(law.travel), Math.PI / 8);
+    this.spin.jumpTo(this.#turn);
+    const arrival = prefersReducedMotion()
+      ? this.spin.animateTo(this.#turn + short, { durationMs: 220, curve: easeOut })
+      : this.spin.follow(law);
+    void arrival.then((atRest) => {
+      if (atRest) this.#armSettle();
+    });
+  }
+
+  #armSettle(): void {
+    if (!this.#pendingSettle) return;
+    playSettleCue(this.#sound);
+    clearTimeout(this.#settleTimer);
+    this.#settleTimer = setTimeout(() => this.#settle(), settleMs);
+  }
+
+  #settle(): void {
+    if (!this.#pendingSettle) return;
+    this.#pendingSettle = false;
+    this.#reportValues({ force: true });
+    const accepted = this.#events.onCommit?.() ?? false;
+    if (accepted) {
+      this.#commitAccepted = true;
+      this.pulseDial();
+    }
+    this.#scheduleChargeReset({ andFree: !accepted });
+  }
+
+  /** The full arc stays for a moment and fades; after a refused cast the plate can be charged again. */
+  #scheduleChargeReset({ andFree }: { readonly andFree: boolean }): void {
+    clearTimeout(this.#resetTimer);
+    this.#resetTimer = setTimeout(async () => {
+      this.#resetTimer = undefined;
+      const gone = await this.chargeVisibility.animateTo(0, { durationMs: 240, curve: leave });
+      if (!gone) return;
+      this.#charge = 0;
+      if (andFree) this.#committed = false;
+      this.chargeVisibility.jumpTo(1);
+      this.#report();
+    }, 120);
+  }
+
+  #clearRelease(): void {
+    if (this.#releaseFraction === undefined) return;
+    this.#releaseFraction = undefined;
+    this.chargeVisibility.jumpTo(1);
+  }
+
+  async #pulse(strength: number, riseMs: number, fallMs: number): Promise<void> {
+    if (await this.glow.animateTo(strength, { durationMs: riseMs, curve: easeOut }))
+      await this.glow.animateTo(0, { durationMs: fallMs, curve: leave });
+  }
+
+  // Telling
+
+  get #isSilent(): boolean {
+    return this.#commitAccepted && this.#committed;
+  }
+
+  #reportValues({ force = false } = {}): void {
+    const { onValues } = this.#events;
+    if (!onValues || this.#isSilent) return;
+    const reading = readRings(this.#rings);
+    if (!force && this.#lastReading && sameReading(reading, this.#lastReading)) return;
+    this.#lastReading = reading;
+    onValues(dialInputsFromReading(reading) satisfies DialValues);
+  }
+
+  #report(): void {
+    const { onSlot } = this.#events;
+    if (onSlot && !this.#isSilent) {
+      const slot: DialSlot = { slot: dialSlotIndex(this.shownAngles), progress: this.progress };
+      const last = this.#lastSlot;
+      if (last?.slot !== slot.slot || last.progress !== slot.progress) {
+        this.#lastSlot = slot;
+        onSlot(slot);
+      }
+    }
+    this.notify();
+  }
+}

@@ -1,0 +1,43 @@
+import { floorMod, roundHalfAwayFromZero } from '#base/numbers.ts';
+import { degreesPerRadian } from '#calendar/angles.ts';
+import { nearestTrigramDirection } from '#calendar/directions.ts';
+import { plateTrigramOrder } from '../../painters/plate-rings.ts';
+import { type DialRingAngles, ringsAtRest } from '../../painters/ring-angles.ts';
+import { trigramByName } from '../../tables/trigrams.ts';
+import type { DialValues } from './cast-dial.ts';
+
+/** Which sector of each of the three rings that cast lies under the pointer. */
+export interface RingReading {
+  readonly trigramIndex: number;
+  readonly mountainIndex: number;
+  readonly lineIndex: number;
+}
+
+/** A ring that turns clockwise brings the sectors before the first one to the top. */
+function sectorAtTop(angle: number, sectors: number): number {
+  const degrees = floorMod(angle * degreesPerRadian, 360);
+  return floorMod(roundHalfAwayFromZero(degrees / (-360 / sectors)), sectors);
+}
+
+export const readRings = ([, mountains, , , trigrams, lines]: DialRingAngles): RingReading => ({
+  trigramIndex: sectorAtTop(trigrams, 8),
+  mountainIndex: sectorAtTop(mountains, 24),
+  lineIndex: sectorAtTop(lines, 6),
+});
+
+/** The mountains ring begins in the north; its direction names the lower trigram. */
+export function dialInputsFromReading(reading: RingReading): DialValues {
+  const direction = nearestTrigramDirection(15 * reading.mountainIndex);
+  return {
+    upper: plateTrigramOrder[reading.trigramIndex]!.number,
+    lower: trigramByName(direction.trigram).number,
+    moving: 6 - reading.lineIndex,
+  };
+}
+
+/** What the plate casts when nobody has turned it. */
+export const initialDialValues: DialValues = dialInputsFromReading(readRings(ringsAtRest));
+
+/** The branch under the pointer, 子 = 0. */
+export const dialSlotIndex = ([, , , branches]: DialRingAngles): number =>
+  sectorAtTop(branches, 12);
