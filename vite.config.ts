@@ -8,11 +8,18 @@ import { standIn } from './standin/plugin.ts';
 const port = process.argv[process.argv.indexOf('--port') + 1];
 const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` : undefined;
 
+const rolldownOptions = { checks: { pluginTimings: false } };
+
 export default defineConfig(({ mode }) => ({
   cacheDir,
   plugins: [react(), textFiles(), startupPage(), standIn()],
   define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
-  build: { target: 'es2022', sourcemap: mode !== 'production', assetsInlineLimit: 0 },
-  worker: { format: 'es' as const },
+  build: {
+    target: 'es2022',
+    sourcemap: mode !== 'production',
+    assetsInlineLimit: 0,
+    rolldownOptions,
+  },
+  worker: { format: 'es' as const, rolldownOptions },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'] },
 }));

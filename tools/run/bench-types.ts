@@ -1,4 +1,5 @@
 import type { Page } from 'playwright';
+import type { BuildKind } from './serve.ts';
 
 export interface Benchmark {
   readonly name: string;
@@ -14,6 +15,9 @@ export interface BenchRow {
 }
 
 export interface BrowserBench {
-  /** A fresh page of the built catalogue at phone size, the processor slowed four times. */
-  open(path: string): Promise<Page>;
+  /**
+   * A fresh page at phone size, the processor slowed four times: of the built catalogue, or of the
+   * app as people get it.
+   */
+  open(path: string, build?: BuildKind): Promise<Page>;
 }

@@ -33,11 +33,13 @@ const steps = [
   step('lint', () => check('biome', 'check', '--error-on-warnings')),
   step('logic', () => tests('logic')),
   step('browser', () => tests('browser')),
-  step('build', () => check('vite', 'build', '--logLevel=warn')).then(async (built) => {
-    if (built.failed > 0) return built;
-    const walked = await step('walk', () => tests('walk'));
-    return { ...walked, passed: built.passed + walked.passed };
-  }),
+  step('build', () => check('vite', 'build', '--logLevel=warn', '--bypass-lock')).then(
+    async (built) => {
+      if (built.failed > 0) return built;
+      const walked = await step('walk', () => tests('walk'));
+      return { ...walked, passed: built.passed + walked.passed };
+    },
+  ),
 ];
 
 const outcomes = await Promise.all(steps);

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Plugin } from 'vite';
+import type { HtmlTagDescriptor, Plugin } from 'vite';
 import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
 
@@ -19,17 +19,29 @@ function startupColors(kind: SkinType): Readonly<Record<string, string>> {
   };
 }
 
+/** What start-up asks for after the first frame is fetched together with the first script. */
+const preload = (fileName: string): HtmlTagDescriptor => ({
+  tag: 'link',
+  attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },
+  injectTo: 'head',
+});
+
 /** Lets the page itself begin in the skin that the user has chosen. */
 export function startupPage(): Plugin {
   return {
     name: 'startup-page',
-    transformIndexHtml() {
+    transformIndexHtml(_html, { bundle = {} }) {
       const colors = Object.fromEntries(skinTypes.map((kind) => [kind, startupColors(kind)]));
       const children = readFileSync(script, 'utf8').replace(
         '__STARTUP_COLORS__',
         JSON.stringify(colors),
       );
-      return [{ tag: 'script', children: `{\n${children}}`, injectTo: 'head' }];
+      return [
+        { tag: 'script', children: `{\n${children}}`, injectTo: 'head' },
+        ...Object.values(bundle)
+          .filter((file) => file.type === 'chunk' && file.name === 'launch-app')
+          .map(({ fileName }) => preload(fileName)),
+      ];
     },
   };
 }

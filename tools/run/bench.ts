@@ -1,0 +1,78 @@
+import { readdirSync } from 'node:fs';
+import { resolve } from 'node:path';
+import { chromium } from 'playwright';
+import type { Benchmark, BenchRow, BrowserBench } from './bench-types.ts';
+import { browserArguments, ensureBrowser } from './browser.ts';
+import { formatMs, measureMs } from './measure.ts';
+import { type BuildKind, buildApp, serveApp } from './serve.ts';
+
+const slowing = 4;
+
+/** `npm run bench -- WORD` measures only the files with the word in their path. */
+const [word = ''] = process.argv.slice(2);
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map((path) => `src/${path}`)
+  .filter((path) => path.includes(word))
+  .toSorted();
+
+const load = async (file: string) => (await import(resolve(file))).default;
+
+/** A file that breaks has a row that says so, and the others go on. */
+async function rowsOf(file: string, measure: () => Promise<BenchRow[]>): Promise<BenchRow[]> {
+  try {
+    return await measure();
+  } catch (error) {
+    process.exitCode = 1;
+    console.error(error);
+    return [{ name: file, median: 'FAILED' }];
+  }
+}
+
+async function measureLogic(file: string): Promise<BenchRow[]> {
+  const rows: BenchRow[] = [];
+  for (const { name, aim, run } of (await load(file)) as readonly Benchmark[])
+    rows.push({ name, median: formatMs(await measureMs(run)), aim });
+  return rows;
+}
+
+async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchRow[]> {
+  const browser = await chromium.launch({
+    executablePath: ensureBrowser(),
+    args: [...browserArguments],
+  });
+  const addresses = new Map<BuildKind, string>();
+  for (const kind of ['development', 'production'] as const) {
+    await buildApp(kind);
+    addresses.set(kind, (await serveApp(kind)).address);
+  }
+  const bench: BrowserBench = {
+    async open(path, build = 'development') {
+      const context = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        hasTouch: true,
+        locale: 'en-US',
+      });
+      const page = await context.newPage();
+      const devtools = await context.newCDPSession(page);
+      await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowing });
+      await page.goto(`${addresses.get(build)}${path}`);
+      return page;
+    },
+  };
+  const rows: BenchRow[] = [];
+  for (const file of browserFiles)
+    rows.push(...(await rowsOf(file, async () => (await load(file))(bench))));
+  await browser.close();
+  return rows;
+}
+
+const rows: BenchRow[] = [];
+for (const file of files.filter((path) => path.endsWith('.bench.ts')))
+  rows.push(...(await rowsOf(file, () => measureLogic(file))));
+const browserFiles = files.filter((path) => path.endsWith('.browser-bench.ts'));
+if (browserFiles.length > 0) rows.push(...(await measureInBrowser(browserFiles)));
+
+const widest = Math.max(...rows.map(({ name }) => name.length), 0);
+for (const { name, median, aim } of rows)
+  console.log(`${name.padEnd(widest)}  ${median.padStart(10)}${aim ? `   aim ${aim}` : ''}`);
+process.exit();
