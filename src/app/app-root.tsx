@@ -1,10 +1,16 @@
-import styles from './app-root.module.css';
+import { PageCompanion } from '#ui/pages/page-routes.tsx';
+import { UiRoot } from '#ui/pages/ui-root.tsx';
+import { RailCompanion } from './shell/rail-companion.tsx';
+import { ShellPageHost } from './shell/shell-page-host.tsx';
+import { tabs } from './tabs/tabs.ts';
 
 /** The app once it has started. */
 export function AppRoot() {
   return (
-    <main className={styles.shell}>
-      <h1>Tessavel</h1>
-    </main>
+    <PageCompanion value={RailCompanion}>
+      <UiRoot>
+        <ShellPageHost tabs={tabs} />
+      </UiRoot>
+    </PageCompanion>
   );
 }

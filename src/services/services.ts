@@ -6,6 +6,7 @@ import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { AccountService } from './account.ts';
+import type { AppShell } from './app-shell.ts';
 import type { Appearance } from './appearance.ts';
 
 /** The long-lived things made at start-up, as every screen receives them. */
@@ -16,6 +17,7 @@ export interface AppServices {
   readonly readings: Readings;
   readonly account: AccountService;
   readonly appearance: Appearance;
+  readonly shell: AppShell;
   readonly sound: SoundService;
   readonly location: LocationService;
   readonly heading: HeadingService;

@@ -4,6 +4,7 @@ import { HeadingService } from '#place/compass/heading-service.ts';
 import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
+import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
 import { loadAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import { initLocalStores } from '#store/settings/local-stores.ts';
@@ -189,6 +190,12 @@ export const startupSteps: readonly StartupStep[] = [
         zone,
         settings,
         readings,
+        shell: new AppShell({
+          beforeSwitch() {
+            sharedSound.fadeLastBell();
+            void readings.flushPendingSignPurge();
+          },
+        }),
         account,
         appearance: new Appearance(settings),
         sound: sharedSound,

@@ -1,0 +1,113 @@
+import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import type { TabName } from '#services/tabs.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { useSize } from '#ui/layout/use-size.ts';
+import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { type Tab, tabs } from '../tabs/tabs.ts';
+import { TabBadge } from './tab-badge.tsx';
+import styles from './tab-bar.module.css';
+import { TabGlyphPainter } from './tab-glyph.tsx';
+
+interface ShellTabBarProps {
+  readonly axis: 'horizontal' | 'vertical';
+  readonly railSide: 'left' | 'right';
+  readonly selected: TabName;
+  readonly onSelect: (tab: TabName) => void;
+  readonly badges: ReadonlySet<TabName>;
+  /** Drawn together into a small pill. */
+  readonly collapsed?: boolean;
+  /** The page goes on under the bar. */
+  readonly raised?: boolean;
+}
+
+/** The way between the main pages: a dock along the lower edge, or a rail at a side. */
+export function ShellTabBar(props: ShellTabBarProps) {
+  const { axis, railSide, selected, onSelect, badges, collapsed, raised } = props;
+  const [ref, size] = useSize<HTMLElement>();
+  const { language } = useType();
+  const isDock = axis === 'horizontal';
+  const isStacked = !isDock || language === 'de';
+  const itemWidth = isDock ? ((size?.width ?? 0) - 52) / tabs.length : (size?.width ?? 0) - 8;
+  return (
+    <nav
+      ref={ref}
+      className={styles.bar}
+      data-axis={axis}
+      data-side={railSide}
+      data-home={selected === 'home' || undefined}
+      data-collapsed={collapsed || undefined}
+      data-raised={raised || undefined}
+      data-stacked={isStacked || undefined}
+    >
+      {isDock && <div className={styles.plate} data-testid="tab-dock-plate" />}
+      {tabs.map((tab, place) => (
+        <TabItem
+          key={tab.name}
+          tab={tab}
+          place={place}
+          labelRoom={isStacked ? itemWidth : itemWidth - 27}
+          isSelected={tab.name === selected}
+          hasBadge={badges.has(tab.name)}
+          onSelect={() => onSelect(tab.name)}
+        />
+      ))}
+    </nav>
+  );
+}
+
+interface TabItemProps {
+  readonly tab: Tab;
+  readonly place: number;
+  readonly labelRoom: number;
+  readonly isSelected: boolean;
+  readonly hasBadge: boolean;
+  readonly onSelect: () => void;
+}
+
+function TabItem({ tab, place, labelRoom, isSelected, hasBadge, onSelect }: TabItemProps) {
+  const text = useText();
+  const title = text(tab.title);
+  return (
+    <Pressable
+      className={styles.item}
+      style={{ '--place': place } as CSSProperties}
+      radius={12}
+      press={{ scale: 0.92, opacity: 0.9 }}
+      aria-label={title}
+      aria-current={isSelected ? 'page' : undefined}
+      testId={`tab-item-${place}`}
+      onTap={onSelect}
+    >
+      <span className={styles.icon} data-testid={`tab-icon-${place}`}>
+        <TabGlyphPainter glyph={tab.glyph} />
+        <TabBadge shown={hasBadge} testId={`tab-badge-${place}`} />
+      </span>
+      <TabLabel room={labelRoom}>{title}</TabLabel>
+    </Pressable>
+  );
+}
+
+/** Scaled down where its place is too small. Its width is known, for the dock to fold it away. */
+function TabLabel({ room, children }: { readonly room: number; readonly children: string }) {
+  const ref = useRef<HTMLSpanElement>(null);
+  const [width, setWidth] = useState(0);
+  const type = useType();
+  useListenable(fontsArrived);
+  useLayoutEffect(() => setWidth(ref.current!.offsetWidth));
+  const scale = Math.min(1, Math.max(0, room) / (width || 1));
+  const em = isCjkLanguage(type.language) ? 0.12 : 0.02;
+  return (
+    <span
+      className={styles.label}
+      style={{ '--width': `${width * scale}px`, '--scale': scale } as CSSProperties}
+    >
+      <span ref={ref} style={type.plain(13, { height: 1, em })}>
+        {children}
+      </span>
+    </span>
+  );
+}

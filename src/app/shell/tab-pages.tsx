@@ -1,0 +1,103 @@
+import { type ReactNode, startTransition, useEffect, useMemo, useState } from 'react';
+import { TabScope } from '#services/tab-page.tsx';
+import type { TabName } from '#services/tabs.ts';
+import { bodyRect, navigationStyleOf, pageBottomReserve } from '#ui/layout/device-layout.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
+import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-data.tsx';
+import { ActivityScope } from '#ui/motion/activity.tsx';
+import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
+import { loadTab, TabContent } from '../tabs/tab-content.tsx';
+import type { Tab } from '../tabs/tabs.ts';
+import { bodyWindow } from './body-window.ts';
+import styles from './shell.module.css';
+
+interface TabPagesProps {
+  readonly tabs: readonly Tab[];
+  readonly current: TabName;
+}
+
+/** All main pages over one another. A later one fades in over the earlier, and away from them. */
+export function TabPages({ tabs, current }: TabPagesProps) {
+  const layout = useDeviceLayout();
+  const window = useWindowData();
+  const built = useBuiltTabs(tabs, current);
+  const { left, right } = bodyRect(layout);
+
+  const [homeWindow, otherWindow] = useMemo(() => {
+    const body = bodyWindow(window, layout);
+    const axis = navigationStyleOf(layout) === 'rail' ? 'vertical' : 'horizontal';
+    const reserve = window.keyboardHeight > 0 ? 0 : pageBottomReserve(layout.padding.bottom, axis);
+    const bottom = Math.max(body.padding.bottom, reserve);
+    return [body, { ...body, padding: { ...body.padding, bottom } }];
+  }, [window, layout]);
+
+  const currentPlace = tabs.findIndex(({ name }) => name === current);
+  return (
+    <div className={styles.pages} style={{ left, right: layout.size.width - right }}>
+      {tabs.map((tab, place) => (
+        <TabFadeGate
+          key={tab.name}
+          place={place === currentPlace ? 'current' : place < currentPlace ? 'before' : 'after'}
+        >
+          {built.has(tab.name) && (
+            <TabPage tab={tab} window={tab.name === 'home' ? homeWindow : otherWindow} />
+          )}
+        </TabFadeGate>
+      ))}
+    </div>
+  );
+}
+
+interface TabFadeGateProps {
+  readonly place: 'before' | 'current' | 'after';
+  readonly children: ReactNode;
+}
+
+/** Only the chosen page is seen, read out and reached by touch or key; the others rest. */
+function TabFadeGate({ place, children }: TabFadeGateProps) {
+  const active = place === 'current';
+  return (
+    <div className={styles.page} data-place={place} inert={!active}>
+      <ActivityScope active={active}>{children}</ActivityScope>
+    </div>
+  );
+}
+
+function TabPage({ tab, window }: { readonly tab: Tab; readonly window: WindowData }) {
+  return (
+    <TabScope value={tab.name}>
+      <WindowScope window={window}>
+        <ScreenFrame screen={tab.screen}>
+          <TabContent tab={tab} />
+        </ScreenFrame>
+      </WindowScope>
+    </TabScope>
+  );
+}
+
+/** The pages that stand: the one that is looked at and then, while nobody waits, the others. */
+function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabName> {
+  const [built, setBuilt] = useState<ReadonlySet<TabName>>(new Set([current]));
+  const next = tabs.find(({ name }) => !built.has(name));
+  if (!built.has(current)) setBuilt(new Set([...built, current]));
+
+  useEffect(() => {
+    if (!next) return;
+    let isWanted = true;
+    const build = () =>
+      startTransition(() => setBuilt((before) => new Set([...before, next.name])));
+    const timer = setTimeout(() => {
+      loadTab(next).then(
+        () => isWanted && build(),
+        () => isWanted && build(),
+      );
+    }, restMs);
+    return () => {
+      isWanted = false;
+      clearTimeout(timer);
+    };
+  }, [next]);
+  return built;
+}
+
+const restMs = 400;

@@ -1,0 +1,73 @@
+import { useEffect, useState } from 'react';
+import type { AppShell } from '#services/app-shell.ts';
+import type { TabName } from '#services/tabs.ts';
+import { useValue } from '#ui/use-value.ts';
+import { dockScrollAfter, isAtTop, isMoreBelow, type ScrollPosition } from './dock-scroll.ts';
+
+const positionOf = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement): ScrollPosition => ({
+  top: scrollTop,
+  end: scrollHeight - clientHeight,
+});
+
+export interface DockState {
+  readonly collapsed: boolean;
+  readonly moreBelow: boolean;
+}
+
+const atRest: DockState = { collapsed: false, moreBelow: false };
+
+/** Follows the scrolling of the chosen page. The home page leaves the dock alone. */
+export function useDockScroll(shell: AppShell, current: TabName): DockState {
+  const scrollers = useValue(shell.scrollers);
+  const [state, setState] = useState(atRest);
+
+  useEffect(() => {
+    setState(atRest);
+    if (current === 'home') return;
+    const own = [...scrollers].filter(([, tab]) => tab === current).map(([scroller]) => scroller);
+    const stops = own.map((scroller) => followScroller(scroller, setState));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [scrollers, current]);
+  return state;
+}
+
+type Change = (change: (before: DockState) => DockState) => void;
+
+function followScroller(scroller: HTMLElement, setState: Change): () => void {
+  let distance = 0;
+  let position = positionOf(scroller);
+
+  const change = (next: Partial<DockState>) =>
+    setState((before) => {
+      const { collapsed, moreBelow } = { ...before, ...next };
+      const isSame = collapsed === before.collapsed && moreBelow === before.moreBelow;
+      return isSame ? before : { collapsed, moreBelow };
+    });
+
+  const onScroll = () => {
+    const now = positionOf(scroller);
+    const after = dockScrollAfter(distance, position, now);
+    distance = after.distance;
+    position = now;
+    change({
+      moreBelow: isMoreBelow(now),
+      ...(after.intent && { collapsed: after.intent === 'shrink' }),
+    });
+  };
+
+  const onResize = () => {
+    position = positionOf(scroller);
+    if (isAtTop(position)) distance = 0;
+    change({ moreBelow: isMoreBelow(position), ...(isAtTop(position) && { collapsed: false }) });
+  };
+
+  scroller.addEventListener('scroll', onScroll, { passive: true });
+  const observer = new ResizeObserver(onResize);
+  for (const element of [scroller, ...scroller.children]) observer.observe(element);
+  return () => {
+    scroller.removeEventListener('scroll', onScroll);
+    observer.disconnect();
+  };
+}

@@ -1,0 +1,23 @@
+import type { ComponentType } from 'react';
+import type { FixedMessageKey } from '#l10n/text.ts';
+import type { TabName } from '#services/tabs.ts';
+import type { ScreenId } from '#ui/pages/screen-id.ts';
+
+export type TabGlyph = 'dial' | 'slip' | 'hall' | 'diamond';
+
+export interface Tab {
+  readonly name: TabName;
+  readonly screen: ScreenId;
+  readonly title: FixedMessageKey;
+  readonly glyph: TabGlyph;
+  /** The page's own chunk; without one an empty page stands there. */
+  readonly load?: () => Promise<{ readonly default: ComponentType }>;
+}
+
+/** The main pages, from left to right. */
+export const tabs: readonly Tab[] = [
+  { name: 'home', screen: 'home', title: 'dialTitle', glyph: 'dial' },
+  { name: 'shelf', screen: 'signTab', title: 'daybookTitle', glyph: 'slip' },
+  { name: 'hall', screen: 'hall', title: 'libraryTitle', glyph: 'hall' },
+  { name: 'me', screen: 'me', title: 'meTab', glyph: 'diamond' },
+];
