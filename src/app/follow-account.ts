@@ -1,7 +1,8 @@
+import { bumpAllRevisions } from '#services/revisions.ts';
 import type { AppServices } from '#services/services.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 
-/** Keeps settings, skin and sound with whoever is signed in. */
+/** Keeps settings, skin, sound and pages with whoever is signed in. */
 export function followAccount({ account, appearance, settings, sound }: AppServices): () => void {
   return account.listen(() => {
     const before = settings.scope;
@@ -9,5 +10,6 @@ export function followAccount({ account, appearance, settings, sound }: AppServi
     if (settings.scope === before) return;
     appearance.skin.showAtOnce(settings.skinKind);
     applySoundSettings(sound, settings);
+    bumpAllRevisions();
   });
 }

@@ -3,6 +3,7 @@ import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { SkinScope } from '#ui/skin/use-skin.ts';
 import { followAccount } from './follow-account.ts';
+import { followData } from './follow-data.ts';
 import { LanguageProvider } from './language-provider.tsx';
 import { usePageLook } from './page-look.ts';
 
@@ -14,6 +15,7 @@ interface ProvidersProps {
 /** What every screen may expect around it, in the app and in the catalogue alike. */
 export function Providers({ services, children }: ProvidersProps) {
   useEffect(() => followAccount(services), [services]);
+  useEffect(() => followData(services), [services]);
   return (
     <ServicesContext value={services}>
       <SkinScope value={services.appearance.skin}>

@@ -1,3 +1,4 @@
+import { type AppLinks, browserLinks } from './app-links.ts';
 import { type AppPackage, appPackage } from './app-package.ts';
 import { openBrowserDatabase } from './browser-database.ts';
 import { browserFiles } from './browser-files.ts';
@@ -22,6 +23,7 @@ export interface Platform {
   readonly clock: Clock;
   readonly clipboard: Clipboard;
   readonly lifecycle: Lifecycle;
+  readonly links: AppLinks;
   readonly locale: DeviceLocale;
   readonly zone: DeviceClockZone;
   readonly openPreferences: () => Promise<PreferencesStore>;
@@ -41,6 +43,7 @@ export const browserPlatform: Platform = {
   clock: systemClock,
   clipboard: browserClipboard,
   lifecycle: browserLifecycle,
+  links: browserLinks,
   locale: browserLocale,
   zone: browserZone,
   openPreferences: openBrowserPreferences,

@@ -21,8 +21,10 @@ export type DeepLink =
   | { readonly kind: 'dial'; readonly method?: CastMethodName }
   | { readonly kind: 'study'; readonly ring?: StudyRing }
   | { readonly kind: 'solarTerm'; readonly number: number; readonly anchor?: TermSection }
-  | { readonly kind: 'hexagram' | 'challenge'; readonly number: number }
-  | { readonly kind: 'birth' | 'inbox' }
+  | { readonly kind: 'hexagram'; readonly number: number }
+  | { readonly kind: 'challenge'; readonly number: number }
+  | { readonly kind: 'birth' }
+  | { readonly kind: 'inbox' }
   /** With `ask` the question panel opens, about the message `m` if there is one. */
   | { readonly kind: 'sign'; readonly sign: string; readonly ask: boolean; readonly m?: string }
   | { readonly kind: 'classic'; readonly anchor: string }

@@ -1,11 +1,8 @@
+import type { LinkSource } from '#platform/app-links.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { AccountService } from '#services/account.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
-
-/** Addresses that lead to a place in the app, as they come in. */
-export interface LinkSource {
-  listen(onLink: (address: string) => void): () => void;
-}
+import type { ScopeServices } from '../follow-lifecycle.ts';
 
 interface Stores {
   readonly preferences: PreferencesStore;
@@ -17,7 +14,6 @@ interface Stores {
  * itself is there for the steps to call.
  */
 export interface LaterServices {
-  openLinks(): LinkSource;
   initNatalStore(settings: AppSettings): void;
   setUpTouchpoints(
     stores: Stores & { readonly returningUser: boolean },
@@ -34,7 +30,7 @@ export interface LaterServices {
   reportInstallReferrer(): Promise<void>;
   startUploadCompanion(): void;
   startFeedbackOutbox(followUp: Promise<void> | undefined): Promise<void>;
-  createScopeServices(account: AccountService, settings: AppSettings): { resume(): void };
+  createScopeServices(account: AccountService, settings: AppSettings): ScopeServices;
   createGuidancePreferences(stores: Stores): void;
   startNatalSync(settings: AppSettings): void;
 }
@@ -42,7 +38,6 @@ export interface LaterServices {
 const noLinks: LinkSource = { listen: () => () => {} };
 
 export const laterServices: LaterServices = {
-  openLinks: () => noLinks,
   initNatalStore() {},
   setUpTouchpoints: async () => ({ async followUp() {} }),
   openNotifications: async () => ({ taps: noLinks, start() {} }),
@@ -55,7 +50,7 @@ export const laterServices: LaterServices = {
   async reportInstallReferrer() {},
   startUploadCompanion() {},
   async startFeedbackOutbox() {},
-  createScopeServices: () => ({ resume() {} }),
+  createScopeServices: () => ({ pause() {}, resume() {} }),
   createGuidancePreferences() {},
   startNatalSync() {},
 };

@@ -1,14 +1,16 @@
 import type { ReactNode } from 'react';
 import type { LocationService } from '#place/location/location-service.ts';
+import type { LinkSource } from '#platform/app-links.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { AccountService } from '#services/account.ts';
 import type { AppServices } from '#services/services.ts';
-import type { StorageService } from '#store/database/storage-service.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
-import type { LaterServices, LinkSource } from './later-services.ts';
+import type { LocalStores } from '#store/settings/local-stores.ts';
+import type { ScopeServices } from '../follow-lifecycle.ts';
+import type { LaterServices } from './later-services.ts';
 import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
 
 /** Holds up, slows or fails a step by its name; for people who want to see what then happens. */
@@ -37,15 +39,14 @@ export class Launch {
 
   preferences!: PreferencesStore;
   settings!: AppSettings;
-  readings!: Readings;
-  storage!: StorageService;
+  stores!: LocalStores;
   account!: AccountService;
   location!: LocationService;
   links!: LinkSource;
   texts!: Promise<unknown>;
   returningUser = false;
   touchpointFollowUp: Promise<void> | undefined;
-  scopeServices!: { resume(): void };
+  scopeServices!: ScopeServices;
   services!: AppServices;
   view!: ReactNode;
 
@@ -63,6 +64,10 @@ export class Launch {
   run<T>(step: string, work: () => T | Promise<T>): T | Promise<T> {
     const fault = this.faultAt(step);
     return fault ? fault.then(work) : work();
+  }
+
+  get readings(): Readings {
+    return this.stores.readings;
   }
 
   runStage<T>(stage: StartupStage, work: () => T | Promise<T>): Promise<T> {

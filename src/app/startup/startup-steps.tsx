@@ -3,6 +3,7 @@ import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { HeadingService } from '#place/compass/heading-service.ts';
 import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
+import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
@@ -13,7 +14,6 @@ import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
 import { Providers } from '../providers.tsx';
 import { BlockedScopeBanner } from './blocked-scope-banner.tsx';
-import type { LinkSource } from './later-services.ts';
 import type { Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import type { StartupStep } from './startup-step.ts';
@@ -24,7 +24,7 @@ export const startupSteps: readonly StartupStep[] = [
     name: 'links',
     how: 'await',
     run: (launch) => {
-      launch.links = launch.later.openLinks();
+      launch.links = launch.platform.links;
     },
   },
   {
@@ -40,10 +40,8 @@ export const startupSteps: readonly StartupStep[] = [
     run: async (launch) => {
       const { platform, preferences } = launch;
       const runStage: Launch['runStage'] = (stage, work) => launch.runStage(stage, work);
-      const stores = await initLocalStores({ platform, preferences, runStage });
-      launch.settings = stores.settings;
-      launch.readings = stores.readings;
-      launch.storage = stores.storage;
+      launch.stores = await initLocalStores({ platform, preferences, runStage });
+      launch.settings = launch.stores.settings;
     },
   },
   {
@@ -190,14 +188,14 @@ export const startupSteps: readonly StartupStep[] = [
         zone,
         settings,
         readings,
+        account,
+        appearance: new Appearance(settings),
         shell: new AppShell({
           beforeSwitch() {
             sharedSound.fadeLastBell();
             void readings.flushPendingSignPurge();
           },
         }),
-        account,
-        appearance: new Appearance(settings),
         sound: sharedSound,
         location,
         heading: new HeadingService(platform, () => resolveCurrentFix(location)),
@@ -209,10 +207,10 @@ export const startupSteps: readonly StartupStep[] = [
     how: 'await',
     run: async (launch) => {
       await launch.texts;
-      const { services, settings, blockScopes } = launch;
+      const { services, settings, blockScopes, links, scopeServices } = launch;
       launch.view = (
         <Providers services={services}>
-          <AppRoot />
+          <AppRoot links={links} scopeServices={scopeServices} />
           <BlockedScopeBanner
             scope={settings.scopeNotifier}
             isBlocked={(scope) => blockScopes || settings.isScopeBlocked(scope)}

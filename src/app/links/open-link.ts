@@ -1,0 +1,38 @@
+import type { AppShell } from '#services/app-shell.ts';
+import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
+import type { TabName } from '#services/tabs.ts';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
+
+type LinkOf<Kind extends DeepLinkKind> = Extract<DeepLink, { readonly kind: Kind }>;
+
+type LinkTargets = {
+  readonly [Kind in DeepLinkKind]: {
+    readonly tab: TabName;
+    /** Opens what lies over the main page; a page takes the rest with `useArrivingLink`. */
+    readonly open?: (link: LinkOf<Kind>) => void;
+  };
+};
+
+const targets: LinkTargets = {
+  dial: { tab: 'home' },
+  study: { tab: 'hall' },
+  solarTerm: { tab: 'hall' },
+  hexagram: { tab: 'hall' },
+  challenge: { tab: 'me' },
+  birth: { tab: 'me' },
+  sign: { tab: 'shelf' },
+  classic: { tab: 'hall' },
+  inbox: { tab: 'me' },
+  day: { tab: 'me' },
+};
+
+/** Leads to the place that a link names, away from whatever is open. */
+export function openLinkTarget(link: DeepLink, shell: AppShell): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  appLayers.closeAll();
+  const { tab, open } = targets[link.kind] as LinkTargets['dial'];
+  shell.arrival.value = { tab, link };
+  shell.goToTab(tab);
+  if (open) afterNextFrame(() => open(link as LinkOf<'dial'>));
+}
