@@ -113,7 +113,9 @@ export const pickTrigramByHand = (
 });
 
 /** Why a cast has to do without the compass, for the usage log. */
-export function headingFallbackReason(state: HeadingState): string | undefined {
+export function headingFallbackReason(
+  state: HeadingState,
+): 'polar_disabled' | 'heading_unavailable' | undefined {
   if (state.kind !== 'unavailable') return undefined;
   return state.isPolarDisabled ? 'polar_disabled' : 'heading_unavailable';
 }
