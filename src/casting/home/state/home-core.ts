@@ -1,5 +1,8 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import type { LocationPermissionStatus } from '#place/location/location-permission.ts';
 import type { AppServices } from '#services/services.ts';
+import type { CastDialConfig, CastDialEvents } from '../plate/cast-dial.ts';
+import { CastDialState } from '../plate/cast-dial-state.ts';
 import { type CastInput, castInputProgress } from './cast-input.ts';
 import type { CastModeSpec } from './cast-modes.ts';
 import { CastSession, type CastStepReason } from './cast-session.ts';
@@ -9,26 +12,6 @@ export type HomeServices = Pick<
   AppServices,
   'platform' | 'settings' | 'readings' | 'shell' | 'sound' | 'location' | 'heading'
 >;
-
-/** What the state asks of the plate, while one is on the screen. */
-export interface DialControls {
-  /** Ends a press, a spin or a partial turn; animated, the turn unwinds. */
-  release(options?: { readonly animated?: boolean }): void;
-  /** Lets go of a press that waited for another page to close. */
-  fadePress(): void;
-  /** Turns by itself as far as a cast needs, and casts. */
-  spinForCast(): void;
-  /** The glow of a cast that begins. */
-  pulseDial(): void;
-  /** The glow that a sign leaves behind when it returns to the plate. */
-  pulseSoft(): void;
-  /** The glow goes out while a sign rises from the plate. */
-  fadeGlow(): void;
-  /** Ready for the next cast. */
-  resetAfterCast(): void;
-  /** Neither turned nor touched. */
-  readonly isIdle: boolean;
-}
 
 /** What the state asks of the views. */
 export interface HomeScreen {
@@ -44,19 +27,33 @@ const noScreen: HomeScreen = {
   scrollPageToTop() {},
 };
 
+export const isLocationDenied = (status: LocationPermissionStatus): boolean =>
+  status === 'denied' || status === 'permanentlyDenied' || status === 'restricted';
+
+function dialConfigOf(view: HomeView): CastDialConfig {
+  const { key, sweepDegrees, isDial } = castModeOf(view);
+  return {
+    methodKey: key,
+    required: (sweepDegrees * Math.PI) / 180,
+    settleBeforeCommit: isDial,
+    enabled: !view.busy && !view.coinStageActive,
+  };
+}
+
 /** What all parts of the home screen's state share. */
 export class HomeCore {
   readonly services: HomeServices;
   readonly view: ValueNotifier<HomeView>;
   readonly session = new CastSession();
+  readonly dial: CastDialState;
   screen: HomeScreen = noScreen;
-  dial: DialControls | undefined;
   /** Whatever has waited asks this before it goes on. */
   isOpen = false;
 
-  constructor(services: HomeServices, view: HomeView) {
+  constructor(services: HomeServices, view: HomeView, dialEvents: CastDialEvents) {
     this.services = services;
     this.view = new ValueNotifier(view);
+    this.dial = new CastDialState(services.sound, dialConfigOf(view), dialEvents);
   }
 
   get now(): HomeView {
@@ -69,10 +66,34 @@ export class HomeCore {
 
   change(part: Partial<HomeView>): void {
     this.view.value = { ...this.now, ...part };
+    this.dial.configure(dialConfigOf(this.now));
   }
 
   changeInput(part: Partial<CastInput>): void {
     this.change({ castInput: { ...this.now.castInput, ...part } });
+  }
+
+  /** Opens the session of the chosen method, unless one is under way that goes on. */
+  selectCastMethod({ restart = false } = {}): void {
+    const { key } = this.method;
+    if (this.session.method !== key) this.session.end(this.castProgress);
+    this.session.start(key, { restart });
+    this.checkObservedLocation();
+  }
+
+  /** How much was put in for the session's method and would be lost. */
+  get castProgress(): number {
+    const { castInput, coinsResultSign } = this.now;
+    const { method } = this.session;
+    if (method === 'coins' && coinsResultSign && castInput.coins.length === 6) return 0;
+    return castInputProgress(castInput, method);
+  }
+
+  /** Without the device's place a compass can't be turned to true north. */
+  checkObservedLocation(): void {
+    if (this.method.key !== 'observed' || this.session.method !== 'observed') return;
+    if (isLocationDenied(this.services.location.permissionStatus))
+      this.logCastFallback('location_denied');
   }
 
   /** The method has to do without something that the device or the user denies. */

@@ -1,6 +1,7 @@
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { LocationFix } from '#place/location/location-fix.ts';
+import type { CoinPhase } from '../coins/coin-phases.ts';
 import type { CastInput } from './cast-input.ts';
 import { type CastModeSpec, castModes } from './cast-modes.ts';
 import type { ObserverBasis } from './observer-basis.ts';
@@ -52,10 +53,13 @@ export interface HomeView {
   /** Shown in place of `guidance` from the beginning of a cast until its sign is closed. */
   readonly frozenGuidance: HomeGuidance | undefined;
 
+  /** The coins' own scene is on the plate, which meanwhile can't be turned. */
+  readonly coinStageActive: boolean;
+  readonly coinPhase: CoinPhase;
   readonly coinsInHand: boolean;
   /** The sign that was cast from the six lines that still lie there. */
   readonly coinsResultSign: SignResult | undefined;
-  /** Six coins lines are gathering on the plate; the cast follows by itself. */
+  /** Six lines gather on the plate; the cast follows by itself. */
   readonly tossHoldsStage: boolean;
   /** The phone was shaken, so nobody needs to be told. */
   readonly hasShaken: boolean;
