@@ -43,7 +43,6 @@ export function databaseHost(parts: HostParts): DatabaseHost {
   }
 
   function attempt<T>(work: () => T): Outcome<T> {
-    if (!database.isOpen()) return { failure: 'closed', detail: 'the database is closed' };
     fileError?.();
     try {
       return { value: work() };

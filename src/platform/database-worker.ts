@@ -19,7 +19,10 @@ function noteFileFailure(...texts: readonly unknown[]): void {
 function takeFileError(): StoreErrorCode | undefined {
   const failure = fileFailure;
   fileFailure = undefined;
-  return failure === undefined ? undefined : storeErrorCode(failure);
+  if (failure === undefined) return undefined;
+  // Where there is no more room, some browsers write less than they were given and say nothing.
+  const isShortWrite = failure instanceof Error && failure.message.includes('write() failure');
+  return isShortWrite ? 'full' : storeErrorCode(failure);
 }
 
 function loadSqlite(): Promise<Sqlite3Static> {

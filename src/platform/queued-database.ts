@@ -1,4 +1,4 @@
-import { turns } from '#base/turns.ts';
+import { type TakeTurn, turns } from '#base/turns.ts';
 import type { Database, DatabaseAccess, SqlValue, Statement } from './database.ts';
 import type { DatabaseHost, Outcome } from './database-host.ts';
 import { StoreError } from './store-error.ts';
@@ -27,7 +27,10 @@ export function queuedDatabase(host: HostCalls): Database {
     ask: <T>(job: string, ...args: readonly unknown[]) => settle(host.ask(job, args)) as Promise<T>,
   };
 
-  const inTurn = turns();
+  const takeTurn = turns();
+  let isClosed = false;
+  const inTurn: TakeTurn = (work) =>
+    takeTurn(() => (isClosed ? Promise.reject(new StoreError('database', 'closed')) : work()));
 
   async function transact<T>(work: (transaction: DatabaseAccess) => Promise<T>): Promise<T> {
     await settle(host.query('BEGIN IMMEDIATE'));
@@ -47,6 +50,10 @@ export function queuedDatabase(host: HostCalls): Database {
     batch: (statements: readonly Statement[]) => inTurn(() => access.batch(statements)),
     transaction: (work) => inTurn(() => transact(work)),
     ask: <T>(job: string, ...args: readonly unknown[]) => inTurn(() => access.ask<T>(job, ...args)),
-    close: () => inTurn(() => settle(host.close())),
+    close: () =>
+      inTurn(async () => {
+        await settle(host.close());
+        isClosed = true;
+      }),
   };
 }

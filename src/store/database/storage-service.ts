@@ -32,11 +32,6 @@ export class StorageService {
     await this.writeMeta('device_id', made);
     return made;
   }
-
-  /** Finishes the writes in hand and lets another tab have the database. */
-  release(): Promise<void> {
-    return this.database.close();
-  }
 }
 
 export async function openLocalDatabase(

@@ -1,22 +1,65 @@
-import { expect, test } from 'vitest';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { cdp } from 'vitest/browser';
 import { browserPlatform } from '#platform/platform.ts';
 import { openStores } from '../settings/local-stores.ts';
+import { castOn } from '../stores.fixture.ts';
+import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
 
-test('keeps', async () => {
-  const stores = await openStores({ platform: browserPlatform });
-  const { readings, storage } = stores;
-  const sign = SignEngine.compute(castingRequest({ instantMs: Date.UTC(2025, 1, 3, 4, 5) }));
+const open = () => openStores({ platform: browserPlatform });
+
+async function limitStorage(quotaSize?: number): Promise<void> {
+  const { origin } = location;
+  const session = cdp() as { send(method: string, options: object): Promise<unknown> };
+  await session.send('Storage.overrideQuotaForOrigin', { origin, ...(quotaSize && { quotaSize }) });
+}
+
+vi.setConfig({ testTimeout: 60_000 });
+
+beforeEach(async () => {
+  const root = await navigator.storage.getDirectory();
+  for await (const name of root.keys()) await root.removeEntry(name, { recursive: true });
+});
+
+test('a browser gives the same ids as Node', () => {
+  for (const [name, ids] of Object.entries(keptIds)) expect(idsWhenKept(name)).toEqual(ids);
+});
+
+test('what was kept is there after a new start, and only one start may have it', async () => {
+  const first = await open();
+  const sign = castOn(1);
+  await first.readings.current.restoreSignEntry(sign);
+  await first.readings.current.saveSignNote(sign.id, '月亮');
+  await expect(open()).rejects.toMatchObject({ code: 'in_use' });
+
+  const lastWrite = first.readings.current.setSignFavorite(sign.id, true);
+  await first.release();
+  await lastWrite;
+  const { readings, release } = await open();
+  expect(readings.current.entryNoteBody(sign.id)).toBe('月亮');
+  expect(readings.current.isSignFavorite(sign.id)).toBe(true);
+  const late = first.readings.current.saveSignNote(sign.id, 'Too late');
+  await expect(late).rejects.toMatchObject({ code: 'closed' });
+  await release();
+});
+
+test('a full disk refuses a note, loses nothing and takes the next one', async () => {
+  const { readings, release } = await open();
   const own = readings.current;
-  expect(own.shelfSignsOrSamples.length).toBe(3);
+  const sign = castOn(1);
   await own.restoreSignEntry(sign);
-  await own.saveSignNote(sign.id, 'A note about the moon 月亮');
-  await own.toggleSignAction(sign.id, sign.content.actions[0]!.id);
-  expect(own.shelfSigns.map((s) => s.id)).toEqual([sign.id]);
-  console.log(await own.search('月'), await own.search('moon'), await own.search('entryId'));
-  await storage.release();
-  const again = await openStores({ platform: browserPlatform });
-  expect(again.readings.current.entryNoteBody(sign.id)).toContain('moon');
-  await again.storage.release();
+  await own.saveSignNote(sign.id, 'Short');
+  const { usage = 0 } = await navigator.storage.estimate();
+  await limitStorage(usage + 100_000);
+  const long = 'A long note. '.repeat(10_000);
+  try {
+    await expect(own.saveSignNote(sign.id, long)).rejects.toMatchObject({ code: 'full' });
+    expect(own.entryNoteBody(sign.id)).toBe('Short');
+  } finally {
+    await limitStorage();
+  }
+  await own.saveSignNote(sign.id, long);
+  await release();
+  const again = await open();
+  expect(again.readings.current.entryNoteBody(sign.id)).toBe(long);
+  await again.release();
 });

@@ -135,6 +135,11 @@ export class Readings {
       void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
   }
 
+  /** Closes the database once all that was asked for is kept. */
+  release(): Promise<void> {
+    return this.#stores.inTurn(() => this.repository.store.database.close());
+  }
+
   markSignBusy(signId: string): void {
     this.busySignIds.value = new Set([...this.busySignIds.value, signId]);
   }

@@ -19,8 +19,9 @@ export type StageRunner = <T>(stage: StoreStage, work: () => Promise<T>) => Prom
 export interface LocalStores {
   readonly settings: AppSettings;
   readonly readings: Readings;
-  /** Owns the database, and can let go of it for another tab. */
   readonly storage: StorageService;
+  /** Finishes the writes in hand and lets another tab have the database. */
+  readonly release: () => Promise<void>;
 }
 
 interface LocalStoresOptions {
@@ -80,7 +81,7 @@ export async function openStores({
   });
   await readings.finishRemovals();
   settings.saveStartupSkin();
-  return { settings, readings, storage };
+  return { settings, readings, storage, release: () => readings.release() };
 }
 
 async function retireDeskForm(preferences: PreferencesStore): Promise<void> {
