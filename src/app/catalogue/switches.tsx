@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { appLanguageNotifier, appLanguages } from '#l10n/app-language.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import { browserWindow } from '#platform/window.ts';
@@ -14,6 +15,7 @@ export interface Switch {
   readonly options: readonly Option[];
   readonly initial: Option;
   readonly choose: (option: never) => void;
+  readonly isWanted?: boolean;
 }
 
 const page = () => document.documentElement;
@@ -86,19 +88,21 @@ export function openSwitches(services: AppServices): readonly Switch[] {
   return switchesFor(services).map((entry) => {
     const named = wanted.get(nameInAddress(entry.label));
     const option = entry.options.find((candidate) => `${candidate}` === named);
-    if (option === undefined) return entry;
-    entry.choose(option as never);
-    return { ...entry, initial: option };
+    return option === undefined ? entry : { ...entry, initial: option, isWanted: true };
   });
 }
 
 export function Switches({ switches }: { readonly switches: readonly Switch[] }) {
+  // Once the page stands: it sets its own direction when it speaks its language.
+  useEffect(() => {
+    for (const { isWanted, choose, initial } of switches) if (isWanted) choose(initial as never);
+  }, [switches]);
   return (
     <details className={styles.switches}>
       <summary>Switches</summary>
       <div className={styles.fields}>
-        {switches.map(({ label, options, initial, choose }) => (
-          <Field key={label} {...{ label, options, initial, choose }} />
+        {switches.map((entry) => (
+          <Field key={entry.label} {...entry} />
         ))}
         <a href="/catalogue">All pages</a>
       </div>

@@ -10,6 +10,7 @@ import {
   useDeviceLayout,
   useIsTabletopPosture,
 } from './use-device-layout.tsx';
+import { useIsRightToLeft } from './use-direction.ts';
 import { useSize } from './use-size.ts';
 import { useWindowData, WindowScope } from './window-data.tsx';
 
@@ -28,9 +29,18 @@ export function AdaptiveSplit({ kind, first, second, axis }: AdaptiveSplitProps)
   const { padding } = useWindowData();
   const isTabletop = useIsTabletopPosture();
   const stacked = axis ? axis === 'vertical' : isTabletop;
+  const isRightToLeft = useIsRightToLeft();
   const places =
     size &&
-    (stacked ? stackedPanes(size, layout, padding) : sideBySidePanes(kind, size, layout, padding));
+    (stacked
+      ? stackedPanes(size, layout, padding)
+      : sideBySidePanes(size, {
+          kind,
+          layout,
+          padding,
+          boxLeft: leftInWindow(ref.current),
+          isRightToLeft,
+        }));
   return (
     <div ref={ref} className={styles.split}>
       {places && (
@@ -45,6 +55,13 @@ export function AdaptiveSplit({ kind, first, second, axis }: AdaptiveSplitProps)
       )}
     </div>
   );
+}
+
+/** As laid out: a page that slides in counts as there. */
+function leftInWindow(element: HTMLElement | null): number {
+  let left = 0;
+  for (let box = element; box; box = box.offsetParent as HTMLElement | null) left += box.offsetLeft;
+  return left;
 }
 
 interface PaneProps {

@@ -42,7 +42,7 @@ function wantedColumns(kind: ContentKind, usable: number, gap: number): Columns 
   }
 }
 
-const hasUprightFold = ({ displayFeatures, size }: DeviceLayout): boolean =>
+export const hasUprightFold = ({ displayFeatures, size }: DeviceLayout): boolean =>
   displayFeatures.some(
     ({ kind, bounds }) =>
       kind !== 'cutout' &&
@@ -54,10 +54,12 @@ const hasUprightFold = ({ displayFeatures, size }: DeviceLayout): boolean =>
       bounds.bottom > 0,
   );
 
+/** The page begins beside the rail, unless told where in the window it does. */
 export function contentLayoutMetrics(
   kind: ContentKind,
   layout: DeviceLayout,
   width: number,
+  left = bodyRect(layout).left,
 ): ContentLayoutMetrics {
   const margin = windowSizeClassOf(layout) === 'large' ? 40 : 32;
   const gap = Math.max(32, paneGap(layout));
@@ -65,7 +67,7 @@ export function contentLayoutMetrics(
 
   const divider = paneDividerX(layout);
   if (divider !== undefined && hasUprightFold(layout)) {
-    const middle = divider - bodyRect(layout).left;
+    const middle = divider - left;
     return {
       ...shared,
       leading: margin,

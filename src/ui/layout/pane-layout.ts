@@ -1,4 +1,4 @@
-import { type ContentKind, contentLayoutMetrics } from './content-metrics.ts';
+import { type ContentKind, contentLayoutMetrics, hasUprightFold } from './content-metrics.ts';
 import {
   areaAboveHinge,
   areaBelowHinge,
@@ -44,22 +44,33 @@ export function stackedPanes(box: Size, layout: DeviceLayout, padding: Edges): P
   ];
 }
 
+interface SideBySide {
+  readonly kind: ContentKind;
+  readonly layout: DeviceLayout;
+  readonly padding: Edges;
+  /** Where in the window the box begins. */
+  readonly boxLeft: number;
+  readonly isRightToLeft: boolean;
+}
+
 export function sideBySidePanes(
-  kind: ContentKind,
   box: Size,
-  layout: DeviceLayout,
-  padding: Edges,
+  { kind, layout, padding, boxLeft, isRightToLeft }: SideBySide,
 ): PanePlaces {
-  const { leading, primaryWidth, gap, secondaryWidth } = contentLayoutMetrics(
-    kind,
-    layout,
-    box.width,
-  );
+  const metrics = contentLayoutMetrics(kind, layout, box.width, boxLeft);
+  const { leading, primaryWidth, gap, secondaryWidth } = metrics;
   const pane = (left: number, width: number): PanePlace => ({
     left,
     top: padding.top,
     size: { width, height: Math.max(0, box.height - padding.top) },
     padding: { left: 0, top: 0, right: 0, bottom: padding.bottom },
   });
-  return [pane(leading, primaryWidth), pane(leading + primaryWidth + gap, secondaryWidth)];
+  const first = pane(leading, primaryWidth);
+  const second = pane(leading + primaryWidth + gap, secondaryWidth);
+  if (!isRightToLeft) return [first, second];
+  // A fold stays where it is, whichever way people read.
+  if (hasUprightFold(layout)) return [second, first];
+  const mirrored = (place: PanePlace) =>
+    pane(box.width - place.left - place.size.width, place.size.width);
+  return [mirrored(first), mirrored(second)];
 }

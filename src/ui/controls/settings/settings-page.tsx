@@ -3,13 +3,16 @@ import { Icon } from '../../icons/icon.tsx';
 import {
   bodyRect,
   type DeviceLayout,
-  devicePostureOf,
   horizontalHingeFeature,
   isWideLayout,
   widthOf,
   windowSizeClassOf,
 } from '../../layout/device-layout.ts';
-import { useDeviceLayout, useHasLayoutOverride } from '../../layout/use-device-layout.tsx';
+import {
+  useDeviceLayout,
+  useHasLayoutOverride,
+  useIsTabletopPosture,
+} from '../../layout/use-device-layout.tsx';
 import { useWindowData } from '../../layout/window-data.tsx';
 import { useCanClose, useLayer } from '../../pages/layer-host.tsx';
 import { classNames } from '../class-names.ts';
@@ -26,10 +29,14 @@ export const useSettingsDetailTitle = (): string | undefined =>
 const comfortableWidth = 560;
 const margin = 20;
 
-function sideInset(layout: DeviceLayout, innerWidth: number, wide: boolean): number {
-  if (wide)
-    return Math.max(windowSizeClassOf(layout) === 'large' ? 48 : 32, (innerWidth - 1040) / 2);
-  return margin + Math.max(0, (widthOf(bodyRect(layout)) - comfortableWidth) / 2);
+const narrowInset = (width: number): number => margin + Math.max(0, (width - comfortableWidth) / 2);
+
+const wideInset = (layout: DeviceLayout, innerWidth: number): number =>
+  Math.max(windowSizeClassOf(layout) === 'large' ? 48 : 32, (innerWidth - 1040) / 2);
+
+/** Panes side by side have margins around them; one above the other they reach the edges. */
+function paneInset({ postureOverride, size }: DeviceLayout): number {
+  return postureOverride === 'tabletop' ? narrowInset(size.width) : 0;
 }
 
 interface SettingsPageProps {
@@ -56,14 +63,16 @@ export function SettingsPage(props: SettingsPageProps) {
 
   const wide = wideInsets === true && !inPane && isWideLayout(layout);
   const side = inPane
-    ? 0
-    : sideInset(layout, layout.size.width - padding.left - padding.right, wide);
-  const barInset = inPane ? 0 : side - (wide ? 6 : margin);
+    ? paneInset(layout)
+    : wide
+      ? wideInset(layout, layout.size.width - padding.left - padding.right)
+      : narrowInset(widthOf(bodyRect(layout)));
+  const barInset = Math.max(0, side - (wide ? 6 : margin));
   const backLabel = props.backLabel ?? (inPane ? detailTitle : undefined);
   const showBack = canClose && (!inPane || backLabel !== undefined);
 
   const fold = horizontalHingeFeature(layout)?.bounds;
-  const isTabletop = devicePostureOf(layout) === 'tabletop';
+  const isTabletop = useIsTabletopPosture();
   const spacer = Math.max(fold ? fold.bottom - fold.top : 40, fold ? fold.bottom - 290 : 0);
   const style = { '--side': `${side}px`, '--bar-inset': `${barInset}px` } as CSSProperties;
 
