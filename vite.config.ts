@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { packageNoticesFile } from './src/app/notices/package-notices-plugin.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { standIn } from './standin/plugin.ts';
@@ -12,7 +13,7 @@ const rolldownOptions = { checks: { pluginTimings: false } };
 
 export default defineConfig(({ mode }) => ({
   cacheDir,
-  plugins: [react(), textFiles(), startupPage(), standIn()],
+  plugins: [react(), textFiles(), startupPage(), packageNoticesFile(), standIn()],
   define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
   build: {
     target: 'es2022',

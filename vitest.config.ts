@@ -1,11 +1,12 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { packageNoticesFile } from './src/app/notices/package-notices-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { browserArguments, findBrowser } from './tools/run/browser.ts';
 
 export default defineConfig({
-  plugins: [textFiles()],
+  plugins: [textFiles(), packageNoticesFile()],
   define: { __CATALOGUE__: 'true' },
   test: {
     projects: [
