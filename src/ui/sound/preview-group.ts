@@ -1,12 +1,12 @@
 import type { HapticPulse } from '#platform/haptics.ts';
-import { profileRenditionId, renditionFor, soundKeySpec } from './sound-catalogue.ts';
 import { type SoundCue, soundCues } from './sound-cues.ts';
 import { type SoundGroup, soundOff } from './sound-groups.ts';
-import { type SoundProfile, withGroup } from './sound-profile.ts';
+import { withGroup } from './sound-profile.ts';
 import type { PlayCueOptions, SoundService } from './sound-service.ts';
 
 interface Step {
-  readonly atMs: number;
+  /** Since the step before. */
+  readonly afterMs: number;
   readonly pulse: HapticPulse;
   readonly cue: SoundCue;
   readonly options?: PlayCueOptions;
@@ -19,21 +19,21 @@ const coinLand: SoundCue = { ...soundCues.coinLand, minIntervalMs: 0 };
 /** A small scene for each group, as the app would play it. */
 const previews: Record<SoundGroup, readonly Step[]> = {
   dial: [
-    { atMs: 0, pulse: 'selection', cue: tick, options: { intensity: 2 } },
-    { atMs: 65, pulse: 'selection', cue: tick, options: { intensity: 2 } },
-    { atMs: 130, pulse: 'selection', cue: tick, options: { intensity: 2 } },
-    { atMs: 345, pulse: 'light', cue: settle },
+    { afterMs: 0, pulse: 'selection', cue: tick, options: { intensity: 2 } },
+    { afterMs: 65, pulse: 'selection', cue: tick, options: { intensity: 2 } },
+    { afterMs: 65, pulse: 'selection', cue: tick, options: { intensity: 2 } },
+    { afterMs: 215, pulse: 'light', cue: settle },
   ],
-  cast: [{ atMs: 0, pulse: 'heavy', cue: strike, options: { fadeLastBell: true } }],
-  flip: [{ atMs: 0, pulse: 'selection', cue: paper }],
-  card: [{ atMs: 0, pulse: 'selection', cue: paperSettle }],
+  cast: [{ afterMs: 0, pulse: 'heavy', cue: strike, options: { fadeLastBell: true } }],
+  flip: [{ afterMs: 0, pulse: 'selection', cue: paper }],
+  card: [{ afterMs: 0, pulse: 'selection', cue: paperSettle }],
   coin: [
-    { atMs: 0, pulse: 'light', cue: coinToss },
-    { atMs: 120, pulse: 'light', cue: coinLand, options: { sampleIndex: 0 } },
-    { atMs: 190, pulse: 'light', cue: coinLand, options: { sampleIndex: 1 } },
-    { atMs: 260, pulse: 'medium', cue: coinLand, options: { sampleIndex: 2 } },
+    { afterMs: 0, pulse: 'light', cue: coinToss },
+    { afterMs: 120, pulse: 'light', cue: coinLand, options: { sampleIndex: 0 } },
+    { afterMs: 70, pulse: 'light', cue: coinLand, options: { sampleIndex: 1 } },
+    { afterMs: 70, pulse: 'medium', cue: coinLand, options: { sampleIndex: 2 } },
   ],
-  seal: [{ atMs: 0, pulse: 'medium', cue: seal }],
+  seal: [{ afterMs: 0, pulse: 'medium', cue: seal }],
 };
 
 /** What is left of a group that was silenced. */
@@ -62,19 +62,14 @@ export async function previewGroup(
   const profile = withGroup(sound.profile, group, id);
   const steps = previews[group];
   // The rhythm holds only when every sample is there from the start.
-  await sound.preload(steps.flatMap(({ cue }) => samplesOf(cue, profile)));
-
-  for (const { atMs, pulse, cue, options } of steps) {
-    setTimeout(() => {
-      if (preview !== latestPreview || !sound.soundsEnabled) return;
-      sound.haptic(pulse);
-      sound.playCue(cue, { ...options, profile });
-    }, atMs);
+  await sound.preloadCues(
+    steps.map(({ cue }) => cue),
+    profile,
+  );
+  for (const { afterMs, pulse, cue, options } of steps) {
+    if (afterMs > 0) await new Promise((resolve) => setTimeout(resolve, afterMs));
+    if (preview !== latestPreview || !sound.soundsEnabled) return;
+    sound.haptic(pulse);
+    sound.playCue(cue, { ...options, profile });
   }
-}
-
-function samplesOf(cue: SoundCue, profile: SoundProfile): string[] {
-  const spec = soundKeySpec(cue.soundKey)!;
-  const { samples } = renditionFor(spec, profileRenditionId(cue.soundKey, profile));
-  return samples.map((sample) => sample.asset);
 }

@@ -101,6 +101,14 @@ export function profileRenditionId(soundKey: string, profile: SoundProfile): str
   return group && soundVariantById(group, profile[group]).renditions[soundKey];
 }
 
+/** Every sample that the key may sound with in a profile. */
+export function chosenAssets(soundKey: string, profile: SoundProfile): string[] {
+  const spec = soundKeySpec(soundKey);
+  if (!spec) return [];
+  const { samples } = renditionFor(spec, profileRenditionId(soundKey, profile));
+  return samples.map((sample) => sample.asset);
+}
+
 export const fallbackAssets: readonly string[] = [
   'audio/strike.wav',
   'audio/seal.wav',

@@ -6,7 +6,7 @@ import { LowLatencyBackend } from './low-latency-backend.ts';
 import { MediaPlayerBackend } from './media-player-backend.ts';
 import { SilentBackend } from './silent-backend.ts';
 import type { SoundBackend } from './sound-backend.ts';
-import { soundPreloadAssets } from './sound-catalogue.ts';
+import { chosenAssets, soundPreloadAssets } from './sound-catalogue.ts';
 import type { SoundCue } from './sound-cues.ts';
 import { SoundPicker, type SoundPickOptions } from './sound-picker.ts';
 import { recommendedProfile, type SoundProfile, sameProfile } from './sound-profile.ts';
@@ -80,10 +80,15 @@ export class SoundService {
   }
 
   async initAndPreload(): Promise<void> {
-    await this.preload(soundPreloadAssets(this.#profile));
+    await this.#preload(soundPreloadAssets(this.#profile));
   }
 
-  async preload(assets: readonly string[]): Promise<void> {
+  /** For a sound that must come, even if it is late. */
+  async preloadCues(cues: readonly SoundCue[], profile = this.#profile): Promise<void> {
+    await this.#preload(cues.flatMap((cue) => chosenAssets(cue.soundKey, profile)));
+  }
+
+  async #preload(assets: readonly string[]): Promise<void> {
     try {
       const backend = await this.#readyBackend();
       await backend.preload(assets);

@@ -18,6 +18,7 @@ import {
   storeSoundOption,
   storeSoundsEnabled,
 } from './sound-choices.ts';
+import { soundCues } from './sound-cues.ts';
 import { type SoundGroup, soundChoicesFor, soundGroups, soundGroupTexts } from './sound-groups.ts';
 import { recommendedProfile, sameProfile, withGroup } from './sound-profile.ts';
 import type { SoundService } from './sound-service.ts';
@@ -59,6 +60,7 @@ export default function SoundSettingsPage({ settings, sound }: SoundSettingsPage
     logSettingChange('sound_profile', 'recommended');
     setProfile(recommendedProfile);
     sound.setVoiceChoice(recommendedProfile);
+    await sound.preloadCues([soundCues.tick]);
     playTickCue(sound);
   };
 
