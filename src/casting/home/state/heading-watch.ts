@@ -64,6 +64,15 @@ export class HeadingWatch {
     this.#take(this.#latest);
   }
 
+  /** To be called inside a tap: some phones let the compass be read only after such a question. */
+  async askForCompass(): Promise<void> {
+    const granted = await this.#core.services.heading.requestAccess().catch(() => false);
+    if (!granted || !this.#stopHeading) return;
+    // What listened before the answer hears nothing.
+    this.settle();
+    this.updateHeadingWatch();
+  }
+
   pickObservedDirection(trigramNumber: number): void {
     this.#set(confirmCandidate(this.#latest, trigramNumber));
   }

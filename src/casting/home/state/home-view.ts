@@ -1,3 +1,4 @@
+import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { LocationFix } from '#place/location/location-fix.ts';
@@ -30,6 +31,8 @@ export interface HomeView {
   readonly castInput: CastInput;
   /** The moment that a cast would be for. */
   readonly momentSnapshot: MomentSnapshot;
+  /** The sky whose light falls on the screen, if any may. */
+  readonly ambientSky: AmbientSky | undefined;
 
   readonly mode: PanelMode;
   /** 0 small, 1 mid, 2 full, while the mode is "today". */

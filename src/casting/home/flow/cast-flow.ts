@@ -1,0 +1,277 @@
+import { ArgumentError } from '#base/argument-error.ts';
+import { logUsage } from '#base/usage-log.ts';
+import { homeTimeZoneOf } from '#calendar/day-keys.ts';
+import type { CastingRequest } from '#casting/engine/casting-request.ts';
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
+import { bumpRecordRevisions } from '#services/revisions.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { ensureSeedId } from '#store/settings/seed-id.ts';
+import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { showToast } from '#ui/sheets/toast.ts';
+import { playStrike } from '#ui/sound/play-cues.ts';
+import type { HomeCoins } from '../coins/home-coins.ts';
+import type { DialValues } from '../plate/cast-dial.ts';
+import { castInputProgress, clearCastInput } from '../state/cast-input.ts';
+import { chosenTimeOf } from '../state/cast-moment.ts';
+import type { HeadingWatch } from '../state/heading-watch.ts';
+import type { HomeCore } from '../state/home-core.ts';
+import { guidanceAt, type HomeDay } from '../state/home-day.ts';
+import type { HomePanel } from '../state/home-panel.ts';
+import type { ResultEntrance } from '../state/home-view.ts';
+import { type ObserverPlace, placeForObserver } from '../state/observer-place.ts';
+import { isKeyboardUp } from '../state/panel-steps.ts';
+import { castingRequestOf } from './casting-request-of.ts';
+import { hasCastBefore, markCastDrawn } from './first-cast.ts';
+
+/** How a sign is revealed: at length the first time, shorter after that. */
+export type RevealPlay = 'first' | 'subsequent';
+
+export interface SignViewerOptions {
+  /** The sign's slip flies from the control that opened it. */
+  readonly flies: boolean;
+  readonly revealPlay?: RevealPlay | undefined;
+  /** Opens on the back, with the note ready to be written. */
+  readonly opensNote?: boolean | undefined;
+}
+
+/** Shows a sign over the home screen, and completes when it has been closed. */
+export type OpenSignViewer = (sign: SignResult, options: SignViewerOptions) => Promise<void>;
+
+/** Prompts that would disturb a cast wait while one is held. */
+export interface PromptHolds {
+  acquireHold(name: string): void;
+  releaseHold(name: string): void;
+}
+
+/** Gives a cast its sign; here the day's actions and its evening question join the request. */
+export type ComputeSign = (request: CastingRequest, readings: ScopeReadings) => SignResult;
+
+export interface CastFlowParts {
+  readonly core: HomeCore;
+  readonly panel: HomePanel;
+  readonly coins: HomeCoins;
+  readonly heading: HeadingWatch;
+  readonly observer: ObserverPlace;
+  readonly day: HomeDay;
+  readonly dialValues: () => DialValues;
+  readonly openSignViewer: OpenSignViewer;
+  readonly computeSign?: ComputeSign | undefined;
+  readonly holds?: PromptHolds | undefined;
+  /** Runs once a sign is kept; nobody waits for it. */
+  readonly onSignKept?: (() => void) | undefined;
+  /** Runs when a sign was closed and the home screen is itself again. */
+  readonly onResultClosed: () => void;
+}
+
+const hold = 'home_cast';
+/** The glow of the plate is seen at least that long before the sign opens. */
+const leastGlowMs = 80;
+
+const wait = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs));
+
+/** From what was put in to a kept sign that opens. One cast at a time, one open sign at a time. */
+export class CastFlow {
+  readonly #parts: CastFlowParts;
+  readonly #castSignIds = new Set<string>();
+  #afterglowTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(parts: CastFlowParts) {
+    this.#parts = parts;
+  }
+
+  /** The signs cast on this screen. */
+  get castSignIds(): ReadonlySet<string> {
+    return this.#castSignIds;
+  }
+
+  /** Casts by the chosen method. Whether it may, the cast gate has judged. */
+  async castCurrentMethod({ withCue = false } = {}): Promise<void> {
+    const { core, coins, heading, holds } = this.#parts;
+    if (core.now.busy) return;
+    core.selectCastMethod({ restart: true });
+    const method = core.method.key;
+    const progress = castInputProgress(core.now.castInput, method);
+    // Whoever signs in or out meanwhile: the sign belongs to who has cast it.
+    const readings = core.services.readings.current;
+    const hadSigns = readings.shelfSignsWithoutExamples.length > 0;
+    core.change({ busy: true, frozenGuidance: core.now.guidance });
+    holds?.acquireHold(hold);
+    let sign: SignResult | undefined;
+    try {
+      if (method === 'observed') heading.settle();
+      await this.#clearTheWay({ withCue });
+      if (!core.isOpen) return;
+      const startMs = performance.now();
+      const isFirst = !hasCastBefore(
+        core.services.settings.preferences,
+        readings.storedSignsWithoutExamples.length > 0,
+      );
+      sign = await this.#drawSign(readings);
+      this.#noteDrawn(method, isFirst);
+      this.#tidyUp(sign);
+      const restMs = leastGlowMs - (performance.now() - startMs);
+      if (restMs > 0 && !prefersReducedMotion()) await wait(restMs);
+    } catch (error) {
+      // Once the sign is kept, it opens whatever else went wrong; a second cast would be another.
+      if (sign) console.warn(`After a cast: ${error}`);
+      else this.#tellFailure(error, progress);
+    } finally {
+      const opens = sign !== undefined && core.isOpen;
+      core.change({ busy: false, ...(!opens && { frozenGuidance: undefined }) });
+      holds?.releaseHold(hold);
+      if (core.isOpen) coins.updateCoinStage();
+      if (sign && opens) {
+        const revealPlay = hadSigns ? 'subsequent' : 'first';
+        void this.openCastResult(sign, { entrance: 'plate', revealPlay }).catch((error) =>
+          console.warn(`The sign could not be opened: ${error}`),
+        );
+      } else {
+        core.dial.resetAfterCast();
+        if (core.isOpen) heading.updateHeadingWatch();
+      }
+    }
+  }
+
+  /** Lowers what lies over the plate, and lets the plate glow. */
+  async #clearTheWay({ withCue }: { readonly withCue: boolean }): Promise<void> {
+    const { core, panel } = this.#parts;
+    const { mode, detailKey } = core.now;
+    const keyboardIsUp = panel.layout !== undefined && isKeyboardUp(panel.layout);
+    const isOwnDialPage =
+      core.method.isDial && mode === 'method' && detailKey === `method:${core.method.key}`;
+    const isQuiet = panel.stage === 'small' || isOwnDialPage;
+    const lowers = !isQuiet || keyboardIsUp;
+    if (lowers) {
+      core.screen.dismissKeyboard();
+      panel.setPanelStage('small');
+      await wait(motionDuration(320) + 60);
+      if (!core.isOpen) return;
+    }
+    if (withCue) playStrike(core.services.sound);
+    if (withCue || lowers) core.dial.pulseDial();
+  }
+
+  /** Computes the sign and keeps it. Until that is done, everything that was put in stays. */
+  async #drawSign(readings: ScopeReadings): Promise<SignResult> {
+    const { core, computeSign } = this.#parts;
+    const request = await this.buildCastingRequest(readings.scope);
+    const { libraries } = core.services.readings.repository;
+    const sign = computeSign
+      ? computeSign(request, readings)
+      : SignEngine.compute(request, libraries.value);
+    // In a closed scope nothing is written, and nothing would say so.
+    if (readings.isReadOnly) throw new Error('The readings are closed to changes');
+    await readings.restoreSignEntry(sign);
+    return sign;
+  }
+
+  #noteDrawn(method: string, isFirst: boolean): void {
+    const { core } = this.#parts;
+    const { flowId = '' } = core.session;
+    core.session.markDone();
+    void markCastDrawn(core.services.settings.preferences);
+    logUsage('draw_sign', { entry: 'home', cast_method: method, first: isFirst, flow_id: flowId });
+  }
+
+  /** The sign is kept: what led to it goes, but for the coins, which still lie there. */
+  #tidyUp(sign: SignResult): void {
+    const { core, panel, coins, heading, onSignKept } = this.#parts;
+    const method = core.method.key;
+    this.#castSignIds.add(sign.id);
+    if (method === 'coins') coins.markCast(sign);
+    else core.change({ castInput: clearCastInput(core.now.castInput, method) });
+    if (method === 'observed') heading.stopHeadingWatch({ keepsPick: false });
+    onSignKept?.();
+    bumpRecordRevisions();
+    if (!core.isOpen) return;
+    core.screen.dismissKeyboard();
+    if (panel.stage !== 'small') panel.setPanelStage('small');
+    const { todaySign = sign, castsToday } = guidanceAt(
+      core.services,
+      core.services.platform.clock.now(),
+    );
+    core.change({ guidance: { todaySign, castsToday } });
+  }
+
+  #tellFailure(error: unknown, progress: number): void {
+    const { core } = this.#parts;
+    const isOutOfRange = error instanceof ArgumentError;
+    core.session.log('fail', progress, isOutOfRange ? 'out_of_range' : 'compute_error');
+    console.warn(`Cast error: ${error}`);
+    if (!core.isOpen) return;
+    showToast((text) => text(isOutOfRange ? 'dateOutOfRange' : 'castFailedRetry'));
+  }
+
+  async buildCastingRequest(scope: string): Promise<CastingRequest> {
+    const { core, day, dialValues } = this.#parts;
+    const { settings, platform, readings } = core.services;
+    const method = core.method.key;
+    const { castInput } = core.now;
+    const chosenMs = chosenTimeOf(castInput, method);
+    const instantMs = chosenMs ?? platform.clock.now();
+    const followsSun =
+      trueSolarTimeEnabled(settings) && method !== 'daily' && chosenMs === undefined;
+    const solarPlace = followsSun ? await this.#solarPlace() : undefined;
+    const { preferences } = settings;
+    const { items } = readings;
+    const seedId = await ensureSeedId({ preferences, items, now: platform.clock.now }, scope);
+    if (core.isOpen) day.refreshMomentSnapshot();
+    return castingRequestOf({
+      method,
+      input: castInput,
+      dialValues: dialValues(),
+      instantMs,
+      device: platform.zone,
+      homeTimezone: homeTimeZoneOf(settings, platform.zone),
+      dayPolicy: settings.dayPolicy,
+      seedId,
+      solarPlace,
+    });
+  }
+
+  async #solarPlace() {
+    const { core, observer } = this.#parts;
+    const place = (await placeForObserver(core.services.location)) ?? core.now.observerFix;
+    if (place) observer.takeFix(place);
+    return place;
+  }
+
+  /** Shows a sign over the home screen, and tidies the screen once it is closed. */
+  async openCastResult(
+    sign: SignResult,
+    {
+      entrance = 'button',
+      opensNote,
+      revealPlay,
+    }: {
+      readonly entrance?: ResultEntrance;
+      readonly opensNote?: boolean;
+      readonly revealPlay?: RevealPlay;
+    } = {},
+  ): Promise<void> {
+    const { core, openSignViewer } = this.#parts;
+    if (core.now.resultOpening) return;
+    const isStill = prefersReducedMotion();
+    core.change({ resultOpening: true, resultEntrance: entrance, openingSignId: sign.id });
+    clearTimeout(this.#afterglowTimer);
+    if (entrance === 'plate' && !isStill)
+      this.#afterglowTimer = setTimeout(() => core.dial.afterglow(), 400);
+    try {
+      await openSignViewer(sign, { flies: !isStill && entrance !== 'none', revealPlay, opensNote });
+      clearTimeout(this.#afterglowTimer);
+      if (core.isOpen) await wait(isStill ? 150 : 320);
+      if (core.isOpen && entrance === 'plate') core.dial.pulseSoft();
+    } finally {
+      clearTimeout(this.#afterglowTimer);
+      core.change({ resultOpening: false, openingSignId: undefined, frozenGuidance: undefined });
+      core.dial.resetAfterCast();
+      if (core.isOpen) this.#parts.onResultClosed();
+    }
+  }
+
+  dispose(): void {
+    clearTimeout(this.#afterglowTimer);
+  }
+}

@@ -1,0 +1,487 @@
+import type { GregorianDate } from '#calendar/gregorian.ts';
+import { recordMethodChoice } from '#guidance/method-choice.ts';
+import type { Text } from '#l10n/text.ts';
+import { observerPlaceRevision } from '#place/location/solar-observer.ts';
+import { type PlacePickResult, placeAfterPick } from '#place/picker/place-field.ts';
+import { sharedRevision } from '#services/revisions.ts';
+import { ambientLightSwitch } from '#store/settings/shared-switches.ts';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { linear } from '#ui/motion/curves.ts';
+import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { showToast } from '#ui/sheets/toast.ts';
+import { playTickCue } from '#ui/sound/play-cues.ts';
+import { HomeCoins } from '../coins/home-coins.ts';
+import {
+  CastFlow,
+  type ComputeSign,
+  type OpenSignViewer,
+  type PromptHolds,
+} from '../flow/cast-flow.ts';
+import { CastGate } from '../flow/cast-gate.ts';
+import { markCastDrawn } from '../flow/first-cast.ts';
+import type { DialValues } from '../plate/cast-dial.ts';
+import { initialDialValues } from '../plate/dial-values.ts';
+import { AmbientHint, skyStateNow } from './ambient-hint.ts';
+import { type CastInput, type Companion, clearCastInput } from './cast-input.ts';
+import { methodIndexOf } from './cast-modes.ts';
+import { instantInDoubleHour, momentSnapshotFor } from './cast-moment.ts';
+import { HeadingWatch } from './heading-watch.ts';
+import { HomeCore, type HomeScreen, type HomeServices } from './home-core.ts';
+import {
+  type DailyHistory,
+  dailyHistory,
+  dayKeyAt,
+  HomeDay,
+  isTodayCoveredByDaily,
+} from './home-day.ts';
+import { HomePanel } from './home-panel.ts';
+import type { HomeView, PanelStage } from './home-view.ts';
+import { initialHomeView } from './initial-home-view.ts';
+import { ObserverPlace } from './observer-place.ts';
+
+export interface HomeDialParts {
+  readonly services: HomeServices;
+  readonly openSignViewer: OpenSignViewer;
+  readonly computeSign?: ComputeSign;
+  readonly holds?: PromptHolds;
+  readonly onSignKept?: () => void;
+  readonly chance?: () => number;
+}
+
+const tickMs = 20_000;
+const longAwayMs = 30 * 60_000;
+const clearedMethods = ['text', 'numbers', 'observed'] as const;
+
+/**
+ * The home screen: which method is chosen, what was put in for it, where panel and coins are, and
+ * how a cast comes about. Views draw `view` and the animated values, and call what is here.
+ */
+export class HomeDialState {
+  readonly core: HomeCore;
+  readonly panel: HomePanel;
+  readonly coins: HomeCoins;
+  readonly heading: HeadingWatch;
+  readonly observer: ObserverPlace;
+  readonly flow: CastFlow;
+  readonly gate: CastGate;
+  /** The screen's first coming in. */
+  readonly entrance = new AnimatedValue();
+  entranceReduced = false;
+
+  readonly #day: HomeDay;
+  readonly #hint: AmbientHint;
+  #dialValues: DialValues = initialDialValues;
+  #text: Text | undefined;
+  #hasEntered = false;
+  #pendingLinkMethod: string | undefined;
+  /** The inputs go as soon as the page that shows them is closed. */
+  #resetPending = false;
+  #pausedAtMs: number | undefined;
+
+  constructor(parts: HomeDialParts) {
+    const { services, chance = Math.random } = parts;
+    this.core = new HomeCore(services, initialHomeView(services), {
+      mayStart: () => this.gate.mayStartSpin(),
+      onCommit: () => this.gate.tryStartCast(),
+      onValues: (values) => {
+        this.#dialValues = values;
+      },
+      onTap: () => {
+        if (this.panel.stage !== 'small') this.collapsePanel();
+      },
+    });
+    const { core } = this;
+    this.panel = new HomePanel(core, (stage) => this.#onStage(stage));
+    this.coins = new HomeCoins({
+      core,
+      panel: this.panel,
+      cast: () => this.gate.tryStartCast(),
+      chance,
+    });
+    this.heading = new HeadingWatch(core);
+    this.#hint = new AmbientHint(core);
+    this.#day = new HomeDay(core, {
+      maySwitchMethod: () => this.#maySwitchMethod,
+      onNewDay: () => {
+        this.panel.clearPendingMode();
+        core.dial.release();
+        this.resetCastInputsUnlessResult();
+      },
+    });
+    this.observer = new ObserverPlace(core, {
+      onBasis: () => {
+        this.#refreshSky();
+        this.#hint.maybeShowAmbientHint();
+      },
+      onSolarPlace: () => this.#day.refreshMomentSnapshot(),
+    });
+    this.flow = new CastFlow({
+      ...parts,
+      core,
+      panel: this.panel,
+      coins: this.coins,
+      heading: this.heading,
+      observer: this.observer,
+      day: this.#day,
+      dialValues: () => this.#dialValues,
+      onResultClosed: () => {
+        if (this.panel.stage !== 'small') this.panel.setPanelStage('small');
+        this.refreshDialSign({ recheckMethod: true });
+        this.applyPendingMethod();
+      },
+    });
+    this.gate = new CastGate({
+      core,
+      panel: this.panel,
+      coins: () => this.coins,
+      castCurrentMethod: (options) => void this.flow.castCurrentMethod(options),
+    });
+  }
+
+  get view(): HomeCore['view'] {
+    return this.core.view;
+  }
+
+  get now(): HomeView {
+    return this.core.now;
+  }
+
+  // Life
+
+  /** Begins to follow time, place, records and the app's life; the returned call ends it. */
+  start(): () => void {
+    const { core } = this;
+    const { platform, location, readings } = core.services;
+    core.isOpen = true;
+    void this.observer.refreshObservedPlace();
+    void this.observer.refreshObserverSource({ allowDeviceRead: true });
+    void this.#fillDefaultPlace();
+    this.refreshDialSign({ recheckMethod: true });
+    const tick = setInterval(() => this.#tick(), tickMs);
+    const stops = [
+      sharedRevision.listen(() => {
+        void this.observer.refreshObservedPlace();
+        this.refreshDialSign({ recheckMethod: true });
+      }),
+      readings.changes.listen(() => this.refreshDialSign()),
+      ambientLightSwitch.listen(() => this.#refreshSky()),
+      observerPlaceRevision.listen(() => {
+        void this.observer.refreshObserverSource({ allowDeviceRead: true });
+        void this.observer.refreshObservedPlace();
+        void this.#fillDefaultPlace();
+      }),
+      location.listen(() => this.observer.onLocationServiceChanged()),
+      platform.lifecycle.state.listen(() => {
+        if (platform.lifecycle.state.value === 'paused') this.#pause();
+        else this.#resume();
+      }),
+    ];
+    return () => {
+      core.isOpen = false;
+      clearInterval(tick);
+      for (const stop of stops) stop();
+      this.#rest();
+      this.#hint.hideAmbientHint();
+      this.flow.dispose();
+    };
+  }
+
+  /** The views hand over what the state asks of them. */
+  setScreen(screen: HomeScreen): void {
+    this.core.screen = screen;
+  }
+
+  /** The texts on screen, by which places are named. */
+  setText(text: Text): void {
+    const isFirst = this.#text === undefined;
+    this.#text = text;
+    if (isFirst) void this.#fillDefaultPlace();
+  }
+
+  async #fillDefaultPlace(): Promise<void> {
+    if (this.#text) await this.observer.fillDefaultPlace(this.#text);
+  }
+
+  /** Whether the home page is the one that is shown, with no other page over it. */
+  setActive(isActive: boolean): void {
+    if (!isActive) this.#rest();
+    else if (!this.#hasEntered) void this.#enter();
+    else this.#wake();
+  }
+
+  async #enter(): Promise<void> {
+    this.#hasEntered = true;
+    this.entranceReduced = prefersReducedMotion();
+    const hasEntered = await this.entrance.animateTo(1, {
+      durationMs: motionDuration(616),
+      curve: linear,
+    });
+    if (hasEntered) this.applyPendingMethod();
+  }
+
+  /** Nothing goes on unseen: no spin, no coins in the hand, no sensor. */
+  #rest(): void {
+    this.panel.clearPendingMode();
+    this.core.dial.release();
+    this.coins.rest();
+    this.heading.stopHeadingWatch({ keepsPick: true });
+  }
+
+  #wake(): void {
+    this.coins.updateCoinShakeListener();
+    this.heading.updateHeadingWatch();
+  }
+
+  #pause(): void {
+    this.#pausedAtMs ??= this.core.services.platform.clock.now();
+    this.#rest();
+  }
+
+  #resume(): void {
+    const { core, panel } = this;
+    const nowMs = core.services.platform.clock.now();
+    const pausedAtMs = this.#pausedAtMs;
+    this.#pausedAtMs = undefined;
+    void this.observer.refreshObserverSource({ allowDeviceRead: true });
+    void this.observer.refreshObservedPlace();
+    this.#wake();
+    if (pausedAtMs !== undefined && !core.now.resultOpening) {
+      const isOtherDay = dayKeyAt(core.services, pausedAtMs) !== dayKeyAt(core.services, nowMs);
+      const wasLongAway = isOtherDay || nowMs - pausedAtMs >= longAwayMs;
+      if (wasLongAway && panel.stage !== 'small') this.collapsePanel();
+      if (isOtherDay) this.resetCastInputsUnlessResult();
+    }
+    this.#day.refreshMomentSnapshot();
+    this.#refreshSky();
+    this.refreshDialSign({ recheckMethod: true });
+  }
+
+  #tick(): void {
+    const { clock } = this.core.services.platform;
+    const shownMinute = Math.floor(this.now.momentSnapshot.instantMs / 60_000);
+    const isChosen = this.now.castInput.timeMode === 'chosen';
+    if (!isChosen && Math.floor(clock.now() / 60_000) !== shownMinute)
+      this.#day.refreshMomentSnapshot();
+    this.#refreshSky();
+    this.refreshDialSign();
+    this.#hint.maybeShowAmbientHint();
+  }
+
+  #refreshSky(): void {
+    const ambientSky = skyStateNow(this.core);
+    if (JSON.stringify(ambientSky) !== JSON.stringify(this.now.ambientSky))
+      this.core.change({ ambientSky });
+  }
+
+  hideAmbientHint(): void {
+    this.#hint.hideAmbientHint();
+  }
+
+  // The day
+
+  /** Brings the screen up to date with records and time. */
+  refreshDialSign({ recheckMethod = false } = {}): void {
+    this.#day.refreshDialSign({ recheckMethod });
+    this.resetIdleMethod();
+    this.#updateUnseenBadge();
+  }
+
+  get #maySwitchMethod(): boolean {
+    const { busy, resultOpening, pendingCastMethod, mode, panelSize } = this.now;
+    const { dial } = this.core;
+    const isPlateFree =
+      dial.progress === 0 && dial.holdProgress.value === 0 && !dial.spin.isAnimating;
+    const isPlateShown = mode === 'today' && panelSize < 2;
+    return isPlateFree && isPlateShown && !busy && !resultOpening && !pendingCastMethod;
+  }
+
+  /** The screen has come to rest: its method is the one that a cast would be by. */
+  resetIdleMethod(): void {
+    const { core } = this;
+    const { busy, resultOpening } = this.now;
+    if (!core.isOpen || busy || resultOpening || this.panel.stage !== 'small') return;
+    const { settings, readings } = core.services;
+    if (readings.current.storedSignsWithoutExamples.length > 0)
+      void markCastDrawn(settings.preferences);
+    core.selectCastMethod();
+  }
+
+  #updateUnseenBadge(): void {
+    const { readings, shell } = this.core.services;
+    if (!this.core.isOpen || this.now.resultOpening || this.flow.castSignIds.size === 0) return;
+    const { scope } = readings.current;
+    const isUnseen = (id: string) => !readings.items.findLive(scope, 'local.seen', id);
+    shell.setTabBadge('shelf', [...this.flow.castSignIds].some(isUnseen));
+  }
+
+  dailyHistory(): DailyHistory {
+    return dailyHistory(this.core.services);
+  }
+
+  async toggleDayAction(actionKey: string): Promise<void> {
+    const { todaySign } = this.now.guidance;
+    if (todaySign)
+      await this.core.services.readings.current.toggleSignAction(todaySign.id, actionKey);
+  }
+
+  // Methods
+
+  /** The user has picked a method. */
+  chooseCastMethod(key: string): void {
+    this.#askForSensors(key);
+    this.#chooseMethod(key);
+  }
+
+  #chooseMethod(key: string): void {
+    const { core } = this;
+    const methodIndex = methodIndexOf(key);
+    if (core.now.busy || methodIndex < 0) return;
+    playTickCue(core.services.sound);
+    const previous = core.method.key;
+    if (previous !== key) core.session.end(core.castProgress);
+    core.session.start(key, { restart: !(key === 'coins' && core.now.coinsResultSign) });
+    if (key === 'daily' && isTodayCoveredByDaily(core.services))
+      core.session.log('blocked', 0, 'already_cast');
+    core.change({ methodIndex });
+    if (previous === 'observed' && key !== 'observed') {
+      core.change({ castInput: clearCastInput(core.now.castInput, 'observed') });
+      this.heading.stopHeadingWatch({ keepsPick: false });
+    }
+    this.#day.refreshMomentSnapshot();
+    const { settings, platform } = core.services;
+    void recordMethodChoice(settings, key, platform.clock.now());
+    if (core.method.isDial && this.panel.layout?.isSideBySide) this.collapsePanel();
+    else this.gate.openMethodPage();
+  }
+
+  /** Some phones let their sensors be read only after a question, and only inside a tap. */
+  #askForSensors(key: string): void {
+    if (key === 'coins') void this.coins.askForMotion();
+    if (key === 'observed') void this.heading.askForCompass();
+  }
+
+  /** A link leads to a method; it is chosen as soon as the screen is there for it. */
+  requestMethodFromLink(key: string): void {
+    if (this.now.busy || methodIndexOf(key) < 0) return;
+    this.#pendingLinkMethod = key;
+    this.applyPendingMethod();
+  }
+
+  applyPendingMethod(): void {
+    const key = this.#pendingLinkMethod;
+    const isReady = this.#hasEntered && !this.entrance.isAnimating && !this.now.resultOpening;
+    if (key === undefined || !isReady) return;
+    this.#pendingLinkMethod = undefined;
+    this.#chooseMethod(key);
+  }
+
+  openMethodPage(): void {
+    this.gate.openMethodPage();
+  }
+
+  /** Back to the plate. */
+  collapsePanel(): void {
+    if (this.panel.stage === 'small') return;
+    this.core.screen.dismissKeyboard();
+    this.panel.setPanelStage('small');
+  }
+
+  #onStage(stage: PanelStage): void {
+    this.coins.putCoinsBackUnlessCoinsAtMethod();
+    this.coins.updateCoinShakeListener();
+    this.coins.updateCoinStage();
+    this.heading.updateHeadingWatch();
+    if (stage !== 'small') return;
+    if (this.#resetPending) this.resetCastInputsUnlessResult();
+    this.refreshDialSign();
+  }
+
+  /** Takes back what was put in, once nobody looks at it. */
+  resetCastInputsUnlessResult(): void {
+    const { core } = this;
+    if (core.now.busy) return;
+    this.#resetPending = this.panel.isAtMethodOrFact;
+    if (this.#resetPending) return;
+    core.session.end(core.castProgress);
+    this.heading.stopHeadingWatch({ keepsPick: false });
+    core.change({ castInput: clearedMethods.reduce(clearCastInput, core.now.castInput) });
+    this.coins.clear();
+  }
+
+  // Inputs
+
+  updateInput(part: Partial<CastInput>): void {
+    this.core.changeInput(part);
+  }
+
+  /** Chosen scenes are remembered for the next time. */
+  async chooseScene(scene: string): Promise<void> {
+    this.core.changeInput({ scene });
+    await this.core.services.settings.putSetting('defaultScene', scene);
+  }
+
+  chooseCompanion(companion: Companion): void {
+    this.core.changeInput({ companion });
+  }
+
+  choosePlace(picked: PlacePickResult): void {
+    this.core.changeInput({ place: placeAfterPick(picked) });
+  }
+
+  setTimeMode(timeMode: CastInput['timeMode']): void {
+    this.core.changeInput({ timeMode });
+    this.#day.refreshMomentSnapshot();
+  }
+
+  /** Another time to cast for: a date and a double-hour of it, 0 for 子. */
+  chooseCastTime(date: GregorianDate, branch: number): void {
+    const { core } = this;
+    const { settings, platform } = core.services;
+    const device = platform.zone;
+    try {
+      const chosenTimeMs = instantInDoubleHour(date, branch, device);
+      const momentSnapshot = momentSnapshotFor(chosenTimeMs, { settings, device, fix: undefined });
+      core.changeInput({ timeMode: 'chosen', chosenTimeMs });
+      core.change({ momentSnapshot });
+    } catch (error) {
+      console.warn(`Time pick error: ${error}`);
+      showToast((text) => text('dateOutOfRange'));
+    }
+  }
+
+  /** The picker was closed without a choice: without an earlier one it is now again. */
+  leaveCastTime(): void {
+    if (this.now.castInput.chosenTimeMs === undefined) this.setTimeMode('now');
+  }
+
+  // Casting
+
+  tryStartCast(options: { readonly withCue?: boolean } = {}): boolean {
+    return this.gate.tryStartCast(options);
+  }
+
+  startCastFromPill(): void {
+    this.gate.startCastFromPlate();
+  }
+
+  openCastResult: CastFlow['openCastResult'] = (sign, options) =>
+    this.flow.openCastResult(sign, options);
+
+  /** Opens the sign that the coins gave, unless it was taken off the shelf. */
+  openCoinsResult(): void {
+    const { core } = this;
+    const { coinsResultSign, busy, resultOpening } = core.now;
+    if (!coinsResultSign || busy || resultOpening) return;
+    const sign = core.services.readings.current.shelfSignsOrSamples.find(
+      ({ id }) => id === coinsResultSign.id,
+    );
+    if (sign) void this.openCastResult(sign, { entrance: 'pill' });
+    else core.change({ coinsResultSign: undefined });
+  }
+
+  /** Today's sign, from the card under the plate. */
+  openTodaySign(options: { readonly opensNote?: boolean } = {}): void {
+    const { todaySign } = this.now.guidance;
+    if (todaySign) void this.openCastResult(todaySign, options);
+  }
+}

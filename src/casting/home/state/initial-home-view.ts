@@ -1,0 +1,47 @@
+import { type CastInput, emptyCastInput } from './cast-input.ts';
+import { momentSnapshotFor } from './cast-moment.ts';
+import type { HomeServices } from './home-core.ts';
+import { guidanceAt } from './home-day.ts';
+import type { HomeView } from './home-view.ts';
+import { clockBasis } from './observer-basis.ts';
+
+/** Scene and place are those of the last cast. */
+function initialInput({ settings, readings }: HomeServices): CastInput {
+  const [last] = readings.current.shelfSignsWithoutExamples;
+  const input = { ...emptyCastInput, scene: settings.defaultScene };
+  if (!last?.input.place) return input;
+  const { place: label, placeId: value } = last.input;
+  return { ...input, place: { label, value, kind: 'manual' } };
+}
+
+export function initialHomeView(services: HomeServices): HomeView {
+  const { platform, settings } = services;
+  const nowMs = platform.clock.now();
+  return {
+    methodIndex: 0,
+    castInput: initialInput(services),
+    momentSnapshot: momentSnapshotFor(nowMs, { settings, device: platform.zone, fix: undefined }),
+    ambientSky: undefined,
+    mode: 'today',
+    panelSize: 0,
+    detailKey: undefined,
+    stepIndex: 1,
+    methodPanelFit: 'none',
+    busy: false,
+    resultOpening: false,
+    resultEntrance: 'plate',
+    openingSignId: undefined,
+    pendingCastMethod: undefined,
+    guidance: guidanceAt(services, nowMs),
+    frozenGuidance: undefined,
+    coinStageActive: false,
+    coinPhase: 'card',
+    coinsInHand: false,
+    coinsResultSign: undefined,
+    tossHoldsStage: false,
+    hasShaken: false,
+    observerBasis: clockBasis,
+    observerFix: undefined,
+    ambientHintShowing: false,
+  };
+}

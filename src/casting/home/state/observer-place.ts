@@ -1,0 +1,188 @@
+import { withinMs } from '#base/time-limit.ts';
+import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { languageTagOf } from '#l10n/locales.ts';
+import { localizedCityName } from '#l10n/names/places.ts';
+import type { Text } from '#l10n/text.ts';
+import { type LocationFix, readCachedDeviceLocation } from '#place/location/location-fix.ts';
+import type { LocationService } from '#place/location/location-service.ts';
+import {
+  fixFromSavedCity,
+  solarCityId,
+  solarObserverMode,
+  trueSolarTimeEnabled,
+} from '#place/location/solar-observer.ts';
+import { cityForDeviceTimeZone } from '#place/location/zone-city.ts';
+import { locateAndNameResult } from '#place/picker/locate-and-name.ts';
+import { type PlacePickResult, placeAfterGuess } from '#place/picker/place-field.ts';
+import type { HomeCore } from './home-core.ts';
+import { clockBasis, isSameBasis, type ObserverBasis } from './observer-basis.ts';
+
+const refreshLimitMs = 2000;
+
+interface ResolveOptions {
+  /** May ask the device where it is, if it knows no place yet. */
+  readonly allowDeviceRead: boolean;
+  readonly heldFix?: LocationFix | undefined;
+}
+
+const basisOfFix = (kind: 'city' | 'device', fix: LocationFix): ObserverBasis => ({
+  kind,
+  latitude: fix.latE2 / 100,
+  longitude: fix.lonE2 / 100,
+});
+
+/** The chosen city, else where the device is, else the largest city that keeps its clock. */
+export async function resolveObserverBasis(
+  service: LocationService,
+  { allowDeviceRead, heldFix }: ResolveOptions,
+): Promise<ObserverBasis> {
+  const cityWithId = async (id: number | undefined) =>
+    id === undefined ? undefined : (await service.loadCityIndex()).cityById(id);
+
+  const chosen = await fixFromSavedCity(service);
+  if (chosen) return { ...basisOfFix('city', chosen), city: await cityWithId(chosen.cityId) };
+  if (service.permissionStatus === 'authorized') {
+    const known = heldFix?.source === 'device' ? heldFix : service.fix;
+    const mayRead = !known && allowDeviceRead;
+    const fix = mayRead ? await service.readDevicePosition().catch(() => undefined) : known;
+    if (fix) return { ...basisOfFix('device', fix), city: await cityWithId(fix.cityId) };
+  }
+  const { zone, locale } = service.platform;
+  const index = await service.loadCityIndex();
+  const city = cityForDeviceTimeZone(index, zone.id, locale.languageTags());
+  if (!city) return clockBasis;
+  return { kind: 'zone', latitude: city.latitude, longitude: city.longitude, city };
+}
+
+/** Whose solar time counts. An old place is refreshed, but nobody waits long for that. */
+export async function placeForObserver(service: LocationService): Promise<LocationFix | undefined> {
+  const held = () => service.fix ?? readCachedDeviceLocation(service.settings);
+  try {
+    const chosen = await fixFromSavedCity(service);
+    if (chosen) return chosen;
+    const known = held();
+    if (!known) return await service.readDevicePosition();
+    if (!service.isCachedFixStale) return known;
+    const refreshed = service.currentFix({ force: true, limitMs: refreshLimitMs });
+    return (await withinMs(refreshed, refreshLimitMs)) ?? known;
+  } catch {
+    return held();
+  }
+}
+
+/** A place to begin with, so that most people never have to fill one in. It asks for nothing. */
+export async function defaultPlaceSuggestion(
+  service: LocationService,
+  text: Text,
+): Promise<PlacePickResult | undefined> {
+  const languageTag = placeNameLanguageCode(languageTagOf(text.localeName));
+  const chosen = await fixFromSavedCity(service);
+  const city = chosen && (await service.cityIndexOrNothing())?.cityById(chosen.cityId);
+  if (city) {
+    const label = localizedCityName(city, languageTag);
+    return { label, value: city.id, kind: 'city', near: false };
+  }
+  if (service.permissionStatus !== 'authorized') return undefined;
+  return locateAndNameResult(service, { languageTag, text });
+}
+
+const isSamePlace = (a: LocationFix, b: LocationFix | undefined): boolean =>
+  a.latE2 === b?.latE2 && a.lonE2 === b.lonE2 && a.source === b.source;
+
+interface ObserverHooks {
+  /** The sky over the screen may be another one now. */
+  readonly onBasis: () => void;
+  /** The moment of the cast may have another double-hour now. */
+  readonly onSolarPlace: () => void;
+}
+
+/** Keeps the home screen's places up to date. Of several requests the last one counts. */
+export class ObserverPlace {
+  readonly #core: HomeCore;
+  readonly #hooks: ObserverHooks;
+  #hasBasis = false;
+  #basisRequest = 0;
+  #placeRequest = 0;
+
+  constructor(core: HomeCore, hooks: ObserverHooks) {
+    this.#core = core;
+    this.#hooks = hooks;
+  }
+
+  get #service(): LocationService {
+    return this.#core.services.location;
+  }
+
+  async refreshObserverSource({ allowDeviceRead = false } = {}): Promise<void> {
+    const request = ++this.#basisRequest;
+    const basis = await resolveObserverBasis(this.#service, {
+      allowDeviceRead,
+      heldFix: this.#core.now.observerFix,
+    }).catch(() => clockBasis);
+    if (!this.#core.isOpen || request !== this.#basisRequest) return;
+    const isSame = isSameBasis(basis, this.#core.now.observerBasis);
+    if (this.#hasBasis && isSame) return;
+    this.#hasBasis = true;
+    if (!isSame) this.#core.change({ observerBasis: basis });
+    this.#hooks.onBasis();
+  }
+
+  async refreshObservedPlace(): Promise<void> {
+    const core = this.#core;
+    const { settings } = core.services;
+    const request = ++this.#placeRequest;
+    if (!trueSolarTimeEnabled(settings)) {
+      if (core.now.observerFix) this.#setFix(undefined);
+      return;
+    }
+    const wishes = () =>
+      [
+        settings.scope,
+        solarObserverMode(settings),
+        solarCityId(settings),
+        trueSolarTimeEnabled(settings),
+      ].join();
+    const before = wishes();
+    const place = await placeForObserver(this.#service);
+    if (!core.isOpen || request !== this.#placeRequest || wishes() !== before) return;
+    const isChosen = solarObserverMode(settings) === 'city';
+    const fallback = () => core.now.observerFix ?? readCachedDeviceLocation(settings);
+    this.#setFix(isChosen ? place : (place ?? fallback()));
+  }
+
+  /** A cast has just found this place. */
+  takeFix(fix: LocationFix): void {
+    this.#core.change({ observerFix: fix });
+  }
+
+  #setFix(observerFix: LocationFix | undefined): void {
+    this.#core.change({ observerFix });
+    this.#hooks.onSolarPlace();
+  }
+
+  onLocationServiceChanged(): void {
+    const core = this.#core;
+    const { settings } = core.services;
+    void this.refreshObserverSource();
+    core.checkObservedLocation();
+    const { fix } = this.#service;
+    const followsDevice = trueSolarTimeEnabled(settings) && solarObserverMode(settings) !== 'city';
+    if (followsDevice && fix && !isSamePlace(fix, core.now.observerFix)) this.#setFix(fix);
+  }
+
+  /** Fills an empty place of the cast. */
+  async fillDefaultPlace(text: Text): Promise<void> {
+    const core = this.#core;
+    const { scope } = core.services.settings;
+    const isEmpty = () => core.isOpen && core.now.castInput.place.label === '';
+    if (!isEmpty()) return;
+    try {
+      await this.#service.refreshPermissionStatus();
+      const guess = await defaultPlaceSuggestion(this.#service, text);
+      if (!guess || !isEmpty() || core.services.settings.scope !== scope) return;
+      core.changeInput({ place: placeAfterGuess(core.now.castInput.place, guess) });
+    } catch {
+      // Without a place one can cast as well.
+    }
+  }
+}
