@@ -107,7 +107,7 @@ function ListeningPage() {
   return (
     <SettingsPage title="Listening">
       <ol className={styles.log} aria-live="polite" data-testid="played">
-        {played.slice(0, 6).map(({ number, rate, volume, report }) => (
+        {played.slice(0, 5).map(({ number, rate, volume, report }) => (
           <li key={number} value={number}>
             {number}. {report.asset.replace(/^assets\/audio\/v2\//, '')} × {rate.toFixed(3)},{' '}
             {(20 * Math.log10(volume)).toFixed(1)} dB{' '}
