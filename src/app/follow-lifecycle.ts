@@ -8,11 +8,11 @@ export interface ScopeServices {
 }
 
 /** Lets services rest with the app, and looks up what may have changed in the meantime. */
-export function followLifecycle(services: AppServices, scopeServices: ScopeServices): () => void {
+export function followLifecycle(services: AppServices, scopeServices: ScopeServices): void {
   const { account, location, platform } = services;
   const { state } = platform.lifecycle;
   const quietly = (work: Promise<unknown>) => void work.catch(() => {});
-  return state.listen(() => {
+  state.listen(() => {
     if (state.value === 'paused') return scopeServices.pause();
     quietly(refreshDeviceTimeZone(platform.locale).then(() => location.currentLocation()));
     scopeServices.resume();

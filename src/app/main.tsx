@@ -14,9 +14,8 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
 } else {
   const progress = new StartupProgress();
   const start = async () => {
-    const { launchApp } = await import('./startup/launch-app.ts');
-    const { view } = await launchApp(browserPlatform, progress);
-    return view;
+    const { openApp } = await import('./startup/launch-app.ts');
+    return openApp(browserPlatform, progress);
   };
   root.render(
     <BootGate platform={browserPlatform} progress={progress} start={start} limitMs={slowStartMs} />,

@@ -1,6 +1,9 @@
+import type { ReactNode } from 'react';
 import type { Platform } from '#platform/platform.ts';
 import { GuestAccount } from '#services/account.ts';
 import { setRoutePages } from '#services/routes.ts';
+import { followLifecycle } from '../follow-lifecycle.ts';
+import { followLinks } from '../links/follow-links.ts';
 import { pages } from '../pages.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
@@ -22,4 +25,12 @@ export async function launchApp(platform: Platform, progress: StartupProgress): 
   });
   await runSteps(startupSteps, launch);
   return launch;
+}
+
+/** Starts the app to be used, and gives what to show. */
+export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
+  const { links, scopeServices, services, view } = await launchApp(platform, progress);
+  followLifecycle(services, scopeServices);
+  followLinks(links, services);
+  return view;
 }

@@ -207,10 +207,10 @@ export const startupSteps: readonly StartupStep[] = [
     how: 'await',
     run: async (launch) => {
       await launch.texts;
-      const { services, settings, blockScopes, links, scopeServices } = launch;
+      const { services, settings, blockScopes } = launch;
       launch.view = (
         <Providers services={services}>
-          <AppRoot links={links} scopeServices={scopeServices} />
+          <AppRoot />
           <BlockedScopeBanner
             scope={settings.scopeNotifier}
             isBlocked={(scope) => blockScopes || settings.isScopeBlocked(scope)}
