@@ -37,9 +37,10 @@ export class CastGate {
   #judge(): Verdict {
     const { core, coins } = this.#parts;
     if (core.now.busy || core.now.resultOpening) return 'refused';
-    core.selectCastMethod();
     const { key } = core.method;
     const isDailyDrawn = key === 'daily' && isTodayCoveredByDaily(core.services);
+    // After a draw its session is done, and another attempt is a new one.
+    core.selectCastMethod({ restart: isDailyDrawn });
     if (isDailyDrawn) core.session.log('blocked', 0, 'already_cast');
     if (key === 'coins' && (coins().toss.isAnimating || core.now.tossHoldsStage)) return 'refused';
     return methodNeedsPage(core.now, isDailyDrawn) ? 'pageFirst' : 'cast';
