@@ -69,7 +69,7 @@ export function sealPress(seal: Seal, chance: Chance): Signal {
   );
   return together(
     ringing(struckElsewhere(seal.thud, chance, 10), force),
-    paper.map((value) => value * 0.03 * seal.paper),
-    breath(lengthMs, 1100, (ms) => 0.12 * seal.paper * bump(ms, 14, 9, 45), chance),
+    paper.map((value) => value * 0.09 * seal.paper),
+    breath(lengthMs, 1100, (ms) => 0.4 * seal.paper * bump(ms, 14, 9, 45), chance),
   );
 }
