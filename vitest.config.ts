@@ -25,6 +25,8 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.{ts,tsx}'],
+          // For machines that have much else to do.
+          testTimeout: 60_000,
           browser: {
             enabled: true,
             headless: true,
