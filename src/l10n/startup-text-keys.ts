@@ -15,6 +15,9 @@ export const startupTextKeys = [
   'startupStepAccountRestore',
   'startupStepPhotos',
   'startupStepReady',
+  'openElsewhere',
+  'useHereAction',
+  'otherTabSilent',
 ] as const;
 
 export type StartupTextKey = (typeof startupTextKeys)[number];

@@ -15,6 +15,7 @@ import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from 
 import { browserMotion, type DeviceMotion } from './motion.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
 import type { PreferencesStore } from './preferences.ts';
+import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 
 /** The device, as the app sees it. Start-up receives one; tests hand in a made-up one. */
@@ -24,6 +25,7 @@ export interface Platform {
   readonly clipboard: Clipboard;
   readonly lifecycle: Lifecycle;
   readonly links: AppLinks;
+  readonly soleUse: SoleUse;
   readonly locale: DeviceLocale;
   readonly zone: DeviceClockZone;
   readonly openPreferences: () => Promise<PreferencesStore>;
@@ -44,6 +46,7 @@ export const browserPlatform: Platform = {
   clipboard: browserClipboard,
   lifecycle: browserLifecycle,
   links: browserLinks,
+  soleUse: browserSoleUse,
   locale: browserLocale,
   zone: browserZone,
   openPreferences: openBrowserPreferences,

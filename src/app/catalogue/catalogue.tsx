@@ -32,10 +32,10 @@ async function loadPages(): Promise<readonly CataloguePage[]> {
 }
 
 async function openCatalogue(platform: Platform) {
-  const [{ services }, pages] = await Promise.all([
-    launchApp(platform, new StartupProgress()),
-    loadPages(),
-  ]);
+  const progress = new StartupProgress();
+  const stop = progress.listen(() => void progress.takeOver?.());
+  const [{ services }, pages] = await Promise.all([launchApp(platform, progress), loadPages()]);
+  stop();
   return { services, pages, switches: openSwitches(services) };
 }
 

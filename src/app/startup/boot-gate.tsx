@@ -22,24 +22,28 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
   useListenable(progress);
 
   useEffect(() => {
+    start().then(setView, (error) => {
+      progress.recordFailure(error);
+      console.error(`Startup failed: ${progress.reportJson}`);
+    });
+  }, [start, progress]);
+
+  // While people are asked something, the clock stands still.
+  const isOpenElsewhere = progress.takeOver !== undefined;
+  const isUnderWay = view === undefined && !progress.failed && !isOpenElsewhere;
+  useEffect(() => {
+    if (!isUnderWay) return;
     const timer = setTimeout(() => setNoticeShown(true), limitMs);
-    start()
-      .then(setView, (error) => {
-        progress.recordFailure(error);
-        console.error(`Startup failed: ${progress.reportJson}`);
-      })
-      .finally(() => clearTimeout(timer));
     return () => clearTimeout(timer);
-  }, [start, progress, limitMs]);
+  }, [isUnderWay, limitMs]);
 
   // A phone brings the page back as it was left, so reopening the app would change nothing.
-  const { lifecycle } = platform;
   useEffect(() => {
-    if (!progress.failed) return;
-    return lifecycle.state.listen(() => {
-      if (lifecycle.state.value === 'resumed') lifecycle.restart();
+    const { state, restart } = platform.lifecycle;
+    return state.listen(() => {
+      if (progress.failed && state.value === 'resumed') restart();
     });
-  }, [lifecycle, progress.failed]);
+  }, [platform, progress]);
 
   useEffect(() => {
     if (view === undefined) return;
@@ -53,5 +57,6 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
     return () => cancelAnimationFrame(frame);
   }, [view]);
 
-  return view ?? <BootScreen {...{ platform, progress, noticeShown }} />;
+  if (view !== undefined && !isOpenElsewhere) return view;
+  return <BootScreen {...{ platform, progress, noticeShown }} />;
 }

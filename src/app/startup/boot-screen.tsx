@@ -6,6 +6,7 @@ import { startupTextFor } from '#l10n/startup-text.ts';
 import type { StartupTextKey } from '#l10n/startup-text-keys.ts';
 import type { Platform } from '#platform/platform.ts';
 import { useValue } from '#ui/use-value.ts';
+import { OpenElsewhere } from './open-elsewhere.tsx';
 import { type StartupProgress, type StartupStage, startupNoticeStage } from './startup-progress.ts';
 
 const stageLabels: Readonly<Record<StartupStage, StartupTextKey>> = {
@@ -34,23 +35,25 @@ export function BootScreen({ platform, progress, noticeShown }: BootScreenProps)
   const { localeName, text } = startupTextFor(locale);
   const stage = startupNoticeStage(progress);
 
+  let content = <Ring label={text('startupStepReadingRecords')} />;
+  if (progress.takeOver) {
+    content = <OpenElsewhere text={text} takeOver={progress.takeOver} />;
+  } else if (noticeShown || progress.failed) {
+    content = (
+      <>
+        <p role="alert">{text(progress.failed ? 'startupFailedMessage' : 'startupStillRunning')}</p>
+        <p className="startup-stage">
+          {text(stage ? stageLabels[stage] : 'startupStepInitializing')}
+        </p>
+        <button type="button" onClick={() => platform.clipboard.writeText(progress.reportJson)}>
+          {text('startupCopyDiagnostics')}
+        </button>
+      </>
+    );
+  }
   return (
     <div className="startup" lang={languageTagOf(localeName)} dir={directionOf(localeName)}>
-      {noticeShown || progress.failed ? (
-        <>
-          <p role="alert">
-            {text(progress.failed ? 'startupFailedMessage' : 'startupStillRunning')}
-          </p>
-          <p className="startup-stage">
-            {text(stage ? stageLabels[stage] : 'startupStepInitializing')}
-          </p>
-          <button type="button" onClick={() => platform.clipboard.writeText(progress.reportJson)}>
-            {text('startupCopyDiagnostics')}
-          </button>
-        </>
-      ) : (
-        <Ring label={text('startupStepReadingRecords')} />
-      )}
+      {content}
     </div>
   );
 }

@@ -62,6 +62,8 @@ export class StartupProgress extends Notifier {
   failure: StartupFailure | undefined;
   /** Set once the start as a whole has failed. */
   failed = false;
+  /** Set while another tab has the app open: brings it here, and tells whether that worked. */
+  takeOver: (() => Promise<boolean>) | undefined;
   readonly nowMs: () => number;
 
   constructor(nowMs: () => number = () => performance.now()) {
@@ -85,6 +87,11 @@ export class StartupProgress extends Notifier {
       this.failure = startupFailureSummary(error);
       this.notify();
     }
+  }
+
+  showOpenElsewhere(takeOver: (() => Promise<boolean>) | undefined): void {
+    this.takeOver = takeOver;
+    this.notify();
   }
 
   /** The report that people copy and that stands in the log. */

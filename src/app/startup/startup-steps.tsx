@@ -16,6 +16,7 @@ import { Providers } from '../providers.tsx';
 import { BlockedScopeBanner } from './blocked-scope-banner.tsx';
 import type { Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
+import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
 import type { StartupStep } from './startup-step.ts';
 
 /** Everything that happens between the first frame and the app, one after the other. */
@@ -35,16 +36,6 @@ export const startupSteps: readonly StartupStep[] = [
     },
   },
   {
-    name: 'localStores',
-    how: 'await',
-    run: async (launch) => {
-      const { platform, preferences } = launch;
-      const runStage: Launch['runStage'] = (stage, work) => launch.runStage(stage, work);
-      launch.stores = await initLocalStores({ platform, preferences, runStage });
-      launch.settings = launch.stores.settings;
-    },
-  },
-  {
     name: 'language',
     how: 'await',
     run: (launch) => {
@@ -52,6 +43,23 @@ export const startupSteps: readonly StartupStep[] = [
       launch.texts = loadFirstTexts(launch);
       // Whoever needs them hears of a failure; meanwhile it isn't an unhandled one.
       launch.texts.catch(() => {});
+    },
+  },
+  {
+    name: 'soleUse',
+    how: 'await',
+    run: ({ platform, progress }) => awaitSoleUse(platform, progress),
+  },
+  {
+    name: 'localStores',
+    how: 'await',
+    run: async (launch) => {
+      const { platform, preferences, progress } = launch;
+      const runStage: Launch['runStage'] = (stage, work) => launch.runStage(stage, work);
+      const stores = initLocalStores({ platform, preferences, runStage });
+      leaveWhenAsked(platform, progress, stores);
+      launch.stores = await stores;
+      launch.settings = launch.stores.settings;
     },
   },
   {

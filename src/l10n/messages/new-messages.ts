@@ -20,6 +20,17 @@ export const newMessages = {
   closeAction: { en: 'Close', zh: '关闭' },
   pageLoadFailed: { en: "This page couldn't be loaded.", zh: '页面没能载入。' },
 
+  // The app in two tabs
+  openElsewhere: {
+    en: 'Tessavel is already open in another tab or window.',
+    zh: 'Tessavel 已在另一个标签页或窗口中打开。',
+  },
+  useHereAction: { en: 'Use it here', zh: '在此使用' },
+  otherTabSilent: {
+    en: "The other one isn't answering. Close it, then try again.",
+    zh: '另一处没有回应。请把它关闭后再试。',
+  },
+
   // Sound settings
   soundGroupDialLabel: { en: 'Dial', zh: '转盘' },
 

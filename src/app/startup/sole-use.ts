@@ -1,0 +1,37 @@
+import { flushSync } from 'react-dom';
+import type { Platform } from '#platform/platform.ts';
+import type { LocalStores } from '#store/settings/local-stores.ts';
+import type { StartupProgress } from './startup-progress.ts';
+
+type Device = Pick<Platform, 'soleUse' | 'lifecycle'>;
+
+/** Goes on once no other tab has the app open; until then people can bring it here. */
+export async function awaitSoleUse({ soleUse }: Device, progress: StartupProgress): Promise<void> {
+  if (await soleUse.begin()) return;
+  await new Promise<void>((goOn) => {
+    progress.showOpenElsewhere(async () => {
+      if (!(await soleUse.takeOver())) return false;
+      progress.showOpenElsewhere(undefined);
+      goOn();
+      return true;
+    });
+  });
+}
+
+/** Leaves the app to another tab that asks for it, with everything written. */
+export function leaveWhenAsked(
+  { soleUse, lifecycle }: Device,
+  progress: StartupProgress,
+  stores: Promise<LocalStores>,
+): void {
+  const comeBack = async () => {
+    const isOurs = await soleUse.takeOver();
+    if (isOurs) lifecycle.restart();
+    return isOurs;
+  };
+  soleUse.onAsked(async () => {
+    // Pages may write something as they go, so they go first.
+    flushSync(() => progress.showOpenElsewhere(comeBack));
+    await (await stores).release();
+  });
+}
