@@ -1,0 +1,185 @@
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import type { DeviceLayout } from '#ui/layout/device-layout.ts';
+import { type HomeFixture, openHome } from '../home.fixture.ts';
+import { homeDialLayoutFor } from '../plate/home-dial-layout.ts';
+import { castModeOf } from './home-view.ts';
+import { initialHomeView } from './initial-home-view.ts';
+import { availableStepsFor, nearestAvailableStep, pageStops, panelStops } from './panel-steps.ts';
+
+beforeAll(ensureTimeZoneDatabase);
+
+const hourMs = 3_600_000;
+
+const phone: DeviceLayout = {
+  size: { width: 390, height: 844 },
+  padding: { left: 0, top: 47, right: 0, bottom: 34 },
+  displayFeatures: [],
+  screen: 'unknown',
+  duo: { isDuo: false, duoSource: '' },
+};
+
+describe('the steps of the panel', () => {
+  test.each([
+    ['method:text', 'none', false, [0, 1, 2]],
+    ['method:text', 'merged', false, [0, 2]],
+    ['method:text', 'noLarge', false, [0, 1]],
+    ['method:dial', 'merged', false, [0, 1]],
+    ['method:coins', 'none', true, [0]],
+    ['fact:term', 'none', true, [1]],
+  ] as const)('%s has those for which there is room (%s)', (key, fit, coinsInHand, steps) => {
+    expect(availableStepsFor(key, fit, coinsInHand)).toEqual(steps);
+  });
+
+  test.each([
+    [1, [0, 2], 2],
+    [2, [0, 1], 1],
+    [2, [0], 0],
+    [0, [1], 1],
+  ])('step %d of %j is %d', (step, available, expected) => {
+    expect(nearestAvailableStep(available, step)).toBe(expected);
+  });
+
+  test('each lies above the one before, also when a keyboard leaves little room', () => {
+    const heights = { atStep0: 184, atStep1: 358, contentAtStep2: 400 };
+    for (const keyboardHeight of [0, 340, 600]) {
+      const layout = homeDialLayoutFor(phone, { keyboardHeight });
+      const stops = [
+        panelStops(layout, { topBlock: 66, middleBlock: 148, lowerBlock: 330 }),
+        pageStops(layout, 'method:text', 'none', heights),
+        pageStops(layout, 'method:dial', 'none', heights),
+        pageStops(layout, 'fact:term', 'none', heights),
+      ];
+      for (const [low, middle, high] of stops.slice(keyboardHeight > 0 ? 1 : 0)) {
+        expect(low - middle).toBeGreaterThanOrEqual(1);
+        expect(middle - high).toBeGreaterThanOrEqual(1);
+      }
+    }
+  });
+});
+
+describe('the home screen', () => {
+  let fixture: HomeFixture;
+  afterEach(() => fixture.close());
+
+  const method = () => castModeOf(fixture.home.now).key;
+
+  async function leaveAppFor(ms: number): Promise<void> {
+    fixture.lifecycle.state.value = 'paused';
+    await fixture.pass(ms);
+    fixture.lifecycle.state.value = 'resumed';
+    await fixture.pass(1000);
+  }
+
+  test('half an hour away closes the page; question and method stay', async () => {
+    fixture = await openHome();
+    fixture.home.chooseCastMethod('text');
+    await fixture.pass(500);
+    fixture.home.updateInput({ question: 'Where to?' });
+    await leaveAppFor(29 * 60_000);
+    expect(fixture.home.now.mode).toBe('method');
+    await leaveAppFor(31 * 60_000);
+    expect(fixture.home.now).toMatchObject({ mode: 'today', castInput: { question: 'Where to?' } });
+    expect(method()).toBe('text');
+  });
+
+  test.each([
+    ['civil_00', '2026-03-10T22:30Z', '2026-03-10T23:30Z'],
+    ['zi_23', '2026-03-10T21:30Z', '2026-03-10T22:30Z'],
+  ])('a new day under %s takes back inputs and method', async (policy, before, after) => {
+    fixture = await openHome({ nowMs: Date.parse(before) });
+    await fixture.services.settings.putSetting('pillarDayPolicy', policy);
+    fixture.home.chooseCastMethod('numbers');
+    fixture.home.updateInput({ numbers: [1, 2, 3] });
+    await fixture.pass(Date.parse(after) - Date.parse(before));
+    // An open page isn't emptied under somebody's hands.
+    expect(fixture.home.now.castInput.numbers).toEqual([1, 2, 3]);
+    fixture.home.collapsePanel();
+    await fixture.pass(500);
+    expect(fixture.home.now.castInput.numbers).toEqual([undefined, undefined, undefined]);
+    await fixture.pass(20_000);
+    expect(method()).toBe('time');
+  });
+
+  test('at rest it follows the time, and neither draws nor logs without need', async () => {
+    fixture = await openHome();
+    let changes = 0;
+    fixture.home.view.listen(() => {
+      changes += 1;
+    });
+    const logged = fixture.log.length;
+    await fixture.pass(hourMs);
+    // A new minute or another sky; three ticks a minute look for them.
+    expect(changes).toBeLessThan(100);
+    expect(fixture.log).toHaveLength(logged);
+    expect(Date.now() - fixture.home.now.momentSnapshot.instantMs).toBeLessThan(60_000);
+  });
+
+  test('a session tells what was given up, and falls back once for a reason', async () => {
+    fixture = await openHome();
+    fixture.position.answer = 'deniedForever';
+    await fixture.services.location.refreshPermissionStatus();
+    fixture.home.chooseCastMethod('text');
+    fixture.home.updateInput({ question: 'Where to?' });
+    fixture.home.chooseCastMethod('observed');
+    for (const _ of [1, 2]) fixture.compass.send({ unavailable: true });
+    fixture.home.chooseCastMethod('time');
+    expect(fixture.steps()).toEqual([
+      'time open',
+      'text open',
+      'text abandon',
+      'observed open',
+      'observed fallback location_denied',
+      'observed fallback heading_unavailable',
+      'time open',
+    ]);
+  });
+
+  test('a link waits for the screen, and for a sign to be closed', async () => {
+    fixture = await openHome();
+    fixture.home.requestMethodFromLink('nonsense');
+    expect(method()).toBe('time');
+    fixture.home.tryStartCast();
+    await fixture.pass(500);
+    fixture.home.requestMethodFromLink('coins');
+    expect(method()).toBe('time');
+    await fixture.closeSign();
+    expect([method(), fixture.home.now.mode]).toEqual(['coins', 'method']);
+    // Only a tap may ask for the sensor.
+    expect(fixture.motion.calls).toEqual([]);
+    fixture.home.coins.tossNextLine();
+    expect(fixture.motion.calls).toEqual(['ask']);
+  });
+
+  test('the sky is that of the city that keeps its clock, until the device tells where it is', async () => {
+    fixture = await openHome();
+    expect(fixture.home.now.observerBasis).toMatchObject({ kind: 'zone', city: { id: 8 } });
+    expect(fixture.home.now.ambientSky?.sunAltitude).toBeGreaterThan(20);
+    fixture.position.answer = 'granted';
+    await fixture.services.location.currentLocation();
+    await fixture.pass(100);
+    expect(fixture.home.now.observerBasis).toMatchObject({ kind: 'device', city: { id: 7 } });
+  });
+
+  test('the next visit begins with scene and place of the last cast', async () => {
+    fixture = await openHome();
+    await fixture.home.chooseScene('travel');
+    fixture.home.choosePlace({ label: 'Isar', kind: 'manual', near: false });
+    fixture.home.tryStartCast();
+    await fixture.pass(500);
+    const { castInput } = initialHomeView(fixture.services);
+    expect(castInput).toMatchObject({ scene: 'travel', place: { label: 'Isar' } });
+  });
+
+  test('the shelf shows that a sign was cast, until it was seen there', async () => {
+    fixture = await openHome();
+    const { shell, readings } = fixture.services;
+    fixture.home.tryStartCast();
+    await fixture.pass(500);
+    await fixture.closeSign();
+    expect(shell.tabBadges.value.has('shelf')).toBe(true);
+    const seen = { kind: 'local.seen', id: fixture.opened[0]!.id, payload: {} };
+    await readings.items.setItemValues('guest', [seen]);
+    expect(shell.tabBadges.value.has('shelf')).toBe(false);
+  });
+});
