@@ -1,4 +1,4 @@
-import { type Clock, systemClock } from '#platform/clock.ts';
+import type { Clock } from '#platform/clock.ts';
 import { browserHaptics, type HapticPulse, type Haptics } from '#platform/haptics.ts';
 import { browserLifecycle, type Lifecycle } from '#platform/lifecycle.ts';
 import { hasBeenTouched } from '#platform/touches.ts';
@@ -188,7 +188,8 @@ const isTestHost = import.meta.env?.MODE === 'test';
 
 export const browserSoundDevice: SoundDevice = {
   haptics: browserHaptics,
-  clock: systemClock,
+  // The system's clock may be set back, and every cue would wait for it.
+  clock: { now: () => performance.now() },
   lifecycle: browserLifecycle,
   hasBeenTouched,
   random: Math.random,
