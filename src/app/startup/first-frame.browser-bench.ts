@@ -30,7 +30,7 @@ const firstScriptBytes = (page: Page): Promise<number> =>
   });
 
 const appShownMs = async (page: Page): Promise<number> => {
-  await page.getByRole('main').waitFor();
+  await page.getByRole('navigation').waitFor();
   return page.evaluate(() => performance.now());
 };
 

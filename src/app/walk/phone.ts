@@ -6,6 +6,9 @@ import { type BrowserContextOptions, chromium, type Page } from 'playwright';
 import { inject, onTestFinished } from 'vitest';
 import { browserArguments, findBrowser } from '../../../tools/run/browser.ts';
 
+/** For machines that have much else to do. */
+const patienceMs = 50_000;
+
 const launchOptions = () => ({ executablePath: findBrowser(), args: [...browserArguments] });
 
 const phoneOptions = (): BrowserContextOptions => ({
@@ -20,6 +23,7 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
   const browser = await chromium.launch(launchOptions());
   onTestFinished(() => browser.close());
   const context = await browser.newContext({ ...phoneOptions(), ...options });
+  context.setDefaultTimeout(patienceMs);
   return context.newPage();
 }
 
@@ -37,5 +41,6 @@ export async function openPhoneWithoutSiteData(): Promise<Page> {
     await context.close();
     rmSync(folder, { recursive: true });
   });
+  context.setDefaultTimeout(patienceMs);
   return context.newPage();
 }

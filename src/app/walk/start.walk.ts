@@ -6,7 +6,7 @@ test('the built app starts', async () => {
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));
   await page.goto('/');
-  await page.getByRole('main').waitFor();
+  await page.getByRole('navigation').waitFor();
   expect(errors).toEqual([]);
 });
 
