@@ -29,6 +29,8 @@ export interface AppWindow {
   readonly metrics: ValueNotifier<WindowMetrics>;
   /** The wish for less motion, as set on the device. */
   readonly reducedMotion: ValueNotifier<boolean>;
+  /** The wish for clear contrasts: plain grounds, nothing that only adorns. */
+  readonly highContrast: ValueNotifier<boolean>;
 }
 
 const noEdges: Edges = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -120,12 +122,20 @@ function openBrowserWindow(): AppWindow {
   posture()?.addEventListener('change', read);
   new ResizeObserver(read).observe(probe);
 
-  const wish = matchMedia('(prefers-reduced-motion: reduce)');
-  const reducedMotion = new ValueNotifier(wish.matches);
+  return {
+    metrics,
+    reducedMotion: wishOf('(prefers-reduced-motion: reduce)'),
+    highContrast: wishOf('(prefers-contrast: more), (forced-colors: active)'),
+  };
+}
+
+function wishOf(query: string): ValueNotifier<boolean> {
+  const wish = matchMedia(query);
+  const notifier = new ValueNotifier(wish.matches);
   wish.addEventListener('change', () => {
-    reducedMotion.value = wish.matches;
+    notifier.value = wish.matches;
   });
-  return { metrics, reducedMotion };
+  return notifier;
 }
 
 const windowless = (): AppWindow => ({
@@ -138,6 +148,7 @@ const windowless = (): AppWindow => ({
     textScale: 1,
   }),
   reducedMotion: new ValueNotifier(false),
+  highContrast: new ValueNotifier(false),
 });
 
 /** The window that the app runs in; where there is none, as in a worker, an empty one. */
