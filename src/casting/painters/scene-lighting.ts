@@ -1,7 +1,7 @@
 import { clamp, floorMod, lerp } from '#base/numbers.ts';
 import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import { cosDeg, radiansPerDegree, sinDeg } from '#calendar/angles.ts';
-import { type Color, mixColors } from '#ui/color/color.ts';
+import type { Color } from '#ui/color/color.ts';
 import { mixOklab, type RgbTriple, tripleOf, white, withOpacity } from '#ui/color/rgb-triple.ts';
 import { type Skin, type SkinType, skinNamed } from '#ui/skin/skins.ts';
 import { moonlightTints, skyAtHour, sunLightAt } from '#ui/skin/sky-colors.ts';
@@ -93,65 +93,8 @@ const presets: Readonly<Record<SkinType, SkinLightPreset>> = {
   azure: presetFrom([0xffe6f0ff, 1.1, 1, 0xff000000, 0.39, 0.05, true]),
 };
 
-type Blender<T> = (a: T, b: T, share: number) => T;
-
-/** Mixes records field by field: numbers evenly, colours by channel, flags change half way. */
-function blendFields<T extends object>(
-  a: T,
-  b: T,
-  share: number,
-  colours: readonly (keyof T)[],
-): T {
-  const blended = (name: keyof T): unknown => {
-    const [from, to] = [a[name], b[name]];
-    if (typeof from !== 'number' || typeof to !== 'number') return share < 0.5 ? from : to;
-    return colours.includes(name) ? mixColors(from, to, share) : lerp(from, to, share);
-  };
-  const names = Object.keys(a) as (keyof T)[];
-  return Object.fromEntries(names.map((name) => [name, blended(name)])) as T;
-}
-
-/** At its ends a blend is one of the two records itself. */
-const between =
-  <T>(blend: Blender<T>): Blender<T> =>
-  (a, b, share) =>
-    share <= 0 || a === b ? a : share >= 1 ? b : blend(a, b, share);
-
-export function skinLightPreset({ kind, blend }: Skin): SkinLightPreset {
-  if (!blend) return presets[kind];
-  const [from, to] = [skinLightPreset(blend.from), skinLightPreset(blend.to)];
-  return blendFields(from, to, blend.share, ['lightColour', 'shadowColour']);
-}
-
-export const blendCastLights: Blender<CastLight> = between((a, b, share) => {
-  const x = lerp(a.direction.x, b.direction.x, share);
-  const y = lerp(a.direction.y, b.direction.y, share);
-  const length = Math.hypot(x, y);
-  return {
-    ...blendFields(a, b, share, ['shaftColour', 'glowColour', 'shadowColour']),
-    direction: length < 1e-6 ? b.direction : { x: x / length, y: y / length },
-  };
-});
-
-/** Turns the light the shorter way round. */
-export const blendDialLights: Blender<DialLight> = between((a, b, share) => {
-  const turn = Math.PI - floorMod(Math.PI - (b.angle - a.angle), 2 * Math.PI);
-  return {
-    ...blendFields(a, b, share, ['skyTint', 'sunColour', 'sparkColour', 'rimColour']),
-    angle: a.angle + turn * share,
-  };
-});
-
-export const blendSceneLightings: Blender<SceneLighting> = between((a, b, share) => ({
-  background: mixColors(a.background, b.background, share),
-  castLight: blendCastLights(a.castLight, b.castLight, share),
-  dialLight:
-    a.dialLight && b.dialLight
-      ? blendDialLights(a.dialLight, b.dialLight, share)
-      : share < 0.5
-        ? a.dialLight
-        : b.dialLight,
-}));
+/** A skin that fades into another takes the light as the one it comes nearer to. */
+export const skinLightPreset = ({ kind }: Skin): SkinLightPreset => presets[kind];
 
 const skyHours = [
   [90, 12],

@@ -1,0 +1,135 @@
+import { RecentMap } from '#base/recent-map.ts';
+import { alphaOf, atOpacity, type Color, cssColor } from '#ui/color/color.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { erf, fillSoftDisc } from '#ui/texture/soft-shapes.ts';
+import { radialStyle } from './plate-look.ts';
+import type { CastLight } from './scene-lighting.ts';
+
+/** Moves the stops out, so that the first colour fills the inner disc. */
+export const innerRadiusStops = <T>(
+  stops: readonly (readonly [number, T])[],
+  inner: number,
+  outer: number,
+): readonly (readonly [number, T])[] =>
+  stops.map(([stop, colour]) => [(inner + stop * (outer - inner)) / outer, colour]);
+
+/** What the light does to the ground on which the plate lies: halo, beam and shadows. */
+export function paintDialAmbient(pen: Pen, size: Size, light: CastLight): void {
+  const side = Math.min(size.width, size.height);
+  if (side <= 0) return;
+  const centre = { x: size.width / 2, y: size.height / 2 };
+  const radius = (side / 2) * 0.92;
+  const { direction } = light;
+  const towards = (distance: number) => ({
+    x: centre.x + distance * direction.x,
+    y: centre.y + distance * direction.y,
+  });
+
+  pen.save();
+  if (light.lit) {
+    pen.globalCompositeOperation = light.dark ? 'screen' : 'multiply';
+    paintHalo(pen, towards(0.9 * radius), radius, light);
+    paintBeam(pen, centre, radius, light);
+  }
+  pen.globalCompositeOperation = 'source-over';
+  if (light.shadowOpacity > 0.003) {
+    const { shadowColour, shadowOpacity, shadowOffset, shadowBlur, shadowSpread } = light;
+    const shadow = (distance: number, spread: number, blur: number, opacity: number) =>
+      fillSoftDisc(
+        pen,
+        towards(-distance),
+        radius + spread,
+        blur,
+        atOpacity(shadowColour, opacity),
+      );
+    shadow(shadowOffset, shadowSpread, shadowBlur, shadowOpacity);
+    shadow(2, 3, 4, shadowOpacity * light.contactFactor);
+  }
+  pen.restore();
+}
+
+function paintHalo(
+  pen: Pen,
+  centre: { x: number; y: number },
+  plateRadius: number,
+  { glowColour, glowStrength, dark }: CastLight,
+): void {
+  if (glowStrength <= 0.003) return;
+  const radius = 1.75 * plateRadius;
+  const stops = innerRadiusStops<Color>(
+    [
+      [0, atOpacity(glowColour, glowStrength)],
+      [dark ? 0.45 : 0.5, atOpacity(glowColour, 0.4 * glowStrength)],
+      [1, atOpacity(glowColour, 0)],
+    ],
+    0.2 * plateRadius,
+    radius,
+  );
+  pen.fillStyle = radialStyle(pen, centre, radius, stops);
+  pen.fillRect(centre.x - radius, centre.y - radius, 2 * radius, 2 * radius);
+}
+
+const beamBlur = 18;
+const beamStep = 6;
+
+/** The beam with its soft edges, white, as small as it can be; it lies along the x axis. */
+const beams = new RecentMap<number, OffscreenCanvas>(4);
+
+const beamPlace = (radius: number) => {
+  const [near, far] = [0.55 * radius, 3.2 * radius];
+  const margin = 3 * beamBlur;
+  const halfHeight = 0.975 * radius + margin;
+  return { near, far, left: near - margin, width: far - near + 2 * margin, halfHeight };
+};
+
+function beamPicture(radius: number): OffscreenCanvas {
+  const { near, far, left, width, halfHeight } = beamPlace(radius);
+  const columns = Math.ceil(width / beamStep);
+  const rows = Math.ceil((2 * halfHeight) / beamStep);
+  const canvas = new OffscreenCanvas(columns, rows);
+  const pen = canvas.getContext('2d')!;
+  const picture = pen.createImageData(columns, rows);
+  const edge = (inside: number) => 0.5 + 0.5 * erf(inside / (beamBlur * Math.SQRT2));
+  for (let column = 0; column < columns; column++) {
+    const along = left + (column + 0.5) * beamStep;
+    const share = Math.min(1, Math.max(0, (far - along) / (far - near)));
+    // Brighter towards the plate.
+    const strength = 0.25 + 0.75 * share;
+    const open = edge(along - near) * edge(far - along) * strength;
+    const half = (0.75 + (0.225 * (along - near)) / (far - near)) * radius;
+    for (let row = 0; row < rows; row++) {
+      const aside = (row + 0.5) * beamStep - halfHeight;
+      const at = 4 * (row * columns + column);
+      picture.data.fill(255, at, at + 3);
+      picture.data[at + 3] = Math.round(255 * open * edge(half - aside) * edge(half + aside));
+    }
+  }
+  pen.putImageData(picture, 0, 0);
+  return canvas;
+}
+
+function paintBeam(
+  pen: Pen,
+  centre: { x: number; y: number },
+  radius: number,
+  { shaftColour, shaftStrength, direction }: CastLight,
+): void {
+  if (shaftStrength <= 0.01) return;
+  const shape = beams.get(Math.round(radius), () => beamPicture(Math.round(radius)));
+  const coloured = new OffscreenCanvas(shape.width, shape.height);
+  const brush = coloured.getContext('2d')!;
+  brush.drawImage(shape, 0, 0);
+  brush.globalCompositeOperation = 'source-in';
+  brush.fillStyle = cssColor(shaftColour);
+  brush.fillRect(0, 0, shape.width, shape.height);
+
+  const { left, halfHeight } = beamPlace(Math.round(radius));
+  pen.save();
+  pen.globalAlpha *= shaftStrength * alphaOf(shaftColour);
+  pen.imageSmoothingQuality = 'high';
+  pen.translate(centre.x, centre.y);
+  pen.rotate(Math.atan2(direction.y, direction.x));
+  pen.drawImage(coloured, left, -halfHeight, coloured.width * beamStep, coloured.height * beamStep);
+  pen.restore();
+}
