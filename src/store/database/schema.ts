@@ -91,6 +91,12 @@ const laterOutboxColumns = [
   'depends_on TEXT',
 ];
 
+/** The record that a queued command is about; nothing for a damaged row. */
+export const recordIdOfCommand = "CASE WHEN json_valid(payload) THEN payload ->> '$.id' END";
+
+const outboxIndex = `CREATE INDEX IF NOT EXISTS idx_records_v3_outbox_record
+  ON records_v3_outbox(scope, ${recordIdOfCommand}) WHERE state = 'queued'`;
+
 const inboxTable = `CREATE TABLE IF NOT EXISTS inbox (
   id TEXT PRIMARY KEY,
   kind TEXT NOT NULL,
@@ -124,9 +130,10 @@ export async function ensureRecordsTables(database: DatabaseAccess): Promise<voi
   const columns = await database.query('PRAGMA table_info(records_v3_outbox)');
   const names = new Set(columns.map(({ name }) => name));
   const missing = laterOutboxColumns.filter((column) => !names.has(column.split(' ')[0]!));
-  await database.batch(
-    missing.map((column) => ({ sql: `ALTER TABLE records_v3_outbox ADD COLUMN ${column}` })),
-  );
+  await database.batch([
+    ...missing.map((column) => ({ sql: `ALTER TABLE records_v3_outbox ADD COLUMN ${column}` })),
+    { sql: outboxIndex },
+  ]);
 }
 
 export function ensureInboxTable(database: DatabaseAccess): Promise<void> {

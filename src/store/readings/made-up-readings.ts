@@ -182,5 +182,4 @@ export async function keepMadeUpReadings(
     );
     await transaction.batch(rows);
   });
-  store.outbox.forget(scope);
 }

@@ -1,66 +1,38 @@
 import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
+import { recordIdOfCommand } from '../database/schema.ts';
+import { textOf } from './json.ts';
 import { isCreator, type RecordCommand } from './record-command.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
 
-/** From a record's id to the queued commands on it, the newest first. */
-type CommandsByRecord = Map<unknown, string[]>;
-
-/** The commands that wait to be pushed, each after the one it builds on. */
-export class Outbox {
-  readonly #now: () => number;
-  readonly #commands = new Map<string, CommandsByRecord>();
-
-  constructor(now: () => number) {
-    this.#now = now;
-  }
-
-  /** The overlay is what the command wrote here, to be laid over what the server sends. */
-  async queue(
-    transaction: DatabaseAccess,
-    scope: string,
-    command: RecordCommand,
-    overlay: readonly RecordEntity[],
-  ): Promise<void> {
-    const { operationId, payload } = command;
-    const byRecord = await this.#commandsByRecord(transaction, scope);
-    const earlier = byRecord.get(payload.id) ?? [];
-    while (earlier[0] !== undefined && !(await isQueued(transaction, scope, earlier[0])))
-      earlier.shift();
-
-    const dependsOn = isCreator(command) ? undefined : earlier[0];
-    const row = outboxRow(scope, command, overlay, { createdAt: this.#now(), dependsOn });
-    const oldest = isCreator(command) ? earlier.at(-1) : undefined;
-    const waiting = oldest && {
-      sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
-      args: [operationId, scope, oldest],
-    };
-    await transaction.batch(waiting ? [row, waiting] : [row]);
-    byRecord.set(payload.id, [operationId, ...earlier.filter((id) => id !== operationId)]);
-  }
-
-  /** To be called when queued commands were changed in some other way. */
-  forget(scope: string): void {
-    this.#commands.delete(scope);
-  }
-
-  async #commandsByRecord(transaction: DatabaseAccess, scope: string): Promise<CommandsByRecord> {
-    const known = this.#commands.get(scope);
-    if (known) return known;
-    const rows = await transaction.query(
-      `SELECT operation_id, json_extract(payload, '$.id') AS record_id FROM records_v3_outbox
-       WHERE scope=? AND state='queued' ORDER BY rowid DESC`,
-      [scope],
-    );
-    const byRecord: CommandsByRecord = new Map();
-    for (const { operation_id, record_id } of rows) {
-      const commands = byRecord.get(record_id);
-      if (commands) commands.push(String(operation_id));
-      else byRecord.set(record_id, [String(operation_id)]);
-    }
-    this.#commands.set(scope, byRecord);
-    return byRecord;
-  }
+/**
+ * Lets a command wait to be pushed, after the last one on the same record. The overlay is what the
+ * command wrote here, to be laid over what the server sends.
+ */
+export async function queueOutboxCommand(
+  transaction: DatabaseAccess,
+  scope: string,
+  command: RecordCommand,
+  overlay: readonly RecordEntity[],
+  createdAt: number,
+): Promise<void> {
+  const { id } = command.payload;
+  const creates = isCreator(command);
+  const [other] = await transaction.query(
+    `SELECT operation_id FROM records_v3_outbox
+     WHERE scope=? AND ${recordIdOfCommand}=? AND state='queued'
+     ORDER BY rowid ${creates ? 'ASC' : 'DESC'} LIMIT 1`,
+    [scope, typeof id === 'string' ? id : null],
+  );
+  const otherId = textOf(other?.operation_id);
+  const dependsOn = creates ? undefined : otherId;
+  const row = outboxRow(scope, command, overlay, { createdAt, dependsOn });
+  // What makes a record goes before whatever was queued on it already.
+  const waiting = {
+    sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
+    args: [command.operationId, scope, otherId ?? null],
+  };
+  await transaction.batch(creates && otherId ? [row, waiting] : [row]);
 }
 
 interface QueueMarks {
@@ -117,13 +89,4 @@ export async function updateOutboxRows(
   const changes = Object.keys(values).map((column) => `${column}=?`);
   const sql = `UPDATE records_v3_outbox SET ${changes.join(',')} WHERE ${where.sql}`;
   await transaction.run(sql, [...Object.values(values), ...(where.args ?? [])]);
-}
-
-async function isQueued(
-  transaction: DatabaseAccess,
-  scope: string,
-  operationId: string,
-): Promise<boolean> {
-  const sql = "SELECT 1 FROM records_v3_outbox WHERE scope=? AND operation_id=? AND state='queued'";
-  return (await transaction.query(sql, [scope, operationId])).length > 0;
 }

@@ -124,7 +124,7 @@ export function recordToRow(scope: string, record: RecordEntity, marks: RowMarks
   };
 }
 
-export function decodeRecordRow(row: Row): RecordEntity {
+function withoutPayload(row: Row): Omit<RecordEntity, 'payload'> {
   const createdAt = wholeNumber(row.created_at, 'created_at');
   return {
     id: requiredText(row.id, 'id'),
@@ -135,8 +135,16 @@ export function decodeRecordRow(row: Row): RecordEntity {
     occurredAt: numberOf(row.occurred_at) ?? createdAt,
     updatedAt: numberOf(row.updated_at) ?? createdAt,
     lifecycle: (textOf(row.lifecycle) ?? 'active') as Lifecycle,
-    payload: decodePayload(row.payload),
   };
+}
+
+export function decodeRecordRow(row: Row): RecordEntity {
+  return { ...withoutPayload(row), payload: decodePayload(row.payload) };
+}
+
+/** The record as a JSON text. The payload goes in as it is, so it must be an object's text. */
+export function recordText(row: Row): string {
+  return `${JSON.stringify(withoutPayload(row)).slice(0, -1)},"payload":${row.payload}}`;
 }
 
 /** A damaged payload reads as empty; the row keeps its text until the record is written again. */

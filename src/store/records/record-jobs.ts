@@ -1,30 +1,27 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
-import { decodeRecordRow, type RecordEntity } from './record-entity.ts';
-import { materializeBody } from './scope-records.ts';
+import { decodeRecordRow, type RecordEntity, recordText } from './record-entity.ts';
 
 const idsPerStatement = 500;
 
-export interface LoadedScope {
-  readonly raw: Map<string, RecordEntity>;
-  readonly loaded: Map<string, RecordEntity>;
-}
-
-/** Every record by scope. Raw and loaded share what is the same, on the way between threads too. */
-function loadRecords(connection: Connection): Map<string, LoadedScope> {
-  const scopes = new Map<string, LoadedScope>();
-  for (const row of connection.query('SELECT * FROM records_v3')) {
+/**
+ * Every record, as one JSON text a scope. A page reads that several times faster than it takes over
+ * the records themselves, and a start waits for it.
+ */
+function recordTexts(connection: Connection): Map<string, string> {
+  const texts = new Map<string, string[]>();
+  const rows = connection.query(
+    `SELECT scope, id, kind, revision, lifecycle, created_at, occurred_at, updated_at,
+       CASE WHEN payload LIKE '{%' AND json_valid(payload) THEN payload ELSE '{}' END AS payload
+     FROM records_v3`,
+  );
+  for (const row of rows) {
     const scope = String(row.scope);
-    let records = scopes.get(scope);
-    if (!records) {
-      records = { raw: new Map(), loaded: new Map() };
-      scopes.set(scope, records);
-    }
-    const record = decodeRecordRow(row);
-    records.raw.set(record.id, record);
+    const text = recordText(row);
+    const others = texts.get(scope);
+    if (others) others.push(text);
+    else texts.set(scope, [text]);
   }
-  for (const { raw, loaded } of scopes.values())
-    for (const record of raw.values()) loaded.set(record.id, materializeBody(raw, record));
-  return scopes;
+  return new Map([...texts].map(([scope, parts]) => [scope, `[${parts.join(',')}]`]));
 }
 
 function readRecords(
@@ -43,4 +40,4 @@ function readRecords(
 }
 
 /** What reads and parses records beside the database, so that a page is not kept waiting. */
-export const recordJobs = { loadRecords, readRecords } satisfies DatabaseJobs;
+export const recordJobs = { recordTexts, readRecords } satisfies DatabaseJobs;

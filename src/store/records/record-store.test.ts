@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { countRows, memoryDevice } from '../stores.fixture.ts';
 import { getIntent, putIntentGuarded } from './intents.ts';
+import { queueOutboxCommand } from './outbox.ts';
 import { applyPulledPage, readCursor } from './pulled-records.ts';
 import { newCommand } from './record-command.ts';
 import { type Lifecycle, newRecordEntity, type RecordEntity } from './record-entity.ts';
@@ -92,7 +93,7 @@ test('a command waits for the one before it on the same record', async () => {
   const queue = async (command: string, id: string) => {
     const queued = newCommand(command, { id });
     await store.database.transaction((transaction) =>
-      store.outbox.queue(transaction, scope, queued, []),
+      queueOutboxCommand(transaction, scope, queued, [], 0),
     );
     return queued.operationId;
   };
@@ -107,9 +108,7 @@ test('a command waits for the one before it on the same record', async () => {
   const creation = await queue('create_entry', 'e');
   expect([await waitsFor(creation), await waitsFor(first)]).toEqual([null, creation]);
 
-  // After a start, and with the last one pushed meanwhile, the commands are read anew.
   await store.database.run('DELETE FROM records_v3_outbox WHERE operation_id=?', [creation]);
-  store.outbox.forget(scope);
   expect(await waitsFor(await queue('update_entry', 'e'))).toBe(second);
 });
 

@@ -1,10 +1,9 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
-import { Outbox } from './outbox.ts';
+import { queueOutboxCommand } from './outbox.ts';
 import type { RecordCommand } from './record-command.ts';
 import { isPurged, type RecordEntity, type RowMarks, recordToRow } from './record-entity.ts';
-import type { LoadedScope } from './record-jobs.ts';
 import {
   materializeBody,
   type RecordMap,
@@ -52,19 +51,17 @@ export class RecordStore {
   readonly revision = new ValueNotifier(0);
   /** Closed to writes, while an account is changed or wiped. */
   readonly readOnlyScopes = new Set<string>();
-  readonly outbox: Outbox;
   #scopes = new Map<string, ScopeRecords>();
 
   constructor(database: Database, now: () => number) {
     this.database = database;
     this.now = now;
-    this.outbox = new Outbox(now);
   }
 
   async loadAllRecords(): Promise<void> {
-    const scopes = await this.database.ask<Map<string, LoadedScope>>('loadRecords');
+    const texts = await this.database.ask<ReadonlyMap<string, string>>('recordTexts');
     this.#scopes = new Map(
-      [...scopes].map(([scope, { raw, loaded }]) => [scope, scopeRecords(raw, loaded)]),
+      [...texts].map(([scope, text]) => [scope, scopeRecords(JSON.parse(text))]),
     );
     await checkSearchIndex(this.database, () =>
       [...this.#scopes].map(([scope, { loaded }]) => [scope, loaded]),
@@ -102,10 +99,10 @@ export class RecordStore {
       await put(records, { dirty: true, baseRevision: command.baseRevision });
       const notes = records.filter(({ kind }) => kind === 'note');
       await transaction.batch(notes.map((note) => noteRevision(scope, note, command.command)));
-      await this.outbox.queue(transaction, scope, command, records);
+      await queueOutboxCommand(transaction, scope, command, records, this.now());
       for (const followUp of followUps) {
         const own = records.filter(({ id }) => id === followUp.payload.id);
-        await this.outbox.queue(transaction, scope, followUp, own);
+        await queueOutboxCommand(transaction, scope, followUp, own, this.now());
       }
       await transaction.batch(alongside);
     });

@@ -16,12 +16,14 @@ export interface ScopeRecords {
   readonly dependencies: Map<string, ReadonlySet<string>>;
 }
 
-export function scopeRecords(
-  raw = new Map<string, RecordEntity>(),
-  loaded = new Map<string, RecordEntity>(),
-): ScopeRecords {
-  const records: ScopeRecords = { raw, loaded, dependents: new Map(), dependencies: new Map() };
-  for (const record of raw.values()) updateDependencyIndex(records, record.id, record);
+export function scopeRecords(stored: readonly RecordEntity[] = []): ScopeRecords {
+  const raw = new Map(stored.map((record) => [record.id, record]));
+  const records = { raw, loaded: new Map(raw), dependents: new Map(), dependencies: new Map() };
+  for (const record of stored) updateDependencyIndex(records, record.id, record);
+  for (const id of records.dependencies.keys()) {
+    const record = raw.get(id);
+    if (record) records.loaded.set(id, materializeBody(raw, record));
+  }
   return records;
 }
 

@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import type { AppServices } from '#services/services.ts';
+import { useServices } from '#services/use-services.ts';
+import { keepMadeUpReadings, madeUpReadings } from '#store/readings/made-up-readings.ts';
+import type { CataloguePage } from '#ui/catalogue-page.ts';
+import styles from './readings.module.css';
+
+interface Timing {
+  readonly name: string;
+  /** Done before the clock starts; `run` gets what it gives. */
+  readonly prepare?: (services: AppServices) => Promise<unknown>;
+  readonly run: (services: AppServices, prepared: never) => unknown;
+}
+
+const scope = 'guest';
+let count = 0;
+
+function writeNote({ readings }: AppServices): Promise<void> {
+  count += 1;
+  const own = readings.ofScope(scope);
+  return own.saveSignNote(own.shelfSigns[count % 100]!.id, `Note ${count} under the moon`);
+}
+
+/** A photo of 12 megapixels with as much in it as a garden. */
+async function largePhoto(): Promise<Blob> {
+  const canvas = new OffscreenCanvas(4032, 3024);
+  const context = canvas.getContext('2d')!;
+  for (let index = 0; index < 20_000; index++) {
+    context.fillStyle = `hsl(${(index * 47) % 360} 60% ${30 + (index % 50)}%)`;
+    context.fillRect((index * 211) % 4032, (index * 97) % 3024, 20 + (index % 60), 30);
+  }
+  return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.92 });
+}
+
+const timings: readonly Timing[] = [
+  {
+    name: 'Make up 2,000 readings',
+    run: ({ readings }) =>
+      keepMadeUpReadings(readings.repository.store, scope, madeUpReadings({ scope })),
+  },
+  { name: 'Load all records', run: ({ readings }) => readings.repository.store.loadAllRecords() },
+  { name: 'Compute the shelf', run: ({ readings }) => readings.ofScope(scope).shelfSigns },
+  { name: 'Keep a note', run: writeNote },
+  { name: 'Search', run: ({ readings }) => readings.ofScope(scope).search('moon') },
+  {
+    name: 'List the shelf after a write',
+    prepare: writeNote,
+    run: ({ readings }) => readings.ofScope(scope).shelfSigns,
+  },
+  {
+    name: 'Prepare a photo',
+    prepare: largePhoto,
+    run: ({ readings }, photo: Blob) => readings.photos.storeSignPhoto(photo),
+  },
+];
+
+function TimingsPage() {
+  return (
+    <main className={styles.page}>
+      {timings.map((timing) => (
+        <TimingRow key={timing.name} timing={timing} />
+      ))}
+    </main>
+  );
+}
+
+function TimingRow({ timing }: { readonly timing: Timing }) {
+  const services = useServices();
+  const [result, setResult] = useState('');
+
+  async function measure(): Promise<void> {
+    setResult('');
+    const prepared = await timing.prepare?.(services);
+    const startMs = performance.now();
+    await timing.run(services, prepared as never);
+    setResult(`${(performance.now() - startMs).toFixed(1)} ms`);
+  }
+
+  return (
+    <div className={styles.row}>
+      <button type="button" onClick={measure}>
+        {timing.name}
+      </button>
+      <output aria-label={timing.name}>{result}</output>
+    </div>
+  );
+}
+
+export default {
+  id: 'readings-timings',
+  title: 'Readings: how long things take',
+  Component: TimingsPage,
+} satisfies CataloguePage;
