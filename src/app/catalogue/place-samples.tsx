@@ -28,6 +28,7 @@ import styles from './place-samples.module.css';
 export function PlaceNoticeSamples() {
   const text = useText();
   const { location, platform } = useServices();
+  useListenable(location);
   const [panel, setPanel] = useState<PlacePanel>({ place: noPlace, offsetMinutes: 480 });
   const latest = useRef(panel);
   latest.current = panel;

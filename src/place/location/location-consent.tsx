@@ -5,7 +5,7 @@ import { locationConsent } from './location-consent.data.ts';
 function LocationConsent() {
   const { title, body, later, proceed } = locationConsent;
   return (
-    <div lang="zh-Hans" dir="ltr">
+    <div lang="zh-Hans" dir="ltr" style={{ display: 'contents' }}>
       <DialogCard
         title={title}
         buttons={

@@ -58,7 +58,7 @@ export class SolarPlaceFlow {
     else if (step === 'done' && !placeName) void this.#loadCurrentPlaceName();
     else if (step === 'ask') void this.#refreshStep();
     const stopListening = this.#service.listenToReturns(() => {
-      if (['off', 'denied'].includes(this.view.value.step)) void this.#refreshStep();
+      if (['ask', 'off', 'denied'].includes(this.view.value.step)) void this.#refreshStep();
     });
     return () => {
       this.#isOpen = false;

@@ -59,12 +59,13 @@ export function ChooserPrimaryButton(props: ChooserPrimaryButtonProps) {
   return (
     <Pressable
       className={classNames(styles.primary, isQuiet && styles.quiet)}
-      enabled={!isBusy}
       aria-busy={isBusy}
+      aria-disabled={isBusy}
       press={{ scale: 0.98, opacity: 0.92 }}
       style={type.plain(15.5, { height: 1.2 })}
       testId="solar-place-primary"
-      onTap={onTap}
+      // A disabled button would lose the focus.
+      onTap={isBusy ? undefined : onTap}
     >
       {isBusy && <ProgressRing size={14} stroke={1.6} />}
       <FittedText className={styles.label}>{label}</FittedText>

@@ -8,7 +8,7 @@ interface PickerSheetProps {
   readonly header: ReactNode;
   /** As shares of the screen's height. */
   readonly maxHeight?: number;
-  readonly height?: number;
+  readonly height?: number | undefined;
   readonly bottomGap: number;
   readonly children: ReactNode;
 }

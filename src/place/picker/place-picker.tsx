@@ -32,6 +32,7 @@ export interface PlacePickerOptions {
   readonly cityOnly?: boolean;
 }
 
+const tallest = 0.82;
 const locateLimitMs = 12_000;
 
 const outcomes: Record<LocateFailure, string> = {
@@ -60,6 +61,8 @@ function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePicke
   const layer = useLayer();
   const index = useCityIndex(service);
   const [query, setQuery] = useState(initialText);
+  // A sheet as high as its hits would jump with every letter.
+  const [isSearching, setIsSearching] = useState(initialText !== '');
   const typed = query.trim();
   const close = (result: PlacePickResult) => layer?.close(result);
 
@@ -93,7 +96,8 @@ function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePicke
   const isWithoutHit = isSearched && cities.length === 0;
   return (
     <PickerSheet
-      maxHeight={0.82}
+      maxHeight={tallest}
+      height={isSearching ? tallest : undefined}
       bottomGap={24}
       header={
         <>
@@ -118,6 +122,7 @@ function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePicke
         hint={text(cityOnly ? 'natalSearchCities' : 'placeSearchHint')}
         query={query}
         onQuery={setQuery}
+        onFocus={() => setIsSearching(true)}
         onSubmit={takeTyped}
         rows={rows}
         hitCount={isSearched ? cities.length : undefined}

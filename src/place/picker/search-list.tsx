@@ -18,6 +18,7 @@ interface SearchListProps {
   readonly hint: string;
   readonly query: string;
   readonly onQuery: (query: string) => void;
+  readonly onFocus?: () => void;
   /** Enter, with no row marked. */
   readonly onSubmit?: () => void;
   readonly rows: readonly SearchRow[];
@@ -32,7 +33,7 @@ interface SearchListProps {
  * so that one can go on typing.
  */
 export function SearchList(props: SearchListProps) {
-  const { hint, query, onQuery, onSubmit, rows, hitCount, note } = props;
+  const { hint, query, onQuery, onFocus, onSubmit, rows, hitCount, note } = props;
   const text = useText();
   const type = useType();
   const listId = useId();
@@ -45,6 +46,13 @@ export function SearchList(props: SearchListProps) {
   useEffect(() => {
     if (place >= 0) list.current?.children[place]?.scrollIntoView({ block: 'nearest' });
   }, [place]);
+
+  // A long list opens at the present choice.
+  useEffect(() => {
+    const chosen = list.current!.querySelector<HTMLElement>('[aria-selected=true]');
+    const scroller = list.current!.parentElement!;
+    if (chosen) scroller.scrollTop = chosen.offsetTop - scroller.clientHeight / 2;
+  }, []);
 
   const onKeyDown = (event: KeyboardEvent) => {
     // While characters are being composed, the keys belong to that.
@@ -87,6 +95,7 @@ export function SearchList(props: SearchListProps) {
           enterKeyHint="search"
           value={query}
           onChange={(event) => onQuery(event.target.value)}
+          onFocus={onFocus}
           onKeyDown={onKeyDown}
         />
         {query.trim() !== '' && (
