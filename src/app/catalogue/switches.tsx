@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { appLanguageNotifier, appLanguages } from '#l10n/app-language.ts';
+import { type AppLanguage, appLanguageNotifier, appLanguages } from '#l10n/app-language.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import { browserWindow } from '#platform/window.ts';
+import { chooseLanguage } from '#services/choose-language.ts';
 import type { AppServices } from '#services/services.ts';
-import { setAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import { nightRedSkin, skinTypes } from '#ui/skin/skins.ts';
 import styles from './catalogue.module.css';
 import { type Surroundings, surroundings } from './surroundings.tsx';
@@ -33,22 +33,21 @@ const surroundingSwitch = <Name extends keyof Surroundings>(
   },
 });
 
-const switchesFor = ({ appearance, settings, platform }: AppServices): readonly Switch[] => [
+const switchesFor = (services: AppServices): readonly Switch[] => [
   {
     label: 'Skin',
     options: [...skinTypes, 'night red'],
-    initial: appearance.skin.value.kind,
+    initial: services.appearance.skin.value.kind,
     choose: (kind: (typeof skinTypes)[number] | 'night red') => {
-      if (kind === 'night red') appearance.skin.value = nightRedSkin;
-      else appearance.setSkin(kind);
+      if (kind === 'night red') services.appearance.skin.value = nightRedSkin;
+      else services.appearance.setSkin(kind);
     },
   },
   {
     label: 'Language',
     options: appLanguages,
     initial: appLanguageNotifier.value,
-    choose: (language: (typeof appLanguages)[number]) =>
-      setAppLanguage(language, settings.preferences, textsOn(platform.locale)),
+    choose: (language: AppLanguage) => chooseLanguage(language, services),
   },
   {
     label: 'Direction',
