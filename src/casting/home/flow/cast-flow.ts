@@ -188,11 +188,8 @@ export class CastFlow {
     if (!core.isOpen) return;
     core.screen.dismissKeyboard();
     if (panel.stage !== 'small') panel.setPanelStage('small');
-    const { todaySign = sign, castsToday } = guidanceAt(
-      core.services,
-      core.services.platform.clock.now(),
-    );
-    core.change({ guidance: { todaySign, castsToday } });
+    const guidance = guidanceAt(core.services, core.services.platform.clock.now());
+    core.change({ guidance: { ...guidance, todaySign: guidance.todaySign ?? sign } });
   }
 
   #tellFailure(error: unknown, progress: number): void {

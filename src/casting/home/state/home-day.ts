@@ -23,8 +23,14 @@ export function guidanceAt(services: HomeServices, nowMs: number): HomeGuidance 
   return {
     todaySign: latestSignOfDay(signs, nowMs, settings, platform.zone),
     castsToday: signs.filter(({ input }) => dayKeyAt(services, input.instantMs) === today).length,
+    hasChosenMethod: methodChoiceForDay(settings, nowMs, platform.zone) !== undefined,
   };
 }
+
+const isSameGuidance = (a: HomeGuidance, b: HomeGuidance): boolean =>
+  a.todaySign === b.todaySign &&
+  a.castsToday === b.castsToday &&
+  a.hasChosenMethod === b.hasChosenMethod;
 
 export function isTodayCoveredByDaily({ readings, settings, platform }: HomeServices): boolean {
   const { zone, clock } = platform;
@@ -101,9 +107,7 @@ export class HomeDay {
       if (maySwitch) this.#takeMethodOfDay(nowMs);
     }
     const guidance = guidanceAt(core.services, nowMs);
-    const { todaySign, castsToday } = core.now.guidance;
-    const isSame = guidance.todaySign === todaySign && guidance.castsToday === castsToday;
-    if (!isSame) core.change({ guidance });
+    if (!isSameGuidance(guidance, core.now.guidance)) core.change({ guidance });
   }
 
   #takeMethodOfDay(nowMs: number): void {

@@ -352,6 +352,7 @@ export class HomeDialState {
     void recordMethodChoice(settings, key, platform.clock.now());
     if (core.method.isDial && this.panel.layout?.isSideBySide) this.collapsePanel();
     else this.gate.openMethodPage();
+    this.refreshDialSign();
   }
 
   /** Some phones let their sensors be read only after a question, and only inside a tap. */

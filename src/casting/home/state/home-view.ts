@@ -22,6 +22,8 @@ export type ResultEntrance = 'button' | 'none' | 'pill' | 'plate' | 'recent';
 export interface HomeGuidance {
   readonly todaySign: SignResult | undefined;
   readonly castsToday: number;
+  /** The user has picked a method today. */
+  readonly hasChosenMethod: boolean;
 }
 
 /** The home screen as it is at the moment, but for what moves: that is in animated values. */
