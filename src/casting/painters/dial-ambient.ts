@@ -70,7 +70,8 @@ function paintHalo(
   pen.fillRect(centre.x - radius, centre.y - radius, 2 * radius, 2 * radius);
 }
 
-const beamBlur = 18;
+/** So soft that no edge of the beam is seen, as a share of the plate's radius. */
+const beamBlur = 0.3;
 const beamStep = 6;
 
 /** The beam with its soft edges, white, as small as it can be; it lies along the x axis. */
@@ -78,7 +79,7 @@ const beams = new RecentMap<number, OffscreenCanvas>(4);
 
 const beamPlace = (radius: number) => {
   const [near, far] = [0.55 * radius, 3.2 * radius];
-  const margin = 3 * beamBlur;
+  const margin = 3 * beamBlur * radius;
   const halfHeight = 0.975 * radius + margin;
   return { near, far, left: near - margin, width: far - near + 2 * margin, halfHeight };
 };
@@ -90,7 +91,7 @@ function beamPicture(radius: number): OffscreenCanvas {
   const canvas = new OffscreenCanvas(columns, rows);
   const pen = canvas.getContext('2d')!;
   const picture = pen.createImageData(columns, rows);
-  const edge = (inside: number) => 0.5 + 0.5 * erf(inside / (beamBlur * Math.SQRT2));
+  const edge = (inside: number) => 0.5 + 0.5 * erf(inside / (beamBlur * radius * Math.SQRT2));
   for (let column = 0; column < columns; column++) {
     const along = left + (column + 0.5) * beamStep;
     const share = Math.min(1, Math.max(0, (far - along) / (far - near)));

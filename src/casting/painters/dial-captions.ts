@@ -21,6 +21,8 @@ export interface DialCaptionsInput {
   readonly moonElongation: number;
   /** The colour of the moon's dark side: that of the ground. */
   readonly moonShadow: Color;
+  /** From the plate's middle to the nearer edge of the window, where that is closer than the box. */
+  readonly sideRoom?: number;
 }
 
 interface Arc {
@@ -46,7 +48,8 @@ export function paintDialCaptions(pen: Pen, size: Size, input: DialCaptionsInput
     centre: { x: width / 2, y: height / 2 },
     radius: (0.92 * side) / 2 + 20 * scale,
   };
-  const room = (width / 2 - 8 * scale - 0.6 * letters) / arc.radius;
+  const free = Math.min(width / 2, input.sideRoom ?? width / 2);
+  const room = (free - 8 * scale - 0.6 * letters) / arc.radius;
   const reach = room < 1 ? Math.asin(room) / toRadians : undefined;
 
   const { skin } = input;

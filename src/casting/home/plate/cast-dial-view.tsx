@@ -1,0 +1,63 @@
+import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import styles from './cast-dial.module.css';
+import type { CastDialState } from './cast-dial-state.ts';
+import { followFinger } from './follow-finger.ts';
+
+const keyTurns: Readonly<Record<string, number>> = {
+  ArrowLeft: -Math.PI / 12,
+  ArrowRight: Math.PI / 12,
+};
+
+interface CastDialProps {
+  readonly dial: CastDialState;
+}
+
+/** The plate for fingers, keys and screen readers. What is seen of it is painted on the stage. */
+export function CastDial({ dial }: CastDialProps) {
+  const text = useText();
+  const { enabled } = dial.config;
+  const ref = useRef<HTMLDivElement>(null);
+  useEffect(() => followFinger(ref.current!, dial), [dial]);
+  useEffect(() => {
+    const tellCharge = () => {
+      const percent = `${Math.round(dial.progress * 20) * 5}`;
+      const element = ref.current!;
+      if (element.getAttribute('aria-valuenow') !== percent)
+        element.setAttribute('aria-valuenow', percent);
+    };
+    tellCharge();
+    return dial.listen(tellCharge);
+  }, [dial]);
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const turn = keyTurns[event.key];
+    if (turn !== undefined) dial.rotateByKey(turn);
+    else if (event.key !== 'Enter' && event.key !== ' ') return;
+    else if (!event.repeat) dial.keyboardCommit();
+    event.preventDefault();
+  };
+
+  // A finger has turned or held the plate already; a screen reader's click comes alone.
+  const onClick = (event: MouseEvent) => {
+    if (event.detail === 0) dial.keyboardCommit();
+  };
+
+  return (
+    <div
+      ref={ref}
+      role="slider"
+      tabIndex={enabled ? 0 : -1}
+      aria-label={text('dialTitle')}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={0}
+      aria-disabled={!enabled}
+      className={styles.dial}
+      style={{ inlineSize: '100%', blockSize: '100%' }}
+      data-testid="home-plate"
+      onKeyDown={onKeyDown}
+      onClick={onClick}
+    />
+  );
+}

@@ -1,0 +1,261 @@
+import type { ContentLanguage } from '#l10n/content-language.ts';
+import { mixColors } from '#ui/color/color.ts';
+import { bodyRect, type Size } from '#ui/layout/device-layout.ts';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { arrive, easeOut } from '#ui/motion/curves.ts';
+import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { motionDuration } from '#ui/motion/reduced-motion.ts';
+import type { Skin } from '#ui/skin/skins.ts';
+import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
+import { paperGrainRevision } from '#ui/texture/paper-grain.ts';
+import type { CoinStage } from '../../painters/coin-stage.ts';
+import { paintCoinStage } from '../../painters/coin-stage-painter.ts';
+import type { PlateLightSource } from '../../painters/plate-flash.ts';
+import type { SceneLighting } from '../../painters/scene-lighting.ts';
+import type { CornerSide, DialCaptions, DialFaceTexts } from './cast-dial.ts';
+import type { CastDialState } from './cast-dial-state.ts';
+import { plateShare } from './home-dial-layout.ts';
+import { type StageLayout, type StagePiece, stageLayoutFor } from './stage-layout.ts';
+import { StagePainter, type StageScene } from './stage-painter.ts';
+import type { StagePositions } from './stage-positions.ts';
+
+type PieceName = 'methodRow' | 'todayCard' | 'placeHint' | 'page';
+
+/** Those of the page come and go. */
+export interface StageElements extends Partial<Record<PieceName, HTMLElement | null>> {
+  readonly scene: HTMLCanvasElement;
+  readonly coins: HTMLCanvasElement;
+  readonly box: HTMLElement;
+  readonly left: HTMLElement;
+  readonly right: HTMLElement;
+}
+
+interface Actors {
+  readonly dial: CastDialState;
+  readonly coins: CoinStage;
+  readonly flash: PlateLightSource;
+}
+
+interface Scenery {
+  readonly positions: () => StagePositions;
+  readonly skin: Skin;
+  readonly lighting: SceneLighting;
+  readonly language: ContentLanguage;
+  readonly face: DialFaceTexts;
+  readonly captions: DialCaptions;
+}
+
+/** As sharp as eyes can tell; more would only cost memory. */
+const sharpest = 3;
+const skinFadeMs = 320;
+const skyFadeMs = 600;
+/** A plate that has stood still for so long is drawn sharply, a stage that moved sooner. */
+const settleMs = { turned: 220, moved: 100 } as const;
+const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
+
+const cornerAngles = { left: 318, right: 44 } as const;
+
+/** Draws the stage once a frame while anything on it moves, and rests when nothing does. */
+export class StageShow {
+  readonly #elements: StageElements;
+  readonly #actors: Actors;
+  readonly #painter: StagePainter;
+  readonly #cornerPress = new AnimatedValue();
+  /** From what was seen before skin or sky changed, 0, to what is there now, 1. */
+  readonly #change = new AnimatedValue({ value: 1 });
+  readonly #stops: readonly (() => void)[];
+  #scenery: Scenery | undefined;
+  #lastSeen: readonly unknown[] = [];
+  #moving = false;
+  #settleTimer: ReturnType<typeof setTimeout> | undefined;
+  #coinsShown = false;
+
+  constructor(elements: StageElements, actors: Actors) {
+    this.#elements = elements;
+    this.#actors = actors;
+    this.#painter = new StagePainter(elements.scene);
+    const sources = [
+      actors.dial,
+      actors.flash,
+      this.#cornerPress,
+      this.#change,
+      glyphCacheGeneration,
+      paperGrainRevision,
+    ];
+    this.#stops = sources.map((source) => source.listen(this.moved));
+  }
+
+  close(): void {
+    for (const stop of this.#stops) stop();
+    clearTimeout(this.#settleTimer);
+    this.#cornerPress.dispose();
+    this.#change.dispose();
+    this.#scenery = undefined;
+  }
+
+  /** Something has another place, size or colour now. */
+  readonly moved = (): void => {
+    drawThisFrame(this.#draw);
+  };
+
+  play(scenery: Scenery): void {
+    const before = this.#scenery;
+    this.#scenery = scenery;
+    if (before && before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
+    else if (before && before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
+    this.moved();
+  }
+
+  /** While the left corner is held, its caption lights up. */
+  pressCorner(side: CornerSide | undefined): void {
+    const isLeft = side === 'left';
+    const durationMs = isLeft ? 90 : 160;
+    void this.#cornerPress.animateTo(isLeft ? 1 : 0, { durationMs, curve: easeOut });
+  }
+
+  #fadeFromFormer(durationMs: number): void {
+    this.#painter.keepFormer();
+    this.#change.jumpTo(0);
+    void this.#change.animateTo(1, { durationMs: motionDuration(durationMs), curve: arrive });
+  }
+
+  readonly #draw = (): void => {
+    const scenery = this.#scenery;
+    if (!scenery) return;
+    const positions = scenery.positions();
+    const layout = stageLayoutFor(positions);
+    this.#arrange(layout);
+    const scene = this.#sceneOf(scenery, positions, layout);
+    this.#watchMotion(scene);
+    fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
+    this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
+    this.#painter.draw(scene, { moving: this.#moving });
+    this.#drawCoins(scenery, layout);
+  };
+
+  #sceneOf(
+    { skin, lighting, language, face, captions }: Scenery,
+    { layout: home, castFrame }: StagePositions,
+    layout: StageLayout,
+  ): StageScene {
+    const { dial, flash } = this.#actors;
+    const body = bodyRect(home.device);
+    const { centre } = layout.disc;
+    return {
+      size: home.device.size,
+      pixelRatio: pixelRatio(),
+      skin,
+      lighting,
+      // The ground reaches under a rail beside the body.
+      disc: { ...layout.disc, centre: { x: centre.x + body.left, y: centre.y } },
+      plate: {
+        ...face,
+        language,
+        castFrame,
+        angles: dial.shownAngles,
+        turnProgress: dial.shownProgress,
+        turnScale: dial.required / (2 * Math.PI),
+        progressOpacity: dial.chargeVisibility.value,
+        pressGlow: dial.pressGlow,
+      },
+      captions: {
+        ...captions,
+        leftColour: mixColors(skin.ink, skin.accentBright, this.#cornerPress.value),
+      },
+      captionsOpacity: layout.captionsOpacity,
+      flash,
+      flashRadius: layout.flashRadius,
+      formerOpacity: 1 - this.#change.value,
+    };
+  }
+
+  /** Tells whether plate or stage have moved since the last frame, or a moment ago. */
+  #watchMotion({ disc, plate }: StageScene): void {
+    const place = [disc.centre.x, disc.centre.y, disc.scale, disc.opacity, disc.boxSide];
+    const seen = [
+      ...place,
+      ...plate.angles,
+      plate.turnProgress,
+      plate.progressOpacity,
+      plate.pressGlow,
+    ];
+    const last = this.#lastSeen;
+    this.#lastSeen = seen;
+    if (last.length === 0 || seen.every((value, index) => value === last[index])) return;
+    const hasStageMoved = place.some((value, index) => value !== last[index]);
+    this.#moving = true;
+    clearTimeout(this.#settleTimer);
+    this.#settleTimer = setTimeout(
+      () => {
+        this.#moving = false;
+        this.moved();
+      },
+      hasStageMoved ? settleMs.moved : settleMs.turned,
+    );
+  }
+
+  #arrange(layout: StageLayout): void {
+    const { box, left, right } = this.#elements;
+    const { centre, scale, boxSide, hidden, opacity } = layout.disc;
+    const half = (boxSide * scale) / 2;
+    box.style.width = `${boxSide}px`;
+    box.style.height = `${boxSide}px`;
+    box.style.transform = `translate(${centre.x - half}px, ${centre.y - half}px) scale(${scale})`;
+    box.inert = hidden || opacity === 0;
+    for (const [corner, side] of [
+      [left, 'left'],
+      [right, 'right'],
+    ] as const) {
+      const angle = (cornerAngles[side] * Math.PI) / 180;
+      const radius = (boxSide / 2) * plateShare + (boxSide / 402) * 20;
+      corner.style.left = `${boxSide / 2 + radius * Math.sin(angle)}px`;
+      corner.style.top = `${boxSide / 2 - radius * Math.cos(angle)}px`;
+      corner.hidden = !layout.cornersShown;
+    }
+    for (const name of ['methodRow', 'todayCard', 'placeHint', 'page'] as const) {
+      const element = this.#elements[name];
+      if (element) putPiece(element, layout[name]);
+    }
+  }
+
+  #drawCoins({ skin, positions }: Scenery, layout: StageLayout): void {
+    const { coins } = this.#actors;
+    const canvas = this.#elements.coins;
+    coins.places = layout.coins;
+    coins.glowStrength = layout.coinsOpacity;
+    const visible = coins.hasVisibleCoins;
+    if (!visible && !this.#coinsShown) return;
+    this.#coinsShown = visible;
+    const { width, screenHeight: height } = positions().layout;
+    const ratio = pixelRatio();
+    // An unseen canvas keeps no memory.
+    fitCanvas(canvas, visible ? { width, height } : { width: 0, height: 0 }, ratio);
+    if (!visible) return;
+    const pen = canvas.getContext('2d')!;
+    pen.setTransform(ratio, 0, 0, ratio, 0, 0);
+    pen.clearRect(0, 0, width, height);
+    paintCoinStage(pen, coins, skin, performance.now());
+  }
+}
+
+/** A canvas that changes its size begins empty. */
+function fitCanvas(canvas: HTMLCanvasElement, { width, height }: Size, ratio: number): void {
+  const pixels = { width: Math.round(width * ratio), height: Math.round(height * ratio) };
+  if (canvas.width === pixels.width && canvas.height === pixels.height) return;
+  Object.assign(canvas, pixels);
+  canvas.style.width = `${pixels.width / ratio}px`;
+  canvas.style.height = `${pixels.height / ratio}px`;
+}
+
+function putPiece(element: HTMLElement, piece: StagePiece): void {
+  const { left, top, width, height, bottom, shift = 0, opacity, active } = piece;
+  const { style } = element;
+  style.left = `${left}px`;
+  style.top = `${top}px`;
+  style.width = `${width}px`;
+  style.height = height === undefined ? '' : `${height}px`;
+  style.bottom = bottom === undefined ? '' : `${bottom}px`;
+  style.transform = shift === 0 ? '' : `translateY(${shift}px)`;
+  style.opacity = `${opacity}`;
+  element.inert = !active || opacity === 0;
+}
