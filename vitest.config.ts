@@ -9,6 +9,8 @@ export default defineConfig({
   plugins: [textFiles(), packageNoticesFile()],
   define: { __CATALOGUE__: 'true' },
   test: {
+    // For machines that have much else to do.
+    testTimeout: 60_000,
     projects: [
       {
         extends: true,
@@ -25,8 +27,6 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.{ts,tsx}'],
-          // For machines that have much else to do.
-          testTimeout: 60_000,
           browser: {
             enabled: true,
             headless: true,
@@ -46,7 +46,6 @@ export default defineConfig({
           environment: 'node',
           include: ['src/app/walk/*.walk.ts'],
           globalSetup: 'src/app/walk/serve-built-app.ts',
-          testTimeout: 60_000,
         },
       },
     ],

@@ -17,7 +17,7 @@ export async function memoryDevice(file?: Uint8Array) {
   const database = await openMemoryDatabase({ jobs: recordJobs, ...(file && { file }) });
   const lifecycle = { state: new ValueNotifier<LifecycleState>('resumed'), restart() {} };
   let nowMs = Date.UTC(2026, 0, 1);
-  const platform: Partial<Platform> = {
+  const services: Partial<Platform> = {
     clock: { now: () => nowMs++ },
     openDatabase: async () => database,
     openPreferences: async () => memoryPreferences(),
@@ -27,11 +27,8 @@ export async function memoryDevice(file?: Uint8Array) {
     lifecycle,
     askForLastingStorage: async () => true,
   };
-  return {
-    database,
-    lifecycle,
-    start: () => openStores({ platform: platform as Platform }),
-  };
+  const platform = services as Platform;
+  return { database, lifecycle, platform, start: () => openStores({ platform }) };
 }
 
 export const castOn = (day: number): SignResult =>
