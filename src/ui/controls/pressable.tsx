@@ -3,6 +3,7 @@ import '../kit.css';
 import { classNames } from './class-names.ts';
 import { type PressLook, pressClass, pressMarks, pressStyle } from './press-scale.tsx';
 import styles from './pressable.module.css';
+import { neighbourMeant } from './touch-target.ts';
 
 type ButtonProps = Omit<ComponentProps<'button'>, 'type' | 'onClick' | 'disabled'>;
 
@@ -48,6 +49,7 @@ export function Pressable({
 }: PressableProps) {
   const current = useRef<Press | undefined>(undefined);
   const wasHeld = useRef(false);
+  const neighbour = useRef<HTMLElement | undefined>(undefined);
   useEffect(() => () => clearTimeout(current.current?.timer), []);
 
   const end = (then?: () => void) => {
@@ -62,6 +64,8 @@ export function Pressable({
   const handlers = {
     onPointerDown(event: PointerEvent<HTMLButtonElement>) {
       if (event.button !== 0 || !event.isPrimary) return;
+      neighbour.current = neighbourMeant(event.currentTarget, event);
+      if (neighbour.current) return;
       if (press) pressMarks.onPointerDown(event);
       const timer = onLongPress && setTimeout(hold, longPressMs);
       wasHeld.current = false;
@@ -107,7 +111,10 @@ export function Pressable({
         ...style,
       }}
       onClick={(event) => {
-        if (wasHeld.current) wasHeld.current = false;
+        const meant = neighbour.current;
+        neighbour.current = undefined;
+        if (meant) meant.click();
+        else if (wasHeld.current) wasHeld.current = false;
         else onTap?.(event);
       }}
       onKeyDown={(event) => {

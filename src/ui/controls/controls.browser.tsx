@@ -1,0 +1,111 @@
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { loadText } from '#l10n/load-text.ts';
+import { TextProvider } from '#l10n/use-text.tsx';
+import { FittedText } from './fitted-text.tsx';
+import { HoldToConfirmButton } from './hold-to-confirm.tsx';
+import { Pressable } from './pressable.tsx';
+
+async function show(content: ReactNode): Promise<void> {
+  const text = await loadText('en');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(<TextProvider text={text}>{content}</TextProvider>);
+  onTestFinished(() => root.unmount());
+}
+
+const pause = (durationMs: number) => new Promise((done) => setTimeout(done, durationMs));
+
+test('a small button is touched around its edges, too', async () => {
+  const onTap = vi.fn();
+  await show(
+    <div style={{ padding: 60 }}>
+      <Pressable onTap={onTap} style={{ width: 20, height: 20 }} aria-label="Small" />
+    </div>,
+  );
+  await expect.element(page.getByRole('button')).toBeVisible();
+  const { left, top } = page.getByRole('button').element().getBoundingClientRect();
+  const hit = (x: number, y: number) => document.elementFromPoint(left + 10 + x, top + 10 + y);
+  expect([hit(-23, 0), hit(23, 0), hit(0, -23), hit(0, 23)]).toEqual(
+    Array(4).fill(page.getByRole('button').element()),
+  );
+  expect(hit(-26, 0)).not.toBe(page.getByRole('button').element());
+});
+
+test('a touch belongs to what is drawn under it, however near another button is', async () => {
+  const taps: string[] = [];
+  await show(
+    ['upper', 'lower'].map((name) => (
+      <Pressable key={name} onTap={() => taps.push(name)} style={{ width: 80, height: 28 }}>
+        {name}
+      </Pressable>
+    )),
+  );
+  const upper = page.getByText('upper');
+  await upper.click({ position: { x: 40, y: 26 }, force: true });
+  await upper.click({ position: { x: 40, y: 30 }, force: true });
+  expect(taps).toEqual(['upper', 'lower']);
+});
+
+test('a held button answers once, and a disabled one never', async () => {
+  const [tapped, held] = [vi.fn(), vi.fn()];
+  await show(
+    <div style={{ display: 'grid', gap: 30, padding: 30 }}>
+      <Pressable onTap={tapped} onLongPress={held}>
+        Hold me
+      </Pressable>
+      <Pressable enabled={false} onTap={tapped}>
+        Off
+      </Pressable>
+    </div>,
+  );
+  const button = page.getByText('Hold me');
+  await button.click({ delay: 700 });
+  expect([held.mock.calls.length, tapped.mock.calls.length]).toEqual([1, 0]);
+  await button.click();
+  await userEvent.keyboard('{Enter}');
+  await page.getByText('Off').click({ force: true });
+  expect([held.mock.calls.length, tapped.mock.calls.length]).toEqual([1, 2]);
+});
+
+test('only a full bar confirms, by finger or key; a screen reader confirms at once', async () => {
+  const confirmed = [vi.fn(), vi.fn(), vi.fn()];
+  await show(
+    ['Finger', 'Key', 'Reader'].map((label, place) => (
+      <HoldToConfirmButton key={label} label={label} onConfirmed={confirmed[place]!} />
+    )),
+  );
+  const counts = () => confirmed.map((spy) => spy.mock.calls.length);
+  await page.getByText('Finger').click({ delay: 300 });
+  expect(counts()).toEqual([0, 0, 0]);
+  await page.getByText('Finger').click({ delay: 1900 });
+  expect(counts()).toEqual([1, 0, 0]);
+
+  const key = page.getByRole('button', { name: 'Key' }).element() as HTMLElement;
+  key.focus();
+  await userEvent.keyboard('{Enter}');
+  expect(counts()).toEqual([1, 0, 0]);
+  await userEvent.keyboard('{Enter>}');
+  await pause(1900);
+  await userEvent.keyboard('{/Enter}');
+  expect(counts()).toEqual([1, 1, 0]);
+
+  (page.getByRole('button', { name: 'Reader' }).element() as HTMLElement).click();
+  expect(counts()).toEqual([1, 1, 1]);
+});
+
+test('a text shrinks until it fits, and no further', async () => {
+  const words = 'Several words that need more room';
+  await show(
+    <div style={{ width: 120, fontSize: 20 }}>
+      <FittedText>{words}</FittedText>
+      <FittedText>Short</FittedText>
+    </div>,
+  );
+  await expect.element(page.getByText(words)).toBeVisible();
+  const sizeOf = (text: string) => page.getByText(text).element().getBoundingClientRect();
+  expect(sizeOf(words).width).toBeLessThanOrEqual(120);
+  expect(sizeOf(words).width).toBeGreaterThan(110);
+  expect(getComputedStyle(page.getByText('Short').element()).fontSize).toBe('20px');
+});
