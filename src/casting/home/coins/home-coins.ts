@@ -66,6 +66,9 @@ export class HomeCoins {
   readonly #threeLineMark = new AnimatedValue();
   readonly #sixLineMark = new AnimatedValue();
 
+  /** What moves the coins, for those who draw them. */
+  readonly movingParts = [this.toss, this.stageOpacity, this.#move, this.#shake, this.#glow];
+
   /** The coins as they are drawn; the views set its `places`. */
   readonly stage = new CoinStage(
     {

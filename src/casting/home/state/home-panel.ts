@@ -47,12 +47,14 @@ interface MoveOptions {
 /** The panel of the home screen: where it stands, and how it gets there. */
 export class HomePanel {
   /** The day's panel between small, mid and full, 0 to 2. */
-  readonly panelTracker = new DetentDragTracker(new AnimatedValue(stepSpring), () =>
-    this.#layout ? panelStops(this.#layout, this.#blocks) : noStops,
+  readonly panelTracker = new DetentDragTracker(
+    new AnimatedValue(stepSpring),
+    () => this.panelStops,
   );
   /** An open page between its steps, 0 to 2. */
-  readonly stepTracker = new DetentDragTracker(new AnimatedValue({ ...stepSpring, value: 1 }), () =>
-    this.#pageStops(),
+  readonly stepTracker = new DetentDragTracker(
+    new AnimatedValue({ ...stepSpring, value: 1 }),
+    () => this.pageStops,
   );
   /** From the day's panel, 0, to a page, 1. */
   readonly stageProgress = new AnimatedValue();
@@ -87,7 +89,23 @@ export class HomePanel {
 
   /** The views say here what they are laid out in. */
   setLayout(layout: HomeDialLayout): void {
+    const isOtherWindow = this.#layout?.device !== layout.device;
     this.#layout = layout;
+    if (isOtherWindow) this.updateBottomBar();
+    this.#fitPage({ jumps: isOtherWindow });
+  }
+
+  /** Without the room for a step, an open page goes to another. */
+  #fitPage({ jumps }: { readonly jumps: boolean }): void {
+    const { detailKey, stepIndex, methodPanelFit: before } = this.#core.now;
+    if (detailKey === undefined) return;
+    const methodPanelFit = this.methodPanelFitFor(detailKey);
+    if (methodPanelFit === before) return;
+    this.#core.change({ methodPanelFit });
+    this.updateAvailableSteps();
+    if (this.stepTracker.dragging) return;
+    if (jumps) this.stepTracker.value.jumpTo(this.nearestAvailableStep(stepIndex));
+    this.goToStep(stepIndex);
   }
 
   get blocks(): typeof usualPanelBlocks {
@@ -103,17 +121,19 @@ export class HomePanel {
     this.panelTracker.value.notify();
   }
 
-  /** The views say here how high an open page's content and footer are at its present step. */
-  rememberDetailHeight(key: DetailKey, height: number): void {
+  /** The views say here how high an open page's content and footer are at each of its steps. */
+  rememberDetailHeights(key: DetailKey, heights: readonly number[]): void {
     if (!this.#core.isOpen || key !== this.#core.now.detailKey) return;
     if (this.stepTracker.dragging || this.stepTracker.value.isAnimating) return;
-    const step = this.#shownStep(key);
-    const rounded = Math.round(step);
-    if (Math.abs(step - rounded) > 0.001) return;
-    const memoryKey = `${key}@${rounded}`;
-    const before = this.#contentHeights.get(memoryKey);
-    if (before !== undefined && Math.abs(before - height) <= 0.5) return;
-    this.#contentHeights.set(memoryKey, height);
+    const isNew = heights.filter((height, step) => {
+      const before = this.#contentHeights.get(`${key}@${step}`);
+      return before === undefined || Math.abs(before - height) > 0.5;
+    });
+    if (isNew.length === 0) return;
+    heights.forEach((height, step) => {
+      this.#contentHeights.set(`${key}@${step}`, height);
+    });
+    this.#fitPage({ jumps: this.stageProgress.value <= 0.2 });
     this.#movePageHeights();
     this.stepTracker.value.notify();
   }
@@ -121,11 +141,6 @@ export class HomePanel {
   /** The height that a page needed at a step, once it has been shown there. */
   detailHeight(key: DetailKey, step: number): number | undefined {
     return this.#contentHeights.get(`${key}@${step}`);
-  }
-
-  #shownStep(key: DetailKey): number {
-    if (!this.#layout?.isSideBySide) return this.stepTracker.value.value;
-    return key.startsWith('fact:') ? 1 : 2;
   }
 
   #contentHeight(key: string, step: number): number {
@@ -137,7 +152,13 @@ export class HomePanel {
     return pageHeight(key, step, this.#contentHeight(key, step));
   }
 
-  #pageStops(): DetentOffsets {
+  /** The upper edge of the day's panel at its three sizes. */
+  get panelStops(): DetentOffsets {
+    return this.#layout ? panelStops(this.#layout, this.#blocks) : noStops;
+  }
+
+  /** The same of the open page at its steps. */
+  get pageStops(): DetentOffsets {
     if (!this.#layout) return noStops;
     const { methodPanelFit } = this.#core.now;
     const key = this.#pageKey;
