@@ -104,7 +104,24 @@ function readMetrics(probe: HTMLElement): WindowMetrics {
   };
 }
 
+/** Phones from one maker tell their text size only through a system font, 17 pixels by itself. */
+function followSystemTextSize(): void {
+  if (!CSS.supports('font: -apple-system-body') || !CSS.supports('-webkit-touch-callout: none'))
+    return;
+  const sample = document.createElement('span');
+  sample.style.font = '-apple-system-body';
+  sample.hidden = true;
+  document.documentElement.append(sample);
+  const read = () => {
+    const scale = Number.parseFloat(getComputedStyle(sample).fontSize) / 17;
+    document.documentElement.style.fontSize = `${scale * 100}%`;
+  };
+  read();
+  document.addEventListener('visibilitychange', read);
+}
+
 function openBrowserWindow(): AppWindow {
+  followSystemTextSize();
   const probe = createProbe();
   const metrics = new ValueNotifier(readMetrics(probe));
   let seen = JSON.stringify(metrics.value);
