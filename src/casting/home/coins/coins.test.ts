@@ -212,9 +212,7 @@ describe('on the home screen', () => {
     await fixture.pass(5000);
     readings.current.restoreSignEntry = keep;
     expect([fixture.opened.length, lines().length]).toEqual([0, 6]);
-    fixture.home.openMethodPage();
-    await fixture.pass(600);
-    expect(footer()).toBe('cast');
+    expect([fixture.home.now.mode, footer()]).toEqual(['method', 'cast']);
   });
 
   test('the phone is heard only where coins can be thrown', async () => {

@@ -5,6 +5,7 @@ import { setTrueSolarTime } from '#place/location/solar-observer.ts';
 import { toasts } from '#ui/sheets/toast.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
 import type { CastInput } from '../state/cast-input.ts';
+import { isMethodPageOpen } from '../state/home-view.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
@@ -112,8 +113,7 @@ test('a cast that could not be kept keeps its question, and one more press makes
   expect(fixture.home.now).toMatchObject({ busy: false, castInput: { question: 'Where to?' } });
   expect([fixture.opened, readings.current.storedSigns]).toEqual([[], []]);
 
-  fixture.home.openMethodPage();
-  await fixture.pass(500);
+  expect(isMethodPageOpen(fixture.home.now)).toBe(true);
   fixture.home.startCastFromPill();
   await fixture.pass(3000);
   expect(keep).toHaveBeenCalledTimes(2);

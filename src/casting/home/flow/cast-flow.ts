@@ -61,6 +61,8 @@ export interface CastFlowParts {
   readonly holds?: PromptHolds | undefined;
   /** Runs once a sign is kept; nobody waits for it. */
   readonly onSignKept?: (() => void) | undefined;
+  /** Runs when a cast has failed, with all that was put in still there. */
+  readonly onFailed: () => void;
   /** Runs when a sign was closed and the home screen is itself again. */
   readonly onResultClosed: () => void;
 }
@@ -129,7 +131,7 @@ export class CastFlow {
         );
       } else {
         core.dial.resetAfterCast();
-        if (core.isOpen) heading.updateHeadingWatch();
+        if (core.isOpen) this.#parts.onFailed();
       }
     }
   }

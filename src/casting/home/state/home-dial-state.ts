@@ -124,6 +124,11 @@ export class HomeDialState {
       observer: this.observer,
       day: this.#day,
       dialValues: () => this.#dialValues,
+      onFailed: () => {
+        // One sees what one has written, and the button to try again.
+        if (core.method.needsPage) this.gate.openMethodPage();
+        this.heading.updateHeadingWatch();
+      },
       onResultClosed: () => {
         if (this.panel.stage !== 'small') this.panel.setPanelStage('small');
         this.refreshDialSign({ recheckMethod: true });
