@@ -50,6 +50,7 @@ export interface CityTable {
 }
 
 const fewestFields = 12;
+const mostFields = 14;
 
 export function parseCountries(text: string): CountryRecord[] {
   const countries = new Map<string, CountryRecord>();
@@ -62,22 +63,36 @@ export function parseCountries(text: string): CountryRecord[] {
   return [...countries.values()];
 }
 
-function cityRows(text: string): string[][] {
-  return text
-    .split('\n')
-    .filter((line) => line !== '' && !line.startsWith('#') && !line.startsWith('id\t'))
-    .map((line) => line.split('\t').map((field) => field.trim()))
-    .filter((fields) => fields.length >= fewestFields && /^[+-]?\d+$/.test(fields[0]!));
+/** The fields of all city lines, column by column. */
+function cityColumns(text: string): string[][] {
+  const columns: string[][] = Array.from({ length: mostFields }, () => []);
+  for (const line of text.split('\n')) {
+    if (line === '' || line.startsWith('#') || line.startsWith('id\t')) continue;
+    const fields = line.split('\t');
+    if (fields.length < fewestFields || !/^\s*[+-]?\d+\s*$/.test(fields[0]!)) continue;
+    for (let place = 0; place < mostFields; place++) {
+      columns[place]!.push(fields[place]?.trim() ?? '');
+    }
+  }
+  return columns;
 }
 
-const numberOrZero = (text: string): number => Number(text) || 0;
+/** `Int32Array.from` with a function would take five times as long. */
+function numbersIn<Column extends Int32Array | Float64Array>(
+  texts: readonly string[],
+  numbers: Column,
+): Column {
+  for (let row = 0; row < texts.length; row++) numbers[row] = Number(texts[row]) || 0;
+  return numbers;
+}
 
 function sharedTexts(texts: readonly string[]): SharedTexts {
   const places = new Map<string, number>();
-  const indexes = Uint16Array.from(texts, (text) => {
+  const indexes = new Uint16Array(texts.length);
+  texts.forEach((text, row) => {
     const place = places.get(text) ?? places.size;
-    places.set(text, place);
-    return place;
+    if (place === places.size) places.set(text, place);
+    indexes[row] = place;
   });
   return { values: [...places.keys()], indexes };
 }
@@ -89,16 +104,17 @@ function italianNameIfOther(name: string): string {
 
 /** Reads the tables of cities and countries; see `tools/place/` for how they are made. */
 export function parseCityTable(citiesText: string, countriesText: string): CityTable {
-  const rows = cityRows(citiesText);
-  const column = (index: number) => rows.map((fields) => fields[index] ?? '');
+  const columns = cityColumns(citiesText);
+  const column = (place: number) => columns[place]!;
+  const size = column(0).length;
   const names = column(7);
   const namesZh = column(9);
   const namesJa = column(11);
   const namesZhHant = column(12);
   const namesZhHk = column(13);
-  const ids = Int32Array.from(column(0), Number);
-  const populations = Int32Array.from(column(6), numberOrZero);
-  const inOrder = Uint32Array.from(rows, (_, row) => row);
+  const ids = numbersIn(column(0), new Int32Array(size));
+  const populations = numbersIn(column(6), new Int32Array(size));
+  const inOrder = Uint32Array.from(ids, (_, row) => row);
   const rowsByPopulation = inOrder
     .slice()
     .sort((a, b) => populations[b]! - populations[a]! || a - b);
@@ -119,8 +135,8 @@ export function parseCityTable(citiesText: string, countriesText: string): CityT
   return {
     countries: parseCountries(countriesText),
     ids,
-    latitudes: Float64Array.from(column(1), numberOrZero),
-    longitudes: Float64Array.from(column(2), numberOrZero),
+    latitudes: numbersIn(column(1), new Float64Array(size)),
+    longitudes: numbersIn(column(2), new Float64Array(size)),
     populations,
     zones: sharedTexts(column(3)),
     countryCodes: sharedTexts(column(4)),

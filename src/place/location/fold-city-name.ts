@@ -27,7 +27,8 @@ export const simplifyPlaceName = (name: string): string => replaceFrom(simplifie
 
 /** What a name is searched by: lower case, without accents, in Simplified characters. */
 export function foldCityName(name: string): string {
+  // There are hundreds of thousands of names, most of them plain and many empty.
+  if (name === '') return name;
   const lower = name.trim().toLowerCase();
-  // Most names are plain, and there are hundreds of thousands.
   return /^[ -~]*$/.test(lower) ? lower : replaceFrom(folded, lower);
 }

@@ -125,6 +125,7 @@ function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePicke
         onFocus={() => setIsSearching(true)}
         onSubmit={takeTyped}
         rows={rows}
+        isLoading={typed !== '' && index === undefined}
         hitCount={isSearched ? cities.length : undefined}
         note={
           isWithoutHit

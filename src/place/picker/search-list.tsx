@@ -4,6 +4,7 @@ import { IconButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { ProgressRing } from './progress-ring.tsx';
 import styles from './search-list.module.css';
 
 export interface SearchRow {
@@ -24,6 +25,8 @@ interface SearchListProps {
   readonly rows: readonly SearchRow[];
   /** How many of the rows were found; spoken, since a screen reader doesn't see the list change. */
   readonly hitCount?: number | undefined;
+  /** What is searched in is still on its way. */
+  readonly isLoading?: boolean;
   /** Stands below the rows, or in place of them. */
   readonly note?: string | undefined;
 }
@@ -33,7 +36,17 @@ interface SearchListProps {
  * so that one can go on typing.
  */
 export function SearchList(props: SearchListProps) {
-  const { hint, query, onQuery, onFocus, onSubmit, rows, hitCount, note } = props;
+  const {
+    hint,
+    query,
+    onQuery,
+    onFocus,
+    onSubmit,
+    rows,
+    hitCount,
+    isLoading = false,
+    note,
+  } = props;
   const text = useText();
   const type = useType();
   const listId = useId();
@@ -76,7 +89,9 @@ export function SearchList(props: SearchListProps) {
   return (
     <>
       <div className={styles.field}>
-        <Icon name="search" size={18} className={styles.lens} />
+        <span className={styles.lens}>
+          {isLoading ? <ProgressRing size={16} /> : <Icon name="search" size={18} />}
+        </span>
         <input
           ref={field}
           className={styles.input}
@@ -144,11 +159,13 @@ export function SearchRowText({ title, subtitle, isChosen = false }: SearchRowTe
   const type = useType();
   return (
     <span className={styles.words} data-chosen={isChosen || undefined}>
-      <bdi style={type.plain(15, { weight: isChosen ? 600 : 400 })}>{title}</bdi>
+      <span style={type.plain(15, { weight: isChosen ? 600 : 400 })}>
+        <bdi>{title}</bdi>
+      </span>
       {subtitle && (
-        <bdi className={styles.subtitle} style={type.plain(12)}>
-          {subtitle}
-        </bdi>
+        <span className={styles.subtitle} style={type.plain(12)}>
+          <bdi>{subtitle}</bdi>
+        </span>
       )}
     </span>
   );
