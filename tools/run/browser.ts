@@ -11,6 +11,9 @@ const names = [
   'microsoft-edge',
 ];
 
+/** A machine without a browser rarely has letters for all the app's languages. */
+const letters = ['fonts-noto-core', 'fonts-noto-cjk'];
+
 const usualPlaces = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
@@ -45,7 +48,7 @@ export function ensureBrowser(): string {
         stdio: ['ignore', 'ignore', 'inherit'],
       });
     apt('update');
-    apt('install', '--yes', '--no-install-recommends', 'chromium');
+    apt('install', '--yes', '--no-install-recommends', 'chromium', ...letters);
     const installed = findBrowser();
     if (installed) return installed;
   }
