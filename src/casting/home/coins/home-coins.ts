@@ -226,8 +226,7 @@ export class HomeCoins {
   updateCoinShakeListener(): void {
     const { platform, settings } = this.#core.services;
     const isWanted =
-      this.#core.isOpen &&
-      platform.lifecycle.state.value === 'resumed' &&
+      this.#core.isAwake &&
       this.#isAtCoinsPage &&
       this.#lines.length < 6 &&
       (flagIn(settings.preferences, shakeEnabledKey) ?? true);

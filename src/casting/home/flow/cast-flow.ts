@@ -45,8 +45,21 @@ export interface PromptHolds {
   releaseHold(name: string): void;
 }
 
+export interface CastContext {
+  /** What was cast before, so that the day's actions don't repeat themselves. */
+  readonly readings: ScopeReadings;
+  /** In degrees; the seasons hang on it. */
+  readonly latitude: number | undefined;
+}
+
 /** Gives a cast its sign; here the day's actions and its evening question join the request. */
-export type ComputeSign = (request: CastingRequest, readings: ScopeReadings) => SignResult;
+export type ComputeSign = (request: CastingRequest, context: CastContext) => SignResult;
+
+export interface OpenResultOptions {
+  readonly entrance?: ResultEntrance;
+  readonly opensNote?: boolean;
+  readonly revealPlay?: RevealPlay;
+}
 
 export interface CastFlowParts {
   readonly core: HomeCore;
@@ -76,16 +89,17 @@ const wait = (durationMs: number) => new Promise((resolve) => setTimeout(resolve
 /** From what was put in to a kept sign that opens. One cast at a time, one open sign at a time. */
 export class CastFlow {
   readonly #parts: CastFlowParts;
-  readonly #castSignIds = new Set<string>();
+  /** The signs cast on this screen, each with the scope that keeps it. */
+  readonly #castSigns = new Map<string, string>();
   #afterglowTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(parts: CastFlowParts) {
     this.#parts = parts;
   }
 
-  /** The signs cast on this screen. */
-  get castSignIds(): ReadonlySet<string> {
-    return this.#castSignIds;
+  /** The signs that were cast on this screen in a scope. */
+  castSignIds(scope: string): readonly string[] {
+    return [...this.#castSigns].filter(([, own]) => own === scope).map(([id]) => id);
   }
 
   /** Casts by the chosen method. Whether it may, the cast gate has judged. */
@@ -111,6 +125,7 @@ export class CastFlow {
         readings.storedSignsWithoutExamples.length > 0,
       );
       sign = await this.#drawSign(readings);
+      this.#castSigns.set(sign.id, readings.scope);
       this.#noteDrawn(method, isFirst);
       this.#tidyUp(sign);
       const restMs = leastGlowMs - (performance.now() - startMs);
@@ -160,8 +175,10 @@ export class CastFlow {
     const { core, computeSign } = this.#parts;
     const request = await this.buildCastingRequest(readings.scope);
     const { libraries } = core.services.readings.repository;
+    const { observerFix, observerBasis } = core.now;
+    const latitude = observerFix ? observerFix.latE2 / 100 : observerBasis.latitude;
     const sign = computeSign
-      ? computeSign(request, readings)
+      ? computeSign(request, { readings, latitude })
       : SignEngine.compute(request, libraries.value);
     // In a closed scope nothing is written, and nothing would say so.
     if (readings.isReadOnly) throw new Error('The readings are closed to changes');
@@ -181,7 +198,6 @@ export class CastFlow {
   #tidyUp(sign: SignResult): void {
     const { core, panel, coins, heading, onSignKept } = this.#parts;
     const method = core.method.key;
-    this.#castSignIds.add(sign.id);
     if (method === 'coins') coins.markCast(sign);
     else core.change({ castInput: clearCastInput(core.now.castInput, method) });
     if (method === 'observed') heading.stopHeadingWatch({ keepsPick: false });
@@ -240,15 +256,7 @@ export class CastFlow {
   /** Shows a sign over the home screen, and tidies the screen once it is closed. */
   async openCastResult(
     sign: SignResult,
-    {
-      entrance = 'button',
-      opensNote,
-      revealPlay,
-    }: {
-      readonly entrance?: ResultEntrance;
-      readonly opensNote?: boolean;
-      readonly revealPlay?: RevealPlay;
-    } = {},
+    { entrance = 'button', opensNote, revealPlay }: OpenResultOptions = {},
   ): Promise<void> {
     const { core, openSignViewer } = this.#parts;
     if (core.now.resultOpening) return;

@@ -1,5 +1,6 @@
 import { type AmbientSky, ambientSkyAt, type GeoPoint } from '#calendar/ambient-sky.ts';
 import { flagIn } from '#platform/preferences.ts';
+import { browserWindow } from '#platform/window.ts';
 import { ambientLightSwitch } from '#store/settings/shared-switches.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { chosenTimeOf } from './cast-moment.ts';
@@ -41,7 +42,7 @@ export class AmbientHint {
     const { ambientHintShowing, observerBasis, resultOpening } = core.now;
     const { preferences } = settings;
     if (!core.isOpen || ambientHintShowing || flagIn(preferences, shownKey)) return;
-    if (observerBasis.kind !== 'zone' || !observerBasis.city) return;
+    if (observerBasis.kind !== 'zone' || browserWindow.highContrast.value) return;
     if (resultOpening || panelStageOf(core.now) !== 'small') return;
     if (location.permissionStatus === 'authorized') return;
     const sky = skyStateNow(core);

@@ -25,15 +25,14 @@ export class HeadingWatch {
   updateHeadingWatch(): void {
     const { busy, pendingCastMethod, mode } = this.#core.now;
     if (busy || pendingCastMethod === 'observed') return;
-    const { platform, heading } = this.#core.services;
-    const isInView = this.#core.isOpen && platform.lifecycle.state.value === 'resumed';
-    if (this.#core.method.key !== 'observed' || mode !== 'method' || !isInView) {
+    const isAtObservedPage = this.#core.method.key === 'observed' && mode === 'method';
+    if (!isAtObservedPage || !this.#core.isAwake) {
       this.stopHeadingWatch({ keepsPick: true });
       return;
     }
     if (this.#stopHeading) return;
     this.#latest = this.#core.now.castInput.observed;
-    this.#stopHeading = heading.headingStream((state) => {
+    this.#stopHeading = this.#core.services.heading.headingStream((state) => {
       const reason = headingFallbackReason(state);
       if (reason) this.#core.logCastFallback(reason);
       this.#take(onHeadingState(this.#latest, state));

@@ -49,6 +49,8 @@ export class HomeCore {
   screen: HomeScreen = noScreen;
   /** Whatever has waited asks this before it goes on. */
   isOpen = false;
+  /** No other page lies over this one. */
+  isActive = false;
 
   constructor(services: HomeServices, view: HomeView, dialEvents: CastDialEvents) {
     this.services = services;
@@ -58,6 +60,12 @@ export class HomeCore {
 
   get now(): HomeView {
     return this.view.value;
+  }
+
+  /** Somebody may be looking at it, so sensors may be read. */
+  get isAwake(): boolean {
+    const { lifecycle } = this.services.platform;
+    return this.isOpen && this.isActive && lifecycle.state.value === 'resumed';
   }
 
   get method(): CastModeSpec {

@@ -1,4 +1,6 @@
+import { ValueNotifier } from '#base/notifier.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
@@ -14,12 +16,13 @@ import { HomeCoins } from '../coins/home-coins.ts';
 import {
   CastFlow,
   type ComputeSign,
+  type OpenResultOptions,
   type OpenSignViewer,
   type PromptHolds,
 } from '../flow/cast-flow.ts';
 import { CastGate } from '../flow/cast-gate.ts';
 import { markCastDrawn } from '../flow/first-cast.ts';
-import type { DialValues } from '../plate/cast-dial.ts';
+import type { DialSlot, DialValues } from '../plate/cast-dial.ts';
 import { initialDialValues } from '../plate/dial-values.ts';
 import { AmbientHint, skyStateNow } from './ambient-hint.ts';
 import { type CastInput, type Companion, clearCastInput } from './cast-input.ts';
@@ -64,13 +67,15 @@ export class HomeDialState {
   readonly observer: ObserverPlace;
   readonly flow: CastFlow;
   readonly gate: CastGate;
+  /** What the plate would cast as it stands, and which branch is under its pointer. */
+  readonly dialValues = new ValueNotifier<DialValues>(initialDialValues);
+  readonly dialSlot = new ValueNotifier<DialSlot>({ slot: 0, progress: 0 });
   /** The screen's first coming in. */
   readonly entrance = new AnimatedValue();
   entranceReduced = false;
 
   readonly #day: HomeDay;
   readonly #hint: AmbientHint;
-  #dialValues: DialValues = initialDialValues;
   #text: Text | undefined;
   #hasEntered = false;
   #pendingLinkMethod: string | undefined;
@@ -84,7 +89,10 @@ export class HomeDialState {
       mayStart: () => this.gate.mayStartSpin(),
       onCommit: () => this.gate.tryStartCast(),
       onValues: (values) => {
-        this.#dialValues = values;
+        this.dialValues.value = values;
+      },
+      onSlot: (slot) => {
+        this.dialSlot.value = slot;
       },
       onTap: () => {
         if (this.panel.stage !== 'small') this.collapsePanel();
@@ -123,7 +131,7 @@ export class HomeDialState {
       heading: this.heading,
       observer: this.observer,
       day: this.#day,
-      dialValues: () => this.#dialValues,
+      dialValues: () => this.dialValues.value,
       onFailed: () => {
         // One sees what one has written, and the button to try again.
         if (core.method.needsPage) this.gate.openMethodPage();
@@ -141,6 +149,11 @@ export class HomeDialState {
       coins: () => this.coins,
       castCurrentMethod: (options) => void this.flow.castCurrentMethod(options),
     });
+  }
+
+  /** The plate: it turns, charges and casts. */
+  get dial(): HomeCore['dial'] {
+    return this.core.dial;
   }
 
   get view(): HomeCore['view'] {
@@ -209,6 +222,7 @@ export class HomeDialState {
 
   /** Whether the home page is the one that is shown, with no other page over it. */
   setActive(isActive: boolean): void {
+    this.core.isActive = isActive;
     if (!isActive) this.#rest();
     else if (!this.#hasEntered) void this.#enter();
     else this.#wake();
@@ -313,10 +327,11 @@ export class HomeDialState {
 
   #updateUnseenBadge(): void {
     const { readings, shell } = this.core.services;
-    if (!this.core.isOpen || this.now.resultOpening || this.flow.castSignIds.size === 0) return;
     const { scope } = readings.current;
+    const castHere = this.flow.castSignIds(scope);
+    if (!this.core.isOpen || this.now.resultOpening || castHere.length === 0) return;
     const isUnseen = (id: string) => !readings.items.findLive(scope, 'local.seen', id);
-    shell.setTabBadge('shelf', [...this.flow.castSignIds].some(isUnseen));
+    shell.setTabBadge('shelf', castHere.some(isUnseen));
   }
 
   dailyHistory(): DailyHistory {
@@ -470,8 +485,10 @@ export class HomeDialState {
     this.gate.startCastFromPlate();
   }
 
-  openCastResult: CastFlow['openCastResult'] = (sign, options) =>
-    this.flow.openCastResult(sign, options);
+  /** Shows a sign, and completes when it was closed and the screen is itself again. */
+  openCastResult(sign: SignResult, options?: OpenResultOptions): Promise<void> {
+    return this.flow.openCastResult(sign, options);
+  }
 
   /** Opens the sign that the coins gave, unless it was taken off the shelf. */
   openCoinsResult(): void {

@@ -3,6 +3,7 @@ import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { appLanguageForLocale } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
+import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { isCastInputComplete } from './cast-input.ts';
 import { castMethodLabel } from './cast-method-label.ts';
@@ -39,8 +40,7 @@ export function shownGuidance(view: HomeView, text: Text): GuidanceResult {
   const countsInChinese = /^(zh|ja)/.test(text.localeName);
   const cardNumber = countsInChinese ? chineseNumeral(castsToday) : String(castsToday);
   const { place } = todaySign.input;
-  const { sceneName } = todaySign.content;
-  const scene = text.words.scenes[sceneName] ?? sceneName;
+  const scene = sceneWordFor(text, todaySign.content.sceneName);
   return {
     title:
       castsToday < 2
