@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { packageNoticesFile } from './src/app/notices/package-notices-plugin.ts';
+import { offlineApp } from './src/app/offline/build/offline-plugin.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { standIn } from './standin/plugin.ts';
@@ -13,7 +14,7 @@ const rolldownOptions = { checks: { pluginTimings: false } };
 
 export default defineConfig(({ mode }) => ({
   cacheDir,
-  plugins: [react(), textFiles(), startupPage(), packageNoticesFile(), standIn()],
+  plugins: [react(), textFiles(), startupPage(), packageNoticesFile(), offlineApp(), standIn()],
   define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
   build: {
     target: 'es2022',

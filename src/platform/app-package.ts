@@ -12,3 +12,6 @@ export const appPackage: AppPackage = { version, buildNumber };
 
 /** As pages print it: "1.2.3 (45)". */
 export const appVersionLabel = (app: AppPackage): string => `${app.version} (${app.buildNumber})`;
+
+/** Whether it was opened from the home screen, in a window of its own. */
+export const isInstalled = (): boolean => matchMedia('(display-mode: standalone)').matches;

@@ -1,5 +1,5 @@
 import { type AppLinks, browserLinks } from './app-links.ts';
-import { type AppPackage, appPackage } from './app-package.ts';
+import { type AppPackage, appPackage, isInstalled } from './app-package.ts';
 import { openBrowserDatabase } from './browser-database.ts';
 import { browserFiles } from './browser-files.ts';
 import { openBrowserPreferences } from './browser-preferences.ts';
@@ -13,6 +13,7 @@ import { askForLastingStorage } from './lasting-storage.ts';
 import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
 import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
 import { browserMotion, type DeviceMotion } from './motion.ts';
+import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
 import type { PreferencesStore } from './preferences.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
@@ -26,6 +27,8 @@ export interface Platform {
   readonly lifecycle: Lifecycle;
   readonly links: AppLinks;
   readonly soleUse: SoleUse;
+  readonly offlineWorker: OfflineWorker;
+  readonly isInstalled: () => boolean;
   readonly locale: DeviceLocale;
   readonly zone: DeviceClockZone;
   readonly openPreferences: () => Promise<PreferencesStore>;
@@ -47,6 +50,8 @@ export const browserPlatform: Platform = {
   lifecycle: browserLifecycle,
   links: browserLinks,
   soleUse: browserSoleUse,
+  offlineWorker: browserOfflineWorker,
+  isInstalled,
   locale: browserLocale,
   zone: browserZone,
   openPreferences: openBrowserPreferences,

@@ -4,6 +4,7 @@ import { GuestAccount } from '#services/account.ts';
 import { setRoutePages } from '#services/routes.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
+import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
@@ -32,5 +33,6 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   const { links, scopeServices, services, view } = await launchApp(platform, progress);
   followLifecycle(services, scopeServices);
   followLinks(links, services);
+  keepOffline(platform).catch((error) => console.warn('The app is not all on the device:', error));
   return view;
 }

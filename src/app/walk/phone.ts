@@ -16,6 +16,8 @@ const phoneOptions = (): BrowserContextOptions => ({
   viewport: { width: 390, height: 844 },
   hasTouch: true,
   locale: 'en-US',
+  // It would fetch the whole app each time.
+  serviceWorkers: 'block',
 });
 
 /** A fresh phone on which the built app is opened by a path. */

@@ -1,0 +1,68 @@
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright';
+import { preview } from 'vite';
+import { expect, onTestFinished, test } from 'vitest';
+import { buildFolder } from '../../../tools/run/serve.ts';
+import { openPhone } from './phone.ts';
+
+/** A server of its own, on which a newer build can be put. */
+async function serveCopy() {
+  const folder = mkdtempSync(join(tmpdir(), 'tessavel-build-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  cpSync(buildFolder('production'), folder, { recursive: true });
+  const server = await preview({
+    logLevel: 'error',
+    build: { outDir: folder },
+    preview: { port: 0 },
+  });
+  onTestFinished(() => server.close());
+  return { folder, address: server.resolvedUrls?.local[0] };
+}
+
+/** A script that the app has not asked for so far. */
+async function lateScript(page: Page, folder: string): Promise<string> {
+  const loaded = await page.evaluate(() =>
+    performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname),
+  );
+  const scripts = readdirSync(join(folder, 'assets')).filter((name) => /^[^.]+\.js$/.test(name));
+  const late = scripts.map((name) => `/assets/${name}`).find((path) => !loaded.includes(path));
+  if (!late) throw new Error('Every script has been loaded');
+  return late;
+}
+
+test('the app starts offline, and takes a new build at the next start', async () => {
+  const { folder, address } = await serveCopy();
+  const page = await openPhone({ baseURL: address, serviceWorkers: 'allow' });
+  const app = page.getByTestId('shell-dock');
+  await page.goto('/');
+  await app.waitFor();
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+
+  await page.context().setOffline(true);
+  await page.goto('/study?ring=terms');
+  await app.waitFor();
+  expect(await page.locator('[aria-current]').innerText()).toBe('Library');
+  await page.context().setOffline(false);
+
+  const late = await lateScript(page, folder);
+  rmSync(join(folder, late));
+  const worker = join(folder, 'service-worker.js');
+  const next = readFileSync(worker, 'utf8')
+    .replaceAll(`\`${late}\`,`, '')
+    .replace('<head>', '<head><!--next-->');
+  writeFileSync(worker, next);
+  await page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready;
+    await registration.update();
+    while (registration.installing) await new Promise((resolve) => setTimeout(resolve, 50));
+  });
+  const isNext = () => page.evaluate(() => document.head.innerHTML.includes('<!--next-->'));
+  expect(await isNext()).toBe(false);
+  await page.evaluate(`import('${late}')`);
+
+  await page.reload();
+  await app.waitFor();
+  expect(await isNext()).toBe(true);
+});
