@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect } from 'react';
-import { appLanguageForLocale } from '#l10n/app-language.ts';
+import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
 import { localeParts } from '#l10n/locale-tag.ts';
 import { useLanguageTag } from '#l10n/use-text.tsx';
 import type { Appearance } from '#services/appearance.ts';
@@ -8,6 +8,10 @@ import { applySkin } from '#ui/skin/skin-css.ts';
 import { loadAppFonts } from '#ui/text/app-fonts.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
+
+/** As windows and the list of open apps show it. */
+const titleIn = (language: AppLanguage): string =>
+  language === 'it' || language === 'ar' ? 'Tessavel' : '霁川 · Tessavel';
 
 /** Keeps the whole page, and the phone's status bar above it, in the user's skin and letters. */
 export function usePageLook({ skin, bodyFont }: Appearance): void {
@@ -27,6 +31,7 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
   useLayoutEffect(() => {
     const { region } = localeParts(languageTag);
     const language = appLanguageForLocale(languageTag);
+    document.title = titleIn(language);
     applyPageFont(document.documentElement, font, language, region);
   }, [font, languageTag]);
 

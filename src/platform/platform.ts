@@ -14,6 +14,7 @@ import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
 import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
 import { browserMotion, type DeviceMotion } from './motion.ts';
 import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
+import { browserTurning, type ScreenTurning } from './orientation.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
 import type { PreferencesStore } from './preferences.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
@@ -29,6 +30,7 @@ export interface Platform {
   readonly soleUse: SoleUse;
   readonly offlineWorker: OfflineWorker;
   readonly isInstalled: () => boolean;
+  readonly turning: ScreenTurning;
   readonly locale: DeviceLocale;
   readonly zone: DeviceClockZone;
   readonly openPreferences: () => Promise<PreferencesStore>;
@@ -52,6 +54,7 @@ export const browserPlatform: Platform = {
   soleUse: browserSoleUse,
   offlineWorker: browserOfflineWorker,
   isInstalled,
+  turning: browserTurning,
   locale: browserLocale,
   zone: browserZone,
   openPreferences: openBrowserPreferences,

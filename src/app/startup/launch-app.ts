@@ -6,6 +6,7 @@ import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
+import { lockOrientation } from '../shell/orientation-lock.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
 import type { StartupProgress } from './startup-progress.ts';
@@ -33,6 +34,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   const { links, scopeServices, services, view } = await launchApp(platform, progress);
   followLifecycle(services, scopeServices);
   followLinks(links, services);
+  lockOrientation(platform.turning);
   keepOffline(platform).catch((error) => console.warn('The app is not all on the device:', error));
   return view;
 }

@@ -1,0 +1,19 @@
+/** Web pages, phone numbers and the App Store. */
+const openedSchemes = ['https:', 'tel:', 'itms-apps:'];
+
+/**
+ * Opens an address outside of the app, and tells whether that worked. Call it within the tap:
+ * later, browsers take it for an unwanted window.
+ */
+export function openExternalUrl(address: string): boolean {
+  if (!URL.canParse(address)) return false;
+  const { protocol, href } = new URL(address);
+  if (!openedSchemes.includes(protocol)) return false;
+  if (protocol !== 'https:') {
+    location.href = href;
+    return true;
+  }
+  const opened = window.open(href, '_blank');
+  if (opened) opened.opener = null;
+  return opened !== null;
+}
