@@ -18,7 +18,7 @@ let count = 0;
 function writeNote({ readings }: AppServices): Promise<void> {
   count += 1;
   const own = readings.ofScope(scope);
-  return own.saveSignNote(own.shelfSigns[count % 100]!.id, `Note ${count} under the moon`);
+  return own.saveSignNote(own.shelfSigns[count % 100]!.id, `Note of ${Date.now()} under the moon`);
 }
 
 /** A photo of 12 megapixels with as much in it as a garden. */
@@ -64,6 +64,22 @@ function TimingsPage() {
   );
 }
 
+/** For how long the page itself was at work, in tasks that one would notice. */
+async function blockedMsDuring(work: () => unknown): Promise<number> {
+  let blockedMs = 0;
+  const add = (entries: PerformanceEntryList) => {
+    for (const { duration } of entries) blockedMs += duration;
+  };
+  const observer = new PerformanceObserver((list) => add(list.getEntries()));
+  observer.observe({ type: 'longtask' });
+  await work();
+  // The task that ended the work is told of after its end.
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  add(observer.takeRecords());
+  observer.disconnect();
+  return blockedMs;
+}
+
 function TimingRow({ timing }: { readonly timing: Timing }) {
   const services = useServices();
   const [result, setResult] = useState('');
@@ -71,9 +87,13 @@ function TimingRow({ timing }: { readonly timing: Timing }) {
   async function measure(): Promise<void> {
     setResult('');
     const prepared = await timing.prepare?.(services);
-    const startMs = performance.now();
-    await timing.run(services, prepared as never);
-    setResult(`${(performance.now() - startMs).toFixed(1)} ms`);
+    let wholeMs = 0;
+    const blockedMs = await blockedMsDuring(async () => {
+      const startMs = performance.now();
+      await timing.run(services, prepared as never);
+      wholeMs = performance.now() - startMs;
+    });
+    setResult(`${wholeMs.toFixed(1)} ms, the page blocked for ${blockedMs.toFixed(0)} ms`);
   }
 
   return (

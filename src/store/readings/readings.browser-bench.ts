@@ -1,4 +1,4 @@
-import type { CDPSession, Page } from 'playwright';
+import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
 import { formatMs, median } from '../../../tools/run/measure.ts';
 
@@ -6,48 +6,53 @@ const samples = 5;
 
 interface Taken {
   readonly wholeMs: number;
-  /** How long the page itself was busy. The rest went by on workers, which nothing slows down. */
-  readonly pageMs: number;
-}
-
-async function busyMs(devtools: CDPSession): Promise<number> {
-  const { metrics } = await devtools.send('Performance.getMetrics');
-  return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000;
+  /** The part that did not keep the page busy; it went by on workers, which nothing slows down. */
+  readonly elsewhereMs: number;
 }
 
 /** Presses one of the buttons that time something, and reads what it says. */
-async function press(page: Page, devtools: CDPSession, name: string): Promise<Taken> {
+async function press(page: Page, name: string): Promise<Taken> {
   const output = page.getByLabel(name, { exact: true });
-  const startMs = await busyMs(devtools);
   await page.getByRole('button', { name, exact: true }).click();
   await output.filter({ hasText: 'ms' }).waitFor({ timeout: 300_000 });
-  const wholeMs = Number.parseFloat((await output.textContent()) ?? '');
-  const pageMs = Math.min(wholeMs, (await busyMs(devtools)) - startMs);
-  return { wholeMs, pageMs };
+  const [wholeMs = 0, blockedMs = 0] = ((await output.textContent()) ?? '')
+    .split(',')
+    .map((part) => Number.parseFloat(part.replace(/^\D+/, '')));
+  return { wholeMs, elsewhereMs: Math.max(0, wholeMs - blockedMs) };
 }
 
 export default async function readings(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/readings-timings');
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Performance.enable');
-  const row = async (name: string, button: string, aim?: string): Promise<BenchRow> => {
-    const taken: Taken[] = [];
-    while (taken.length < samples) taken.push(await press(page, devtools, button));
-    const whole = median(taken.map(({ wholeMs }) => wholeMs));
-    const onWorkers = median(taken.map(({ wholeMs, pageMs }) => wholeMs - pageMs));
-    const named = `${name} (${formatMs(onWorkers)} of it on a worker)`;
-    return { name: named, median: formatMs(whole), ...(aim && { aim }) };
-  };
+  await press(page, 'Make up 2,000 readings');
+  await page.reload();
+  await press(page, 'Compute the shelf');
+  const firstNote = await press(page, 'Keep a note');
 
-  await press(page, devtools, 'Make up 2,000 readings');
-  const rows = [
-    await row('Load 10,000 records', 'Load all records', '300 ms'),
-    await row('Keep a note, the first after a start', 'Keep a note, the first time'),
-    await row('Keep a note', 'Keep a note'),
-    await row('Search among 2,000 readings', 'Search'),
-    await row('List the shelf after a write', 'List the shelf after a write'),
-    await row('Prepare a photo of 12 megapixels', 'Prepare a photo'),
-  ];
+  async function taken(button: string): Promise<Taken> {
+    const all: Taken[] = [];
+    while (all.length < samples) all.push(await press(page, button));
+    return {
+      wholeMs: median(all.map(({ wholeMs }) => wholeMs)),
+      elsewhereMs: median(all.map(({ elsewhereMs }) => elsewhereMs)),
+    };
+  }
+
+  const load = await taken('Load all records');
+  // The shelf is computed anew after a load.
+  await press(page, 'Compute the shelf');
+  const note = await taken('Keep a note');
+  const search = await taken('Search');
+  const shelf = await taken('List the shelf after a write');
+  const photo = await taken('Prepare a photo');
   await page.context().close();
-  return rows;
+  return [
+    { name: 'Load 10,000 records', median: formatMs(load.wholeMs), aim: '300 ms' },
+    { name: '  of it on the worker', median: formatMs(load.elsewhereMs) },
+    { name: 'Keep a note, the first after a start', median: formatMs(firstNote.wholeMs) },
+    { name: 'Keep a note', median: formatMs(note.wholeMs) },
+    { name: 'Search among 2,000 readings', median: formatMs(search.wholeMs) },
+    { name: 'List the shelf after a write', median: formatMs(shelf.wholeMs) },
+    { name: 'Prepare a photo of 12 megapixels', median: formatMs(photo.wholeMs) },
+    { name: '  of it on the worker', median: formatMs(photo.elsewhereMs) },
+  ];
 }

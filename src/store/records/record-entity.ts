@@ -124,7 +124,7 @@ export function recordToRow(scope: string, record: RecordEntity, marks: RowMarks
   };
 }
 
-function withoutPayload(row: Row): Omit<RecordEntity, 'payload'> {
+export function decodeRecordRow(row: Row): RecordEntity {
   const createdAt = wholeNumber(row.created_at, 'created_at');
   return {
     id: requiredText(row.id, 'id'),
@@ -135,17 +135,18 @@ function withoutPayload(row: Row): Omit<RecordEntity, 'payload'> {
     occurredAt: numberOf(row.occurred_at) ?? createdAt,
     updatedAt: numberOf(row.updated_at) ?? createdAt,
     lifecycle: (textOf(row.lifecycle) ?? 'active') as Lifecycle,
+    payload: decodePayload(row.payload),
   };
 }
 
-export function decodeRecordRow(row: Row): RecordEntity {
-  return { ...withoutPayload(row), payload: decodePayload(row.payload) };
-}
-
-/** The record as a JSON text. The payload goes in as it is, so it must be an object's text. */
-export function recordText(row: Row): string {
-  return `${JSON.stringify(withoutPayload(row)).slice(0, -1)},"payload":${row.payload}}`;
-}
+/** The row as a JSON text that reads as the record. */
+export const recordTextSql = `
+  '{"id":' || json_quote(id) || ',"kind":' || json_quote(kind) || ',"schemaVersion":1'
+  || ',"revision":' || revision || ',"createdAt":' || created_at
+  || ',"occurredAt":' || occurred_at || ',"updatedAt":' || updated_at
+  || ',"lifecycle":' || json_quote(lifecycle)
+  || ',"payload":' || CASE WHEN payload LIKE '{%' AND json_valid(payload) THEN payload ELSE '{}' END
+  || '}'`;
 
 /** A damaged payload reads as empty; the row keeps its text until the record is written again. */
 function decodePayload(text: unknown): JsonObject {

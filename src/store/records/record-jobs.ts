@@ -1,5 +1,5 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
-import { decodeRecordRow, type RecordEntity, recordText } from './record-entity.ts';
+import { decodeRecordRow, type RecordEntity, recordTextSql } from './record-entity.ts';
 
 const idsPerStatement = 500;
 
@@ -8,20 +8,11 @@ const idsPerStatement = 500;
  * the records themselves, and a start waits for it.
  */
 function recordTexts(connection: Connection): Map<string, string> {
-  const texts = new Map<string, string[]>();
   const rows = connection.query(
-    `SELECT scope, id, kind, revision, lifecycle, created_at, occurred_at, updated_at,
-       CASE WHEN payload LIKE '{%' AND json_valid(payload) THEN payload ELSE '{}' END AS payload
-     FROM records_v3`,
+    `SELECT scope, '[' || group_concat(${recordTextSql}) || ']' AS text
+     FROM records_v3 GROUP BY scope`,
   );
-  for (const row of rows) {
-    const scope = String(row.scope);
-    const text = recordText(row);
-    const others = texts.get(scope);
-    if (others) others.push(text);
-    else texts.set(scope, [text]);
-  }
-  return new Map([...texts].map(([scope, parts]) => [scope, `[${parts.join(',')}]`]));
+  return new Map(rows.map(({ scope, text }) => [String(scope), String(text)]));
 }
 
 function readRecords(

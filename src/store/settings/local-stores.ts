@@ -80,6 +80,7 @@ export async function openStores({
     platform,
   });
   await readings.finishRemovals();
+  void storage.foldLog();
   settings.saveStartupSkin();
   return { settings, readings, storage, release: () => readings.release() };
 }
