@@ -5,10 +5,14 @@ import {
   useContext,
   useEffect,
   useLayoutEffect,
+  useMemo,
   useRef,
 } from 'react';
+import { ValueNotifier } from '#base/notifier.ts';
 import '../kit.css';
 import { ActivityScope } from '../motion/activity.tsx';
+import { applySkin } from '../skin/skin-css.ts';
+import { SkinScope } from '../skin/use-skin.ts';
 import { useValue } from '../use-value.ts';
 import { focusStart, returnFocus } from './focus.ts';
 import { appBackLevels, appLayers, type Layer, type LayerStack } from './layer-stack.ts';
@@ -101,6 +105,11 @@ interface SlotProps extends SlotState {
 function Slot({ isTop, isCovered, isHidden, layer, children }: SlotProps) {
   const ref = useRef<HTMLDivElement>(null);
   const isLeaving = layer?.phase === 'leaving';
+  const skin = layer?.options.skin;
+
+  useLayoutEffect(() => {
+    if (skin) applySkin(ref.current!, skin);
+  }, [skin]);
 
   useLayoutEffect(() => {
     const element = ref.current;
@@ -140,14 +149,18 @@ interface LayerSlotProps extends SlotState {
 }
 
 const LayerSlot = memo(function LayerSlot({ layer, phase: _, ...state }: LayerSlotProps) {
-  const { frame: Frame, screen, content } = layer.options;
+  const { frame: Frame, screen, content, skin } = layer.options;
+  const outerSkin = useContext(SkinScope);
+  const ownSkin = useMemo(() => skin && new ValueNotifier(skin), [skin]);
   return (
-    <LayerContext value={layer}>
-      <Slot layer={layer} {...state}>
-        <Frame layer={layer}>
-          <ScreenFrame screen={screen}>{content}</ScreenFrame>
-        </Frame>
-      </Slot>
-    </LayerContext>
+    <SkinScope value={ownSkin ?? outerSkin}>
+      <LayerContext value={layer}>
+        <Slot layer={layer} {...state}>
+          <Frame layer={layer}>
+            <ScreenFrame screen={screen}>{content}</ScreenFrame>
+          </Frame>
+        </Slot>
+      </LayerContext>
+    </SkinScope>
   );
 });

@@ -1,6 +1,7 @@
 import type { ComponentType, ReactNode } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
 import { browserPageHistory } from '#platform/page-history.ts';
+import type { Skin } from '../skin/skins.ts';
 import { BackLevels } from './back-levels.ts';
 import type { ScreenId } from './screen-id.ts';
 
@@ -18,8 +19,10 @@ export interface LayerOptions {
   readonly opaque?: boolean;
   /** Stays within reach of a finger while it leaves. */
   readonly catchable?: boolean;
-  /** For those who ask what kind of page is open. */
+  /** For those who ask whether a page is open already. */
   readonly name?: string;
+  /** Of a page that has a skin of its own, for what opens over it. */
+  readonly skin?: Skin;
 }
 
 export type LayerPhase = 'coming' | 'settled' | 'leaving';
@@ -142,9 +145,17 @@ export class LayerStack {
     return layer;
   }
 
-  /** Back to the first page, as when another tab is chosen. */
+  isOpen(name: string): boolean {
+    return this.layers.some(({ options, phase }) => options.name === name && phase !== 'leaving');
+  }
+
+  /** Back to the first page, as when another tab is chosen: only the topmost is seen to go. */
   closeAll(): void {
-    for (const layer of [...this.layers].reverse()) layer.close();
+    const top = this.layers.findLast(({ phase }) => phase !== 'leaving');
+    for (const layer of this.layers) {
+      layer.close();
+      if (layer !== top) layer.gone();
+    }
   }
 
   drop(layer: object, still: boolean): void {

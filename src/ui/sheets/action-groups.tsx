@@ -6,6 +6,7 @@ import { useType } from '../controls/use-type.ts';
 import { bottomInsetGap } from '../layout/use-device-layout.tsx';
 import { useWindowData } from '../layout/window-data.tsx';
 import { useLayer } from '../pages/layer-host.tsx';
+import type { Skin } from '../skin/skins.ts';
 import styles from './action-groups.module.css';
 import { useSheetFrame } from './sheet-frame.tsx';
 import { pushSheetRoute } from './sheet-route.tsx';
@@ -83,10 +84,11 @@ function ActionGroups<Value>({ groups, title }: ActionGroupsProps<Value>) {
 /** A list of actions in groups with a way out below; gives the value chosen, or nothing. */
 export function showActionGroups<Value>(
   groups: Groups<Value>,
-  { title }: { readonly title?: string } = {},
+  { title, skin }: { readonly title?: string; readonly skin?: Skin } = {},
 ): Promise<Value | undefined> {
   return pushSheetRoute<Value>(<ActionGroups groups={groups} title={title} />, {
     screen: 'signActions',
+    skin,
     tall: true,
     barrier: 0x59000000,
   });
@@ -97,13 +99,18 @@ export interface OptionGroups<Value> {
   readonly extraOptions?: readonly ChoiceItem<Value>[];
   /** What can't be taken back: last, and in red. */
   readonly markedOptions?: readonly ChoiceItem<Value>[];
+  readonly skin?: Skin;
 }
 
 export function showOptionSheet<Value>({
   options = [],
   extraOptions = [],
   markedOptions = [],
+  skin,
 }: OptionGroups<Value>): Promise<Value | undefined> {
   const marked = markedOptions.map((item) => ({ ...item, highlighted: true }));
-  return showActionGroups([options, extraOptions, marked].filter((group) => group.length > 0));
+  return showActionGroups(
+    [options, extraOptions, marked].filter((group) => group.length > 0),
+    { skin },
+  );
 }

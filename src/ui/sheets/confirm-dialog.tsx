@@ -4,6 +4,7 @@ import { useType } from '../controls/use-type.ts';
 import { appLayers, type FrameProps } from '../pages/layer-stack.ts';
 import { useTimedPhases } from '../pages/page-routes.tsx';
 import type { ScreenId } from '../pages/screen-id.ts';
+import type { Skin } from '../skin/skins.ts';
 import styles from './confirm-dialog.module.css';
 import { DialogButton } from './sheet-controls.tsx';
 
@@ -24,9 +25,9 @@ function DialogFrame({ layer, children }: FrameProps) {
 
 export function pushDialogRoute<Result>(
   content: ReactNode,
-  { screen }: { readonly screen: ScreenId },
+  { screen, skin }: { readonly screen: ScreenId; readonly skin?: Skin },
 ): Promise<Result | undefined> {
-  return appLayers.open<Result>({ screen, content, frame: DialogFrame }).result;
+  return appLayers.open<Result>({ screen, skin, content, frame: DialogFrame }).result;
 }
 
 interface DialogCardProps {
@@ -68,6 +69,7 @@ interface ConfirmOptions {
   readonly message: string;
   readonly confirmLabel: string;
   readonly destructive?: boolean;
+  readonly skin?: Skin;
 }
 
 function ConfirmDialog({ title, message, confirmLabel, destructive = false }: ConfirmOptions) {
@@ -97,6 +99,7 @@ function ConfirmDialog({ title, message, confirmLabel, destructive = false }: Co
 export async function showConfirmDialog(options: ConfirmOptions): Promise<boolean> {
   const answer = await pushDialogRoute<boolean>(<ConfirmDialog {...options} />, {
     screen: 'confirmAction',
+    skin: options.skin,
   });
   return answer === true;
 }

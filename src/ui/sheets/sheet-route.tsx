@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { appLayers, type FrameProps } from '../pages/layer-stack.ts';
 import type { ScreenId } from '../pages/screen-id.ts';
+import type { Skin } from '../skin/skins.ts';
 import { SheetFrame, type SheetLook } from './sheet-frame.tsx';
 
 export interface SheetOptions extends SheetLook {
   readonly screen: ScreenId;
+  readonly skin?: Skin;
 }
 
 /**
@@ -13,8 +15,8 @@ export interface SheetOptions extends SheetLook {
  */
 export function pushSheetRoute<Result>(
   content: ReactNode,
-  { screen, ...look }: SheetOptions,
+  { screen, skin, ...look }: SheetOptions,
 ): Promise<Result | undefined> {
   const frame = (props: FrameProps) => <SheetFrame {...props} {...look} />;
-  return appLayers.open<Result>({ screen, content, frame, catchable: true }).result;
+  return appLayers.open<Result>({ screen, skin, content, frame, catchable: true }).result;
 }

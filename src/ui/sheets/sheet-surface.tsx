@@ -4,6 +4,7 @@ import { isWideLayout } from '../layout/device-layout.ts';
 import { bottomInsetGap, useDeviceLayout } from '../layout/use-device-layout.tsx';
 import { useWindowData } from '../layout/window-data.tsx';
 import type { ScreenId } from '../pages/screen-id.ts';
+import type { Skin } from '../skin/skins.ts';
 import { useSheetFrame } from './sheet-frame.tsx';
 import { pushSheetRoute } from './sheet-route.tsx';
 import styles from './sheet-surface.module.css';
@@ -43,16 +44,18 @@ export function SheetSurface({
 
 export interface PanelSheetOptions {
   readonly screen: ScreenId;
+  readonly skin?: Skin;
   readonly scrollable?: boolean;
 }
 
 /** A sheet of paper over the page. */
 export function showPanelSheet<Result>(
   content: ReactNode,
-  { screen, scrollable }: PanelSheetOptions,
+  { screen, skin, scrollable }: PanelSheetOptions,
 ): Promise<Result | undefined> {
   return pushSheetRoute<Result>(<SheetSurface scrollable={scrollable}>{content}</SheetSurface>, {
     screen,
+    skin,
     surface: 'paper',
     tall: true,
     barrier: 0x8c060609,
