@@ -7,7 +7,7 @@ import type { SignPhotoRef } from './photo-ref.ts';
 import { PhotoStore } from './photo-store.ts';
 
 /** Of the sample's stored file. Should it change, photos chosen again would be stored twice. */
-const digest = '04818abe5a11bf5603f54d470321929bf7b5a854d8a6df45b5399b706bceb2d4';
+const digest = '35fcb1b30156485712db90afdb7578ed17d3da193621ce1b98c948a42c8b4c53';
 
 const load = async (url: string) => (await fetch(url)).blob();
 const openStore = () => new PhotoStore({ files: browserFiles, now: () => 1 });

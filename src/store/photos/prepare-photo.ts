@@ -40,6 +40,8 @@ export async function prepareSignPhoto(
   const encoded = await encodeJpeg(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width), {
     quality: 88,
     quant_table: 0,
+    // Twice as quick to write, for a file a tenth larger.
+    progressive: false,
   });
   return { bytes: withSegments(new Uint8Array(encoded), picture.colourProfile), width, height };
 }
