@@ -16,7 +16,13 @@ export interface Tab {
 
 /** The main pages, from left to right. */
 export const tabs: readonly Tab[] = [
-  { name: 'home', screen: 'home', title: 'dialTitle', glyph: 'dial' },
+  {
+    name: 'home',
+    screen: 'home',
+    title: 'dialTitle',
+    glyph: 'dial',
+    load: () => import('#casting/home/home.page.tsx'),
+  },
   { name: 'shelf', screen: 'signTab', title: 'daybookTitle', glyph: 'slip' },
   { name: 'hall', screen: 'hall', title: 'libraryTitle', glyph: 'hall' },
   { name: 'me', screen: 'me', title: 'meTab', glyph: 'diamond' },

@@ -40,6 +40,12 @@ export const newMessages = {
     zh: '存储空间已满。你写的还在这里，腾出一些空间后再保存。',
   },
 
+  // The home screen's panel
+  panelHeightLabel: { en: 'Panel height', zh: '面板高度' },
+  panelSizeSmall: { en: 'Low', zh: '收起' },
+  panelSizeMedium: { en: 'Half', zh: '半开' },
+  panelSizeFull: { en: 'Full', zh: '全开' },
+
   // Choosing a place or a time zone
   searchHitCount: {
     args: { count: 'int' },

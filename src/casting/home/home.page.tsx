@@ -1,0 +1,113 @@
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { branches } from '#calendar/sexagenary.ts';
+import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
+import { localizedTermCountdown } from '#l10n/words/term-status.ts';
+import { useArrivingLink } from '#services/tab-page.tsx';
+import { useServices } from '#services/use-services.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { appBackLevels } from '#ui/pages/layer-stack.ts';
+import { useValue } from '#ui/use-value.ts';
+import { PlateLightSource } from '../painters/plate-flash.ts';
+import styles from './home.module.css';
+import { CastMethodStrip } from './inputs/method-strip.tsx';
+import { DetailPage } from './panel/detail-page.tsx';
+import { HomeContext } from './panel/home-context.ts';
+import { HomeLayout, movingPartsOf, stagePositionsOf } from './panel/home-layout.ts';
+import { PlaceHint } from './panel/place-hint.tsx';
+import { TodayCard } from './panel/today-card.tsx';
+import { HomeDialStage } from './plate/home-dial-stage.tsx';
+import { openSignViewer } from './sign-viewer.tsx';
+import { HomeDialState } from './state/home-dial-state.ts';
+import { castModeOf, isPanelAtMethodOrFact, panelStageOf } from './state/home-view.ts';
+
+/** Where people cast: the plate, the ways to use it, and the day. */
+export default function HomePage() {
+  const services = useServices();
+  const [home] = useState(() => new HomeDialState({ services, openSignViewer }));
+  const [layout] = useState(() => new HomeLayout(home));
+  const [flash] = useState(() => new PlateLightSource());
+  const moving = useMemo(() => [...movingPartsOf(home), layout.keyboard], [home, layout]);
+
+  const text = useText();
+  const { active } = useMotionSettings();
+  const device = useDeviceLayout();
+  const { keyboardHeight } = useWindowData();
+  // The views inside are laid out by it from the start.
+  if (!home.panel.layout) layout.setWindow(device, keyboardHeight);
+  useLayoutEffect(() => layout.setWindow(device, keyboardHeight), [layout, device, keyboardHeight]);
+  useEffect(() => home.start(), [home]);
+  useEffect(() => home.setText(text), [home, text]);
+  useEffect(() => home.setActive(active), [home, active]);
+  useArrivingLink((link) => {
+    if (link.kind === 'dial' && link.method) home.requestMethodFromLink(link.method);
+  });
+
+  const view = useValue(home.view);
+  const { detailKey, momentSnapshot, resultOpening, guidance, busy } = view;
+  const { todaySign } = guidance;
+  const hasPage = isPanelAtMethodOrFact(view);
+  useBackToPlate(home, active && panelStageOf(view) !== 'small');
+
+  const language = contentLanguageOf(languageOfText(text));
+  const signName =
+    resultOpening && todaySign && localizedHexagramName(language, todaySign.reading.primary);
+  return (
+    <HomeContext value={home}>
+      <div className={styles.home} data-home-stage>
+        <HomeDialStage
+          positions={() => stagePositionsOf(home, layout.keyboard.value)}
+          moving={moving}
+          dial={home.core.dial}
+          coins={home.coins.stage}
+          flash={flash}
+          sound={services.sound}
+          sky={view.ambientSky}
+          face={{
+            hourBranch: branches[momentSnapshot.pillars.hourBranch]!,
+            termName: momentSnapshot.termStatus.current,
+            ...(signName && { signName }),
+          }}
+          captions={{
+            left: doubleHourCaption(text, momentSnapshot),
+            right: localizedTermCountdown(text, momentSnapshot.termStatus),
+            moonElongation: momentSnapshot.moonPhase.elongation,
+          }}
+          onCorner={(side) => home.panel.openFact(side === 'left' ? 'pillars' : 'term')}
+          methodRow={
+            <CastMethodStrip
+              current={castModeOf(view).key}
+              dimmed={todaySign !== undefined && !hasPage && !busy}
+              entrance={home.entrance}
+              onSelect={(method) => home.chooseCastMethod(method)}
+            />
+          }
+          todayCard={<TodayCard />}
+          placeHint={view.ambientHintShowing && <PlaceHint />}
+          page={detailKey && <DetailPage detailKey={detailKey} layout={layout} />}
+        />
+      </div>
+    </HomeContext>
+  );
+}
+
+/** Back lowers the panel before it leaves the app. */
+function useBackToPlate(home: HomeDialState, isRaised: boolean): void {
+  useEffect(() => {
+    if (!isRaised) return;
+    const levels = appBackLevels();
+    const level = {
+      leave() {
+        home.collapsePanel();
+        return true;
+      },
+    };
+    levels.open(level);
+    return () => levels.remove(level);
+  }, [home, isRaised]);
+}

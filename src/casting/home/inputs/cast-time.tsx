@@ -1,0 +1,232 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { formatHourMinute } from '#calendar/clock-reading.ts';
+import type { MomentSnapshot } from '#calendar/moment.ts';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { PlaceChecks } from '#place/location/place-notices.ts';
+import { solarObserverMode } from '#place/location/solar-observer.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { UnderlineTabs } from '#ui/controls/underline-tabs.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
+import { useValue } from '#ui/use-value.ts';
+import { useHome, useHomeView } from '../panel/home-context.ts';
+import { pillarsLine } from '../panel/moment-texts.ts';
+import { usePageStep } from '../panel/page-step.ts';
+import { chosenTimeOf } from '../state/cast-moment.ts';
+import type { HomeDialState } from '../state/home-dial-state.ts';
+import styles from './cast-time.module.css';
+import { Chevron } from './chevron.tsx';
+import { pickCastTime } from './double-hour-picker.tsx';
+import { PlaceRow } from './place-row.tsx';
+import { companionLabel, pickCompanion } from './question-context.ts';
+import { CaptionNote, SettingsRow } from './rows.tsx';
+
+const timeModes = ['now', 'chosen'] as const;
+const nearSeconds = 60;
+
+/** Solar time is within a minute of the next double-hour, or of the last. */
+function isNearBoundary({ instantMs, offsetMinutes, solarDeltaSeconds = 0 }: MomentSnapshot) {
+  const seconds = instantMs / 1000 + offsetMinutes * 60 + solarDeltaSeconds;
+  const sinceBoundary = (((seconds - 3600) % 7200) + 7200) % 7200;
+  return Math.min(sinceBoundary, 7200 - sinceBoundary) <= nearSeconds;
+}
+
+const dayLine = (text: Text, { pillars, lunarDate }: MomentSnapshot): string =>
+  `${pillars.dayPair.name} ${lunarDateText(text, lunarDate)}`;
+
+/** The moment of the cast, and what goes with it. */
+export function CastTime() {
+  const home = useHome();
+  const { castInput, momentSnapshot: moment } = useHomeView();
+  const text = useText();
+  const type = useType();
+  const step = usePageStep();
+  const checks = usePlaceChecks(home);
+  const { place, companion, timeMode } = castInput;
+  const { pillars, solarDeltaSeconds } = moment;
+  const doubleHour = doubleHourOfBranch(text, pillars.hourBranch);
+  const clock = formatHourMinute(pillars.civil);
+  const company = companionLabel(text, companion);
+  const isSolar = solarDeltaSeconds !== undefined;
+  const solarNote = [
+    text('byClockNote', { time: clock }),
+    isNearBoundary(moment) && text('nearHourBoundaryBadge'),
+  ];
+
+  const selectMode = (mode: number) => {
+    home.setTimeMode(timeModes[mode]!);
+    if (mode === 1) void pickCastTime(home);
+  };
+  return (
+    <div className={styles.time}>
+      <StaggeredReveal progress={step} enter={0} leave={0}>
+        <Pressable
+          className={styles.summary}
+          press={{ scale: 1 }}
+          testId="time-summary"
+          onTap={() => {
+            home.core.services.sound.selectionHaptic();
+            home.panel.goToStep(1);
+          }}
+        >
+          <span style={type.plain(13.5, { height: 1.4, em: 0.06 })}>
+            {[doubleHour, clock, dayLine(text, moment), place.label, company]
+              .filter(Boolean)
+              .join(' · ')}
+          </span>
+          <Chevron className={styles.chevron} style={type.plain(14)} />
+        </Pressable>
+      </StaggeredReveal>
+      <StaggeredReveal progress={step} enter={1} leave={2} slidePixels={12}>
+        <UnderlineTabs
+          labels={[text('momentNowLabel'), text('chooseAnotherHour')]}
+          selected={timeModes.indexOf(timeMode)}
+          onSelect={selectMode}
+        />
+        <SettingsRow
+          title={text('pickerTimeLabel')}
+          value={`${doubleHour} · ${isSolar ? formatHourMinute(pillars.apparent) : clock}`}
+          subtitle={isSolar ? solarNote.filter(Boolean).join(' · ') : dayLine(text, moment)}
+          onTap={timeMode === 'chosen' ? () => void pickCastTime(home) : undefined}
+          testId="time-row"
+        />
+        <PlaceRow />
+        <SettingsRow
+          title={text('companionTitle')}
+          value={company}
+          emphasised
+          onTap={() => void pickCompanion(home, text)}
+        />
+        <PlaceNotice checks={checks} />
+      </StaggeredReveal>
+      <div className={styles.gap} />
+      <StaggeredReveal progress={step} enter={2} leave={2}>
+        <div className={styles.pillars} data-testid="time-pillars">
+          <span style={type.plain(12.5, { height: 1.25, em: 0.16 })}>
+            {text('fourPillarsHeading')}
+          </span>
+          <span className={styles.pillarsLine} style={type.serif(15, { height: 1.25, em: 0.08 })}>
+            {pillarsLine(moment)}
+          </span>
+        </div>
+        <CaptionNote>
+          {text(basisOf(home))} ·{' '}
+          {text(
+            home.core.services.settings.dayPolicy === 'zi_23'
+              ? 'dayTurnsAtZiHour'
+              : 'dayTurnsAtMidnight',
+          )}
+        </CaptionNote>
+      </StaggeredReveal>
+    </div>
+  );
+}
+
+/** By which clock the hour was taken. */
+function basisOf({ now, core }: HomeDialState): FixedMessageKey {
+  if (chosenTimeOf(now.castInput, 'time') !== undefined) return 'hourPillarByChosenHour';
+  if (now.momentSnapshot.solarDeltaSeconds === undefined) return 'hourPillarByClock';
+  return solarObserverMode(core.services.settings) === 'city'
+    ? 'hourPillarBySolarCity'
+    : 'hourPillarBySolarDevice';
+}
+
+/** Watches over the place for as long as the page is open. */
+function usePlaceChecks(home: HomeDialState): PlaceChecks {
+  const [checks] = useState(
+    () =>
+      new PlaceChecks({
+        service: home.core.services.location,
+        panel: () => ({
+          place: home.now.castInput.place,
+          chosenInstantMs: chosenTimeOf(home.now.castInput, 'time'),
+          offsetMinutes: home.now.momentSnapshot.offsetMinutes,
+        }),
+        setPlace: (place) => home.updateInput({ place }),
+        // The home screen fills an empty place by itself.
+        guessPlace: async () => undefined,
+      }),
+  );
+  useEffect(() => {
+    void checks.startPlaceChecks();
+    return () => checks.dispose();
+  }, [checks]);
+  useEffect(() => {
+    void checks.onPanelUpdated();
+  });
+  return checks;
+}
+
+/** At most one remark about the place, or the offer to follow the Sun. */
+function PlaceNotice({ checks }: { readonly checks: PlaceChecks }) {
+  const text = useText();
+  const { noObserverPlace, zoneMismatch, awayCity, solarPromptMinutes } = useValue(checks.notices);
+  const shown = noObserverPlace
+    ? 'noPlace'
+    : zoneMismatch
+      ? 'zone'
+      : awayCity
+        ? 'awayCity'
+        : solarPromptMinutes !== undefined
+          ? 'solarPrompt'
+          : undefined;
+  useEffect(() => {
+    if (shown === 'awayCity' || shown === 'solarPrompt') checks.noteShown(shown);
+  }, [checks, shown]);
+
+  const content = ((): ReactNode => {
+    switch (shown) {
+      case 'noPlace':
+        return text('locationFailedClockTime');
+      case 'zone':
+        return text('doubleHourByPhoneZone');
+      case 'awayCity':
+        return text('awayFromCityNotice', { cityName: awayCity!.name });
+      case 'solarPrompt':
+        return <SolarPrompt checks={checks} minutes={solarPromptMinutes!} />;
+      default:
+        return undefined;
+    }
+  })();
+  return (
+    content && (
+      <div className={styles.footer} role="status">
+        <CaptionNote>{content}</CaptionNote>
+      </div>
+    )
+  );
+}
+
+interface SolarPromptProps {
+  readonly checks: PlaceChecks;
+  readonly minutes: number;
+}
+
+function SolarPrompt({ checks, minutes }: SolarPromptProps) {
+  const text = useText();
+  const amount = { minutes: Math.abs(minutes) };
+  return (
+    <>
+      {minutes < 0 ? text('solarTimeBehindBy', amount) : text('solarTimeAheadBy', amount)}
+      <Pressable
+        className={`${styles.link} ${styles.enable}`}
+        style={{ fontWeight: 600 }}
+        testId="solar-prompt-enable"
+        onTap={() => void checks.enableSolarFromPrompt()}
+      >
+        {text('hintUseAction')}
+      </Pressable>
+      {' / '}
+      <Pressable
+        className={styles.link}
+        testId="solar-prompt-dismiss"
+        onTap={() => void checks.dismissSolarPrompt()}
+      >
+        {text('hintDeclineAction')}
+      </Pressable>
+    </>
+  );
+}

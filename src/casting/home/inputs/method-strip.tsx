@@ -1,0 +1,101 @@
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import { clamp } from '#base/numbers.ts';
+import type { CastMethod } from '#casting/engine/casting-request.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import type { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { easeOut } from '#ui/motion/curves.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { castMethodLabel } from '../state/cast-method-label.ts';
+import { castModes } from '../state/cast-modes.ts';
+import { CastMethodGlyph } from './method-glyph.tsx';
+import styles from './method-strip.module.css';
+
+interface CastMethodStripProps {
+  readonly current: CastMethod;
+  /** No tile shows as chosen. */
+  readonly dimmed?: boolean;
+  readonly onSelect: (method: CastMethod) => void;
+  /** Brings the tiles in one after another. */
+  readonly entrance?: AnimatedValue;
+}
+
+const entranceMs = 616;
+
+/** The ways to cast, side by side. */
+export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMethodStripProps) {
+  const tiles = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (!entrance) return;
+    const paint = () => {
+      const passedMs = entrance.value * entranceMs;
+      [...tiles.current!.children].forEach((tile, index) => {
+        const own = clamp((passedMs - 160 - 36 * index) / 240, 0, 1);
+        const shown = prefersReducedMotion() ? entrance.value : easeOut(own);
+        const { style } = tile as HTMLElement;
+        style.opacity = shown < 1 ? `${shown}` : '';
+        style.translate = shown < 1 && !prefersReducedMotion() ? `0 ${(1 - shown) * 8}px` : '';
+      });
+    };
+    paint();
+    return entrance.listen(paint);
+  }, [entrance]);
+
+  return (
+    <div className={styles.strip} data-dimmed={dimmed || undefined} data-testid="home-method-row">
+      <div ref={tiles} className={styles.tiles}>
+        {castModes.map(({ key }) => (
+          <CastMethodTile
+            key={key}
+            method={key}
+            selected={!dimmed && key === current}
+            onTap={() => onSelect(key)}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
+
+interface CastMethodTileProps {
+  readonly method: CastMethod;
+  readonly selected: boolean;
+  readonly onTap: () => void;
+}
+
+function CastMethodTile({ method, selected, onTap }: CastMethodTileProps) {
+  const text = useText();
+  const type = useType();
+  const glyph = useRef<HTMLSpanElement>(null);
+  const wasSelected = useRef(selected);
+  useEffect(() => {
+    const isNew = selected && !wasSelected.current;
+    wasSelected.current = selected;
+    if (!isNew || prefersReducedMotion()) return;
+    glyph.current!.animate(
+      [
+        { scale: 1, easing: easeOut.css },
+        { scale: 1.08, offset: 0.4, easing: 'cubic-bezier(0.3, 1.25, 0.55, 1)' },
+        { scale: 1 },
+      ],
+      200,
+    );
+  }, [selected]);
+  return (
+    <Pressable
+      className={styles.tile}
+      aria-pressed={selected}
+      testId={`method-glyph-${method}`}
+      onTap={onTap}
+    >
+      <span ref={glyph} className={styles.glyph}>
+        <CastMethodGlyph method={method} />
+      </span>
+      <FittedText className={styles.label} style={type.plain(11.5, { height: 16 / 11.5, em: 0.1 })}>
+        {castMethodLabel(text, method)}
+      </FittedText>
+    </Pressable>
+  );
+}

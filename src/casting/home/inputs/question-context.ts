@@ -1,0 +1,60 @@
+import { castScenes, type SceneKey } from '#casting/engine/scenes.ts';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { editPlaceField } from '#place/picker/place-picker.tsx';
+import { type Companion, companions } from '../state/cast-input.ts';
+import type { HomeDialState } from '../state/home-dial-state.ts';
+import { showInputPickerSheet } from './input-picker.tsx';
+
+const sceneHints: Readonly<Record<SceneKey, FixedMessageKey>> = {
+  daily: 'situationGoodStart',
+  travel: 'situationGoingOut',
+  family: 'situationWithChildren',
+  work: 'situationUndecided',
+  chat: 'situationBeforeMessage',
+  study: 'situationHardToFocus',
+  create: 'situationNeedIdeas',
+  review: 'situationDayDone',
+};
+
+const companionLabels: Readonly<Record<Companion, FixedMessageKey>> = {
+  一人: 'companionAlone',
+  两人: 'companionTwo',
+  家人: 'companionFamily',
+  朋友: 'companionFriends',
+  同事: 'companionColleagues',
+};
+
+export const sceneLabels = (text: Text): readonly string[] =>
+  castScenes.map(({ label }) => sceneWordFor(text, label));
+
+export const companionLabel = (text: Text, companion: Companion): string =>
+  text(companionLabels[companion]);
+
+export async function pickScene(home: HomeDialState, text: Text): Promise<void> {
+  const labels = sceneLabels(text);
+  const scene = await showInputPickerSheet<string>({
+    title: text('sceneFieldLabel'),
+    current: home.now.castInput.scene,
+    options: castScenes.map(({ key }, place) => ({
+      value: key,
+      label: labels[place]!,
+      detail: text(sceneHints[key]),
+    })),
+  });
+  if (scene !== undefined) await home.chooseScene(scene);
+}
+
+export async function pickCompanion(home: HomeDialState, text: Text): Promise<void> {
+  const companion = await showInputPickerSheet<Companion>({
+    title: text('companionTitle'),
+    current: home.now.castInput.companion,
+    options: companions.map((value) => ({ value, label: companionLabel(text, value) })),
+  });
+  if (companion !== undefined) home.chooseCompanion(companion);
+}
+
+export async function pickPlace(home: HomeDialState): Promise<void> {
+  const { location } = home.core.services;
+  home.updateInput({ place: await editPlaceField(home.now.castInput.place, location) });
+}

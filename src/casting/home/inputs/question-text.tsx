@@ -1,0 +1,147 @@
+import { useEffect, useRef, useState } from 'react';
+import { castSceneFor, castScenes } from '#casting/engine/scenes.ts';
+import type { FixedMessageKey } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
+import { useHome, useHomeView } from '../panel/home-context.ts';
+import { usePageStep } from '../panel/page-step.ts';
+import { pickScene, sceneLabels } from './question-context.ts';
+import { longestQuestion, questionLength, withinLimit } from './question-limit.ts';
+import styles from './question-text.module.css';
+import { SectionLabel, SettingsRow } from './rows.tsx';
+import { ChipGrid } from './tiles.tsx';
+
+const examples = [
+  'exampleQuestionReachOut',
+  'exampleQuestionPurchase',
+  'exampleQuestionWeekGoal',
+  'exampleQuestionInterview',
+  'exampleQuestionChangeJobs',
+  'exampleQuestionTripTiming',
+] as const satisfies readonly FixedMessageKey[];
+
+const exampleMs = 2600;
+
+/** A question in the user's own words, and what it is about. */
+export function QuestionText() {
+  const home = useHome();
+  const { castInput } = useHomeView();
+  const text = useText();
+  const step = usePageStep();
+  const { scene } = castInput;
+  const title = text('sceneFieldLabel');
+  return (
+    <div className={styles.question}>
+      <QuestionField />
+      <StaggeredReveal progress={step} enter={1} leave={1} slidePixels={12}>
+        <SettingsRow
+          title={title}
+          value={sceneWordFor(text, castSceneFor(scene).label)}
+          emphasised
+          testId="text-scene-row"
+          onTap={() => void pickScene(home, text)}
+        />
+      </StaggeredReveal>
+      <StaggeredReveal progress={step} enter={2} leave={2}>
+        <div className={styles.scenes} data-testid="text-scene-chips">
+          <SectionLabel title={title} />
+          <ChipGrid
+            labels={sceneLabels(text)}
+            selectedIndex={castScenes.findIndex(({ key }) => key === scene)}
+            onSelect={(index) => home.updateInput({ scene: castScenes[index]!.key })}
+          />
+        </div>
+      </StaggeredReveal>
+    </div>
+  );
+}
+
+function QuestionField() {
+  const home = useHome();
+  const { question } = useHomeView().castInput;
+  const text = useText();
+  const type = useType();
+  const step = usePageStep();
+  const [isFocused, setIsFocused] = useState(false);
+  const isComposing = useRef(false);
+
+  const take = (field: HTMLTextAreaElement) => {
+    const { value, selectionEnd } = field;
+    const limited = withinLimit({ text: value.replaceAll('\n', ' '), caret: selectionEnd });
+    if (limited.text !== value) {
+      field.value = limited.text;
+      field.setSelectionRange(limited.caret, limited.caret);
+    }
+    home.updateInput({ question: limited.text });
+  };
+  return (
+    <label className={styles.writing} data-testid="text-writing-area">
+      <span className={styles.editor} style={type.plain(17, { height: 1.7, em: 0.04 })}>
+        <span className={styles.copy} aria-hidden>
+          {`${question} `}
+        </span>
+        {question === '' && <Example paused={isFocused} />}
+        <textarea
+          className={styles.field}
+          rows={1}
+          value={question}
+          aria-label={text('castMethodText')}
+          enterKeyHint="done"
+          autoCapitalize="off"
+          data-testid="text-question"
+          onFocus={() => setIsFocused(true)}
+          onBlur={() => setIsFocused(false)}
+          onChange={({ target }) => {
+            // An unfinished word of a Chinese or Korean keyboard must be left alone.
+            if (isComposing.current) home.updateInput({ question: target.value });
+            else take(target);
+          }}
+          onCompositionStart={() => {
+            isComposing.current = true;
+          }}
+          onCompositionEnd={({ currentTarget }) => {
+            isComposing.current = false;
+            take(currentTarget);
+          }}
+          onKeyDown={(event) => {
+            // Some browsers end a word with a key of this code.
+            const endsWord = event.nativeEvent.isComposing || event.keyCode === 229;
+            if (event.key !== 'Enter' || endsWord) return;
+            event.preventDefault();
+            event.currentTarget.blur();
+          }}
+        />
+      </span>
+      <StaggeredReveal progress={step} enter={1} leave={2}>
+        <span className={styles.counter} style={type.plain(11.5, { em: 0.1 })}>
+          {questionLength(question)} / {longestQuestion}
+        </span>
+      </StaggeredReveal>
+    </label>
+  );
+}
+
+/** Questions that others might ask, one after another while nobody writes. */
+function Example({ paused }: { readonly paused: boolean }) {
+  const text = useText();
+  const { active } = useMotionSettings();
+  const [place, setPlace] = useState(0);
+  useEffect(() => {
+    if (paused || !active) return;
+    const timer = setInterval(
+      () => setPlace((before) => (before + 1) % examples.length),
+      exampleMs,
+    );
+    return () => clearInterval(timer);
+  }, [paused, active]);
+  return (
+    <span className={styles.example} data-testid="text-panel-example" aria-hidden>
+      {text('exampleQuestionPrefix')}
+      <AnimatedText text={text(examples[place]!)} slide={8} inMs={240} />
+    </span>
+  );
+}

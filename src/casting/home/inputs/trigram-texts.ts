@@ -1,0 +1,40 @@
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import type { Trigram, TrigramEntry } from '../../tables/trigrams.ts';
+
+type Keys = readonly [
+  image: FixedMessageKey,
+  things: FixedMessageKey,
+  direction: FixedMessageKey,
+  shortDirection: FixedMessageKey,
+];
+
+// biome-ignore format: a table reads by its columns
+const keys: Readonly<Record<Trigram, Keys>> = {
+  qian: ['trigramImageHeaven', 'observedThingsQian', 'compassNorthwest', 'compassAbbrNorthwest'],
+  dui: ['trigramImageLake', 'observedThingsDui', 'compassWest', 'compassAbbrWest'],
+  li: ['trigramImageFire', 'observedThingsLi', 'compassSouth', 'compassAbbrSouth'],
+  zhen: ['trigramImageThunder', 'observedThingsZhen', 'compassEast', 'compassAbbrEast'],
+  xun: ['trigramImageWind', 'observedThingsXun', 'compassSoutheast', 'compassAbbrSoutheast'],
+  kan: ['trigramImageWater', 'observedThingsKan', 'compassNorth', 'compassAbbrNorth'],
+  gen: ['trigramImageMountain', 'observedThingsGen', 'compassNortheast', 'compassAbbrNortheast'],
+  kun: ['trigramImageEarth', 'observedThingsKun', 'compassSouthwest', 'compassAbbrSouthwest'],
+};
+
+const says =
+  (column: 0 | 1 | 2 | 3) =>
+  (text: Text, { key }: TrigramEntry): string =>
+    text(keys[key][column]);
+
+/** "坎 · Water". */
+export const trigramLabel = (text: Text, trigram: TrigramEntry): string =>
+  text('dotJoinedPair', { first: trigram.name, second: says(0)(text, trigram) });
+
+/** What among the things around one belongs to the trigram. */
+export const observedThings = says(1);
+/** The compass point, in full and as an abbreviation. */
+export const trigramDirection = says(2);
+export const shortTrigramDirection = says(3);
+
+/** "North · 坎". */
+export const directionLabel = (text: Text, trigram: TrigramEntry): string =>
+  text('dotJoinedPair', { first: trigramDirection(text, trigram), second: trigram.name });

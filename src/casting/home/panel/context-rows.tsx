@@ -1,0 +1,78 @@
+import type { ReactNode } from 'react';
+import { castSceneFor } from '#casting/engine/scenes.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { Chevron } from '../inputs/chevron.tsx';
+import { LocationOffer } from '../inputs/place-row.tsx';
+import { companionLabel, pickCompanion, pickPlace, pickScene } from '../inputs/question-context.ts';
+import styles from './context-rows.module.css';
+import { useHome, useHomeView } from './home-context.ts';
+
+/** What the next question is about: its scene, the place, the company. */
+export function QuestionContextRows() {
+  const home = useHome();
+  const { castInput } = useHomeView();
+  const text = useText();
+  const { place, scene, companion } = castInput;
+  const placeLabel = place.label || text('notSet');
+  return (
+    <div className={styles.rows} data-testid="home-mid-settings">
+      <ContextRow
+        label={text('sceneFieldLabel')}
+        value={sceneWordFor(text, castSceneFor(scene).label)}
+        onTap={() => void pickScene(home, text)}
+      />
+      <ContextRow
+        label={text('placeTitle')}
+        value={placeLabel}
+        tag={place.kind === 'auto' ? text('placeFromLocation') : undefined}
+        beside={<LocationOffer />}
+        onTap={() => void pickPlace(home)}
+      />
+      <ContextRow
+        label={text('companionTitle')}
+        value={companionLabel(text, companion)}
+        onTap={() => void pickCompanion(home, text)}
+      />
+    </div>
+  );
+}
+
+interface ContextRowProps {
+  readonly label: string;
+  readonly value: string;
+  readonly tag?: string | undefined;
+  /** Another control at the row's end. */
+  readonly beside?: ReactNode;
+  readonly onTap: () => void;
+}
+
+function ContextRow({ label, value, tag, beside, onTap }: ContextRowProps) {
+  const type = useType();
+  const labelWidth = isCjkLanguage(type.language) ? 44 : 72;
+  return (
+    <div className={styles.row}>
+      <Pressable className={styles.content} press={{ scale: 1 }} onTap={onTap}>
+        <span
+          className={styles.label}
+          style={{ ...type.plain(13, { em: 0.12 }), minInlineSize: labelWidth }}
+        >
+          {label}
+        </span>
+        <span className={styles.value}>
+          <span style={type.plain(14, { em: 0.06 })}>{value}</span>
+          {tag && (
+            <span className={styles.tag} style={type.plain(11.5)}>
+              {tag}
+            </span>
+          )}
+        </span>
+        <Chevron className={styles.chevron} style={type.plain(13)} />
+      </Pressable>
+      {beside}
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { useType } from '#ui/controls/use-type.ts';
+import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import styles from './detail-header.module.css';
+
+interface DetailHeaderProps {
+  readonly title: string;
+  readonly subtitle: string;
+  readonly note?: string | false;
+}
+
+/** How every page over the day's panel begins. */
+export function DetailHeader({ title, subtitle, note }: DetailHeaderProps) {
+  const type = useType();
+  return (
+    <header className={styles.header}>
+      <h2 className={styles.title} style={type.display(21, { height: 1.3, em: 0.14 })}>
+        {title}
+      </h2>
+      <div className={styles.subtitle} role="status">
+        <AnimatedText
+          text={subtitle}
+          style={type.plain(12.5, { height: 1.4, em: 0.12 })}
+          testId="home-detail-subtitle"
+        />
+      </div>
+      {note && (
+        <p
+          className={styles.note}
+          style={type.plain(11.5, { height: 1.4, em: 0.08 })}
+          data-testid="home-coin-shake-hint"
+        >
+          {note}
+        </p>
+      )}
+    </header>
+  );
+}

@@ -1,0 +1,169 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { SwitchingContent } from '#ui/motion/switching-content.tsx';
+import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
+import type { HomeDialState } from '../state/home-dial-state.ts';
+import type { DetailKey, FactKind } from '../state/home-view.ts';
+import styles from './detail-page.module.css';
+import { FactPage } from './fact-page.tsx';
+import { followHand } from './hand-scroll.ts';
+import { useHome, useHomeView } from './home-context.ts';
+import type { HomeLayout } from './home-layout.ts';
+import { MethodFooter } from './method-footer.tsx';
+import { MethodPage } from './method-page.tsx';
+import { PageStepContext } from './page-step.ts';
+import { pulledPage } from './panel-drag.ts';
+import { handleMark, PanelHandle } from './panel-handle.tsx';
+import { useFollowed } from './use-followed.ts';
+
+const isFact = (key: DetailKey): boolean => key.startsWith('fact:');
+
+interface DetailPageProps {
+  readonly detailKey: DetailKey;
+  readonly layout: HomeLayout;
+}
+
+/** A page over the day's panel: that of a method, or facts about the moment. */
+export function DetailPage({ detailKey, layout }: DetailPageProps) {
+  const home = useHome();
+  const { stepIndex } = useHomeView();
+  const text = useText();
+  const type = useType();
+  const { panel } = home;
+  const isWide = panel.layout?.isSideBySide ?? false;
+  const step = usePageStepOf(home, detailKey, isWide);
+  const scroller = useRef<HTMLDivElement>(null);
+  const column = useMeasuredColumn(home, detailKey, step);
+
+  const card = useFollowed<HTMLDivElement>([panel.stageProgress, step], ({ style }) => {
+    const hidden = 1 - panel.stageProgress.value;
+    style.translate = hidden > 0 && !isWide ? `0 ${hidden * 105}%` : '';
+    style.opacity = isWide ? `${1 - hidden}` : '';
+    style.setProperty('--level', `${step.value}`);
+  });
+  useEffect(() => {
+    const { value } = panel.stepTracker;
+    const scrolls = (target: Element) => {
+      const { scrollHeight, clientHeight } = scroller.current!;
+      const isAtRest = !value.isAnimating && Math.abs(value.value % 1) < 0.001;
+      return isAtRest && scrollHeight > clientHeight + 1 && !target.closest(`[${handleMark}]`);
+    };
+    return followHand(card.current!, {
+      mayDrag: () => panel.isAtMethodOrFact && !panel.layout?.isSideBySide,
+      scroller: ({ target }) => (scrolls(target) ? scroller.current! : undefined),
+      pulled: pulledPage(home, () => layout.isKeyboardUp),
+    });
+  }, [home, panel, card, layout]);
+
+  const close = () => home.collapsePanel();
+  return (
+    <ScreenFrame screen={isFact(detailKey) ? 'homeDetail' : 'homeMethod'}>
+      <div
+        ref={card}
+        className={styles.card}
+        data-wide={isWide || undefined}
+        data-testid="home-detail-card"
+      >
+        {isWide ? (
+          <Pressable
+            className={styles.back}
+            style={type.plain(13)}
+            testId="home-detail-close"
+            onTap={close}
+          >
+            <Icon name="back" size={16} />
+            {text('backAction')}
+          </Pressable>
+        ) : (
+          <>
+            <PanelHandle
+              stops={panel.stepTracker.allowedDetents}
+              current={stepIndex}
+              height={22}
+              onMove={(next) => panel.goToStep(next)}
+              testId="home-page-handle"
+            />
+            <Pressable
+              className={styles.close}
+              press={{ scale: 0.9 }}
+              aria-label={text('closeAction')}
+              testId="home-detail-close"
+              onTap={close}
+            >
+              <span>
+                <Icon name="close" size={16} />
+              </span>
+            </Pressable>
+          </>
+        )}
+        <div ref={scroller} className={styles.scroller} data-home-page-scroller>
+          <PageStepContext value={step}>
+            <div ref={column} className={styles.column}>
+              <SwitchingContent
+                identity={detailKey}
+                className={styles.content}
+                style={{ placeItems: 'stretch' }}
+                slide={8}
+                outMs={100}
+              >
+                {isFact(detailKey) ? (
+                  <FactPage kind={detailKey.slice('fact:'.length) as FactKind} />
+                ) : (
+                  <MethodPage />
+                )}
+              </SwitchingContent>
+              {!isFact(detailKey) && <MethodFooter />}
+            </div>
+          </PageStepContext>
+        </div>
+      </div>
+    </ScreenFrame>
+  );
+}
+
+/** Beside the plate a page is always open in full. */
+function usePageStepOf(home: HomeDialState, key: DetailKey, isWide: boolean): AnimatedValue {
+  const { stepTracker } = home.panel;
+  const wanted = () => (isFact(key) ? 1 : isWide ? 2 : stepTracker.clampedValue);
+  const [step] = useState(() => new AnimatedValue({ value: wanted() }));
+  useLayoutEffect(() => {
+    const follow = () => {
+      const next = wanted();
+      if (next !== step.value) step.jumpTo(next);
+    };
+    follow();
+    return stepTracker.value.listen(follow);
+  });
+  return step;
+}
+
+/**
+ * Tells the panel how high the page is at each of its steps, so that each fits it. The steps are
+ * tried out between two frames, which nobody sees.
+ */
+function useMeasuredColumn(home: HomeDialState, key: DetailKey, step: AnimatedValue) {
+  const ref = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const column = ref.current!;
+    const { panel } = home;
+    if (panel.layout?.isSideBySide || panel.stepTracker.dragging) return;
+    if (panel.stepTracker.value.isAnimating) return;
+    // What has the focus would lose it with its step.
+    const focused = document.activeElement;
+    if (column.contains(focused) && !focused?.matches('textarea')) return;
+    const shown = step.value;
+    column.style.minBlockSize = '0';
+    const heights = [0, 1, 2].map((each) => {
+      if (!isFact(key)) step.jumpTo(each);
+      return column.offsetHeight;
+    });
+    column.style.minBlockSize = '';
+    if (step.value !== shown) step.jumpTo(shown);
+    panel.rememberDetailHeights(key, heights);
+  });
+  return ref;
+}

@@ -1,0 +1,61 @@
+import { resolveZoneOffset } from '#calendar/zone-clock.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { localizedNayinName } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { termStatusText } from '#l10n/words/term-status.ts';
+import { zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import type { FactKind } from '../state/home-view.ts';
+import { DetailHeader } from './detail-header.tsx';
+import styles from './fact-page.module.css';
+import { useHome, useHomeView } from './home-context.ts';
+import {
+  doubleHourPhaseLine,
+  moonLine,
+  pillarsLine,
+  termLastLine,
+  termNextLine,
+} from './moment-texts.ts';
+
+type Fact = readonly [name: string, value: string];
+
+/** What the calendar says of the moment, in rows. */
+export function FactPage({ kind }: { readonly kind: FactKind }) {
+  const { platform } = useHome().core.services;
+  const { momentSnapshot: moment } = useHomeView();
+  const text = useText();
+  const type = useType();
+  const { pillars, termStatus } = moment;
+  const zone = resolveZoneOffset(platform.zone.id, moment.instantMs, platform.zone);
+
+  const facts: readonly Fact[] =
+    kind === 'pillars'
+      ? [
+          [text('lunisolarCalendarLabel'), lunarDateText(text, moment.lunarDate)],
+          [pillars.hourPair.branch, doubleHourPhaseLine(text, moment)],
+          [text('dayPillarNayinLabel'), localizedNayinName(text, pillars.dayPair.nayin)],
+          [text('startupStepTimeZone'), zoneLabelForLanguage(text, zone)],
+        ]
+      : [
+          [text('previousSolarTermLabel'), termLastLine(text, termStatus)],
+          [text('nextSolarTermLabel'), termNextLine(text, termStatus)],
+          [text('momentMoonPhaseLabel'), moonLine(text, moment)],
+        ];
+  const isPillars = kind === 'pillars';
+  return (
+    <div>
+      <DetailHeader
+        title={text(isPillars ? 'fourPillarsNowTitle' : 'solarTermLabel')}
+        subtitle={isPillars ? pillarsLine(moment) : termStatusText(text, termStatus)}
+      />
+      <dl className={styles.facts} style={type.plain(13.5, { height: 1.3 })}>
+        {facts.map(([name, value]) => (
+          <div key={name} className={styles.row}>
+            <dt className={styles.name}>{name}</dt>
+            <dd className={styles.value}>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  );
+}

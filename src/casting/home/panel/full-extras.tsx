@@ -1,0 +1,214 @@
+import { type ReactNode, useMemo } from 'react';
+import { clamp } from '#base/numbers.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { termCountdownLine } from '#l10n/words/term-status.ts';
+import { useReadings } from '#services/use-readings.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { easeOut } from '#ui/motion/curves.ts';
+import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { HexagramLinesGlyph } from '../inputs/hexagram-lines-glyph.tsx';
+import type { FactKind } from '../state/home-view.ts';
+import styles from './full-extras.module.css';
+import { useHome, useHomeView } from './home-context.ts';
+import { moonLine, pillarTileLines, type TileLines } from './moment-texts.ts';
+import { useFollowed } from './use-followed.ts';
+
+interface FullExtrasProps {
+  /** A low window has less air. */
+  readonly compact?: boolean;
+}
+
+/** The moment and the recent signs. */
+export function FullExtras({ compact }: FullExtrasProps) {
+  const home = useHome();
+  const { momentSnapshot } = useHomeView();
+  const text = useText();
+  const type = useType();
+  const signs = useSignsNewestFirst();
+  const openFact = (kind: FactKind) => {
+    home.core.services.sound.selectionHaptic();
+    home.panel.openFact(kind);
+  };
+  return (
+    <div
+      className={styles.extras}
+      data-compact={compact || undefined}
+      data-testid="home-full-extras"
+    >
+      <ExtraSection place={0}>
+        <SectionHeader title={text('thisMomentLabel')} />
+      </ExtraSection>
+      <ExtraSection place={1}>
+        <div className={styles.tiles}>
+          <FactTile
+            title={text('fourPillarsHeading')}
+            lines={pillarTileLines(text, momentSnapshot)}
+            onTap={() => openFact('pillars')}
+            testId="home-tile-pillars"
+          />
+          <FactTile
+            title={text('solarTermLabel')}
+            lines={{
+              first: termCountdownLine(text, momentSnapshot.termStatus),
+              second: moonLine(text, momentSnapshot),
+            }}
+            onTap={() => openFact('term')}
+            testId="home-tile-term"
+          />
+        </div>
+      </ExtraSection>
+      <ExtraSection place={3}>
+        <SectionHeader
+          title={text('recentCardsTitle')}
+          count={signs.length > 0 ? text('cardsInAll', { count: signs.length }) : undefined}
+        />
+      </ExtraSection>
+      <ExtraSection place={4}>
+        {signs.length > 0 ? (
+          <div className={styles.signs}>
+            {signs.slice(0, 3).map((sign) => (
+              <RecentSign key={sign.id} sign={sign} />
+            ))}
+          </div>
+        ) : (
+          <p className={styles.empty} style={type.plain(13, { height: 1.5 })}>
+            {text('noCardsYet')}
+          </p>
+        )}
+      </ExtraSection>
+      <ExtraSection place={5}>
+        <Pressable
+          className={styles.link}
+          style={type.plain(13, { em: 0.08 })}
+          testId="home-go-signs"
+          onTap={() => home.core.services.shell.goToTab('shelf')}
+        >
+          {text('daybookLink')}
+        </Pressable>
+      </ExtraSection>
+    </div>
+  );
+}
+
+function useSignsNewestFirst(): readonly SignResult[] {
+  const { shelfSignsWithoutExamples } = useReadings();
+  return useMemo(
+    () => shelfSignsWithoutExamples.toSorted((a, b) => b.input.instantMs - a.input.instantMs),
+    [shelfSignsWithoutExamples],
+  );
+}
+
+interface SectionHeaderProps {
+  readonly title: string;
+  readonly count?: string | undefined;
+}
+
+function SectionHeader({ title, count }: SectionHeaderProps) {
+  const type = useType();
+  return (
+    <h2 className={styles.header} style={type.plain(11.5, { em: 0.22 })}>
+      {title}
+      {count && (
+        <span className={styles.count} style={type.plain(11.5, { em: 0.1 })}>
+          {count}
+        </span>
+      )}
+    </h2>
+  );
+}
+
+interface FactTileProps {
+  readonly title: string;
+  readonly lines: TileLines;
+  readonly onTap: () => void;
+  readonly testId: string;
+}
+
+function FactTile({ title, lines, onTap, testId }: FactTileProps) {
+  const type = useType();
+  return (
+    <Pressable className={styles.tile} testId={testId} onTap={onTap}>
+      <span className={styles.tileTitle} style={type.plain(11, { em: 0.18 })}>
+        {title}
+      </span>
+      <span className={styles.tileFirst} style={type.display(16, { height: 1.25, em: 0.05 })}>
+        {lines.first}
+      </span>
+      <span className={styles.tileSecond} style={type.plain(12, { height: 1.3, em: 0.04 })}>
+        {lines.second}
+      </span>
+    </Pressable>
+  );
+}
+
+function RecentSign({ sign }: { readonly sign: SignResult }) {
+  const home = useHome();
+  const text = useText();
+  const type = useType();
+  const { place } = sign.input;
+  const about = [
+    lunarDateText(text, sign.calendar.lunarDate),
+    sceneWordFor(text, sign.content.sceneName),
+    place.trim(),
+  ];
+  return (
+    <Pressable
+      className={styles.sign}
+      press={{ scale: 1 }}
+      testId={`home-recent-${sign.id}`}
+      onTap={() => void home.openCastResult(sign, { entrance: 'recent' })}
+    >
+      <HexagramLinesGlyph lines={sign.reading.lines} width={22} gap={3} thickness={3} />
+      <span className={styles.signText}>
+        <span style={type.serif(15, { height: 1.4 })}>{sign.content.transition}</span>
+        <span className={styles.signAbout} style={type.plain(11.5, { height: 1.4 })}>
+          {about.filter(Boolean).join(' · ')}
+        </span>
+      </span>
+    </Pressable>
+  );
+}
+
+interface ExtraSectionProps {
+  readonly place: number;
+  readonly children: ReactNode;
+}
+
+const staggerMs = 580;
+
+/** Appears with the panel under a finger, or by itself, one section after another. */
+function ExtraSection({ place, children }: ExtraSectionProps) {
+  const { panel } = useHome();
+  const { panelTracker, revealAnimation } = panel;
+  const ref = useFollowed<HTMLDivElement>([panelTracker.value, revealAnimation], ({ style }) => {
+    if (panel.layout?.isSideBySide) {
+      style.opacity = '';
+      style.translate = '';
+      return;
+    }
+    const { opacity, shift } = sectionLook();
+    style.opacity = opacity < 1 ? `${opacity}` : '';
+    style.translate = shift > 0 ? `0 ${shift}px` : '';
+  });
+
+  function sectionLook(): { readonly opacity: number; readonly shift: number } {
+    const position = panelTracker.value.value;
+    switch (panel.revealMode) {
+      case 'follow':
+        return { opacity: easeOut(clamp((position - 1.3) / 0.7, 0, 1)), shift: 0 };
+      case 'out':
+        return { opacity: clamp(revealAnimation.value, 0, 1), shift: 0 };
+      case 'stagger': {
+        const passedMs = revealAnimation.value * staggerMs - (160 + 36 * place);
+        const opacity = easeOut(clamp(passedMs / 240, 0, 1));
+        return { opacity, shift: zeroIfReducedMotion((1 - opacity) * 8) };
+      }
+    }
+  }
+
+  return <div ref={ref}>{children}</div>;
+}

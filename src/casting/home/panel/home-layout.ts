@@ -1,0 +1,99 @@
+import type { DeviceLayout } from '#ui/layout/device-layout.ts';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { arrive } from '#ui/motion/curves.ts';
+import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { type HomeDialLayout, homeDialLayoutFor } from '../plate/home-dial-layout.ts';
+import type { StagePositions } from '../plate/stage-positions.ts';
+import type { HomeDialState } from '../state/home-dial-state.ts';
+import { discBottom } from '../state/panel-steps.ts';
+
+const roomForTallCoins = 440;
+
+/** What the home screen is laid out in, while the keyboard comes or goes and blocks are measured. */
+export class HomeLayout {
+  /** How much of the window the keyboard takes, as it moves. */
+  readonly keyboard = new AnimatedValue();
+  readonly #home: HomeDialState;
+  #device: DeviceLayout | undefined;
+  #keyboardTarget = 0;
+
+  constructor(home: HomeDialState) {
+    this.#home = home;
+    this.keyboard.listen(() => this.refresh());
+  }
+
+  setWindow(device: DeviceLayout, keyboardHeight: number): void {
+    this.#device = device;
+    if (keyboardHeight !== this.#keyboardTarget) {
+      this.#keyboardTarget = keyboardHeight;
+      const durationMs = motionDuration(320);
+      void this.keyboard.animateTo(keyboardHeight, { durationMs, curve: arrive });
+    }
+    this.refresh();
+  }
+
+  /** To be called when something that the layout hangs on has another size. */
+  refresh(): void {
+    if (!this.#device) return;
+    const { panel } = this.#home;
+    panel.setLayout(
+      homeDialLayoutFor(this.#device, {
+        keyboardHeight: this.keyboard.value,
+        topBlockHeight: panel.blocks.topBlock,
+      }),
+    );
+  }
+
+  get isKeyboardUp(): boolean {
+    return this.#keyboardTarget > 0;
+  }
+
+  get current(): HomeDialLayout {
+    return this.#home.panel.layout!;
+  }
+}
+
+/** Where everything on the home screen stands at this moment. */
+export function stagePositionsOf(home: HomeDialState, keyboardHeight: number): StagePositions {
+  const { panel, coins, now, entrance, entranceReduced } = home;
+  const layout = panel.layout!;
+  return {
+    layout,
+    keyboardHeight,
+    panelKey: now.detailKey,
+    detentTops: panel.panelStops,
+    detentPosition: panel.panelTracker.value.value,
+    stepTops: panel.pageStops,
+    stepPosition: panel.stepTracker.value.value,
+    clampedStep: panel.stepTracker.clampedValue,
+    stageProgress: panel.stageProgress.value,
+    coinStage: coins.stageOpacity.value,
+    entrance: entrance.value,
+    entranceReduced,
+    flowFade: panel.flowFade.value,
+    reducedMotion: prefersReducedMotion(),
+    casting: now.busy,
+    coinStageActive: now.coinStageActive,
+    fewerThanSixLines: now.castInput.coins.length < 6,
+    shortCardSpace: hasShortCard(layout),
+    placeHintShown: now.ambientHintShowing,
+    castFrame: coins.castFrame.value,
+  };
+}
+
+/** Under the small plate there is no room for coins in their full size. */
+export const hasShortCard = (layout: HomeDialLayout): boolean =>
+  !layout.isSideBySide && layout.availableHeight - discBottom(layout) < roomForTallCoins;
+
+/** All that tells of a movement on the home screen. */
+export const movingPartsOf = ({ panel, coins, entrance, view }: HomeDialState) => [
+  view,
+  entrance,
+  panel.panelTracker.value,
+  panel.stepTracker.value,
+  panel.stageProgress,
+  panel.flowFade,
+  ...panel.pageHeights,
+  ...coins.movingParts,
+  coins.castFrame,
+];

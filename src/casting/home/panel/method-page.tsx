@@ -1,0 +1,119 @@
+import type { ReactNode } from 'react';
+import type { CastMethod } from '#casting/engine/casting-request.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
+import { useListenable } from '#ui/use-value.ts';
+import { hexagramForLines } from '../../tables/hexagram-lines.ts';
+import { hexagramFullName, trigramNameFor } from '../../tables/hexagram-names.ts';
+import { trigrams } from '../../tables/trigrams.ts';
+import { CastTime } from '../inputs/cast-time.tsx';
+import { CoinLineStack } from '../inputs/coin-line-stack.tsx';
+import { DailyDraw } from '../inputs/daily-draw.tsx';
+import { NumbersInput } from '../inputs/numbers-input.tsx';
+import { ObservedInput } from '../inputs/observed-input.tsx';
+import { QuestionText } from '../inputs/question-text.tsx';
+import { castMethodLabel } from '../state/cast-method-label.ts';
+import { chosenTimeOf } from '../state/cast-moment.ts';
+import { castModeOf } from '../state/home-view.ts';
+import { DetailHeader } from './detail-header.tsx';
+import { useHome, useHomeView } from './home-context.ts';
+import styles from './method-page.module.css';
+import { usePageStep } from './page-step.ts';
+
+const descriptions: Readonly<Record<CastMethod, FixedMessageKey>> = {
+  time: 'castFromThisMoment',
+  text: 'homeHintWriteQuestion',
+  dial: 'ringDialTurnHint',
+  daily: 'dailyCardOnePerDay',
+  coins: 'coinsSixTossesHint',
+  observed: 'observePrompt',
+  numbers: 'numbersPrompt',
+};
+
+/** Here a method is given what it casts from. */
+export function MethodPage() {
+  const view = useHomeView();
+  const text = useText();
+  const { key } = castModeOf(view);
+  const hasChosenTime = key === 'time' && chosenTimeOf(view.castInput, key) !== undefined;
+  if (key === 'coins') return <CoinsPage />;
+  return (
+    <div className={styles.page}>
+      <DetailHeader
+        title={castMethodLabel(text, key)}
+        subtitle={text(hasChosenTime ? 'castFromChosenHour' : descriptions[key])}
+      />
+      <div className={styles.input}>{inputs[key]}</div>
+    </div>
+  );
+}
+
+const inputs: Readonly<Record<Exclude<CastMethod, 'coins'>, ReactNode>> = {
+  time: <CastTime />,
+  text: <QuestionText />,
+  dial: <DialGuide />,
+  daily: <DailyDraw />,
+  observed: <ObservedInput />,
+  numbers: <NumbersInput />,
+};
+
+const guideLines = ['dialHoldTurnHint', 'dialOuterRingHint', 'dialReleaseHint'] as const;
+
+function DialGuide() {
+  const text = useText();
+  const type = useType();
+  return (
+    <StaggeredReveal progress={usePageStep()} enter={1} leave={2} slidePixels={12}>
+      <div className={styles.guide} style={type.plain(13, { height: 1.7, em: 0.08 })}>
+        {guideLines.map((line) => (
+          <p key={line}>{text(line)}</p>
+        ))}
+      </div>
+    </StaggeredReveal>
+  );
+}
+
+function CoinsPage() {
+  const { coins } = useHome();
+  const { castInput } = useHomeView();
+  const text = useText();
+  // The newest line counts once its coins are down.
+  useListenable(coins.castFrame);
+  return (
+    <div className={styles.page}>
+      <DetailHeader
+        title={castMethodLabel(text, 'coins')}
+        subtitle={coinsProgressLine(text, castInput.coins.slice(0, coins.landedLineCount))}
+        note={coins.shakeHintVisible && text('coinShakeHint')}
+      />
+      <div className={styles.coins}>
+        <CoinLineStack />
+      </div>
+    </div>
+  );
+}
+
+/** How far the coins have come: lines, then the lower trigram, then the hexagram. */
+export function coinsProgressLine(text: Text, landed: readonly number[]): string {
+  const language = languageOfText(text);
+  const content = contentLanguageOf(language);
+  const lines = landed.map((line) => line % 2 === 1);
+  const count = lines.length;
+  if (count === 0) return text(descriptions.coins);
+  if (count === 6) {
+    const hexagramName = hexagramFullName(content, hexagramForLines(lines));
+    return text('coinsSixLinesCast', { hexagramName });
+  }
+  const countText = language === 'vi' ? String(count) : chineseNumeral(count);
+  const progress = text('coinsLinesCast', { countText, count });
+  if (count < 3) return progress;
+  const lower = trigrams.find((trigram) =>
+    trigram.lines.every((line, place) => line === lines[place]),
+  )!;
+  return `${progress} · ${text('lowerTrigramNamed', { trigramName: trigramNameFor(content, lower) })}`;
+}

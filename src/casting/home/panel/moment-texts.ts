@@ -1,0 +1,88 @@
+import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
+import type { ShichenPhase } from '#calendar/double-hours.ts';
+import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
+import type { AppLanguage } from '#l10n/app-language.ts';
+import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import type { Text } from '#l10n/text.ts';
+import {
+  doubleHourOfBranch,
+  languageOfText,
+  localizedNayinName,
+  moonPhaseKeyOf,
+  stemBranchLabel,
+} from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+
+const phaseWords: Readonly<Record<ShichenPhase, string>> = {
+  early: '未半',
+  past: '过半',
+  ending: '将尽',
+};
+
+const readsHan = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja']);
+const isHan = (text: Text): boolean => readsHan.has(languageOfText(text));
+
+type Moment = MomentSnapshot;
+
+export const pillarsLine = ({ pillars }: Moment): string =>
+  [pillars.yearPair, pillars.monthPair, pillars.dayPair, pillars.hourPair]
+    .map(({ name }) => name)
+    .join(' · ');
+
+const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>
+  languageOfText(text) === 'zhHans'
+    ? phaseWords[phase]
+    : phaseWords[phase].replace('过', '過').replace('将尽', '將盡');
+
+/** The double-hour's span, and in Han script how far it has run. */
+export function doubleHourPhaseLine(text: Text, { pillars, doubleHour }: Moment): string {
+  const { range } = pillars.doubleHour;
+  return isHan(text) ? `${range} · ${phaseWord(text, doubleHour)}` : range;
+}
+
+export interface TileLines {
+  readonly first: string;
+  readonly second: string;
+}
+
+export function pillarTileLines(text: Text, moment: Moment): TileLines {
+  const { dayPair, hourPair, hourBranch } = moment.pillars;
+  const nayin = localizedNayinName(text, dayPair.nayin);
+  if (isHan(text)) {
+    const hour = `${hourPair.branch}${phaseWord(text, moment.doubleHour)}`;
+    return {
+      first: text('dayHourCaption', { dayText: dayPair.name, hourText: hourPair.name }),
+      second: `${hour} · ${nayin}`,
+    };
+  }
+  const dayText = stemBranchLabel('en', dayPair.stem, dayPair.branch);
+  const hourText = stemBranchLabel('en', hourPair.stem, hourPair.branch);
+  return {
+    first: `${doubleHourOfBranch(text, hourBranch)} · ${nayin}`,
+    second: text('dayHourCaption', { dayText, hourText }),
+  };
+}
+
+/** Tonight's moon and the day of its month. */
+export function moonLine(text: Text, { moonPhaseName, lunarDate }: Moment): string {
+  if (isHan(text)) return `${moonPhaseName} · ${lunarDate.dayLabel}`;
+  const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(moonPhaseName) });
+  return `${phase} · ${lunarDateText(text, lunarDate)}`;
+}
+
+const termLine = (text: Text, term: string, start: ClockReading): string =>
+  `${solarTermNameOf(text, term)} · ${formatMonthDay(start, text.localeName)}`;
+
+/** The neighbours of the term that the page's title names. */
+export const termLastLine = (text: Text, status: SolarTermStatus): string =>
+  status.nextTermToday
+    ? termLine(text, status.current, status.currentStart)
+    : termLine(text, status.previous, status.previousStart);
+
+export function termNextLine(text: Text, status: SolarTermStatus): string {
+  const [term, start] = status.nextTermToday
+    ? [status.afterNext, status.afterNextStart]
+    : [status.next, status.nextStart];
+  return `${termLine(text, term, start)} ${formatHourMinute(start)}`;
+}

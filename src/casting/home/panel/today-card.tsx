@@ -1,0 +1,111 @@
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
+import { clamp } from '#base/numbers.ts';
+import { easeOut } from '#ui/motion/curves.ts';
+import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { panelStageOf } from '../state/home-view.ts';
+import { QuestionContextRows } from './context-rows.tsx';
+import { FullExtras } from './full-extras.tsx';
+import { GuidanceCard } from './guidance-card.tsx';
+import { followHand } from './hand-scroll.ts';
+import { useHome, useHomeView } from './home-context.ts';
+import { canDragPanel, pulledPanel } from './panel-drag.ts';
+import { handleMark, PanelHandle } from './panel-handle.tsx';
+import styles from './today-card.module.css';
+import { useFollowed } from './use-followed.ts';
+
+const sizes = ['small', 'mid', 'full'] as const;
+const handleHeight = 30;
+
+/** The day's panel: what there is today, then what a question is about, then the day at large. */
+export function TodayCard() {
+  const home = useHome();
+  const view = useHomeView();
+  const { panel } = home;
+  const stage = panelStageOf(view);
+  const card = useRef<HTMLDivElement>(null);
+  const scroller = useRef<HTMLDivElement>(null);
+
+  useEffect(() => {
+    const isScrolled = (target: Element) =>
+      panel.stage === 'full' && !target.closest(`[${handleMark}]`);
+    return followHand(card.current!, {
+      mayDrag: () => canDragPanel(home),
+      scroller: ({ target }) => (isScrolled(target) ? scroller.current! : undefined),
+      pulled: pulledPanel(home),
+    });
+  }, [home, panel]);
+
+  const isSquat = panel.layout?.isCompactSquat;
+  return (
+    <div ref={card} className={styles.card} data-stage={stage}>
+      <div ref={scroller} className={styles.scroller} data-home-scroller>
+        <Measured block="topBlock">
+          {isSquat ? (
+            <div style={{ blockSize: handleHeight }} />
+          ) : (
+            <PanelHandle
+              stops={[0, 1, 2]}
+              current={view.panelSize}
+              height={handleHeight}
+              onMove={(size) => panel.setPanelStage(sizes[size]!)}
+              testId="home-panel-handle"
+            />
+          )}
+          <GuidanceCard />
+        </Measured>
+        {!isSquat && (
+          <>
+            <Measured block="middleBlock">
+              <ContextBlock open={stage === 'mid' || stage === 'full'} />
+            </Measured>
+            <Measured block="lowerBlock">
+              <div className={styles.block} inert={stage !== 'full'}>
+                <FullExtras />
+              </div>
+            </Measured>
+            <div className={styles.end} />
+          </>
+        )}
+      </div>
+      <div className={styles.underDock} style={isSquat ? { blockSize: 26 } : undefined} />
+    </div>
+  );
+}
+
+/** Comes in as the panel rises from its lowest place. */
+function ContextBlock({ open }: { readonly open: boolean }) {
+  const { panelTracker } = useHome().panel;
+  const ref = useFollowed<HTMLDivElement>([panelTracker.value], ({ style }) => {
+    const shown = easeOut(clamp((panelTracker.value.value - 0.25) / 0.75, 0, 1));
+    style.opacity = shown < 1 ? `${shown}` : '';
+    style.translate = shown < 1 ? `0 ${zeroIfReducedMotion((1 - shown) * 12)}px` : '';
+  });
+  return (
+    <div ref={ref} className={styles.block} inert={!open}>
+      <QuestionContextRows />
+    </div>
+  );
+}
+
+interface MeasuredProps {
+  readonly block: 'topBlock' | 'middleBlock' | 'lowerBlock';
+  readonly children: ReactNode;
+}
+
+/** Tells the panel how high a block has come out: its sizes hang on that. */
+function Measured({ block, children }: MeasuredProps) {
+  const { panel } = useHome();
+  const ref = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const measure = () => {
+      const height = ref.current!.offsetHeight;
+      if (height > 0)
+        panel.rememberBlocks({ [block]: block === 'topBlock' ? height - 30 : height });
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(ref.current!);
+    return () => observer.disconnect();
+  }, [panel, block]);
+  return <div ref={ref}>{children}</div>;
+}
