@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
+import { castOn, memoryDevice } from '../stores.fixture.ts';
+import { claimGuestRecords } from './guest-claims.ts';
+import { GuestPreferenceCarry } from './guest-preferences.ts';
+
+test('a guest’s reading goes to the first account that signs in, unless it changes again', async () => {
+  const { readings } = await (await memoryDevice()).start();
+  const { repository, items } = readings;
+  const guest = readings.ofScope('guest');
+  const [first, second] = [castOn(1), castOn(2)];
+  for (const sign of [first, second]) await guest.restoreSignEntry(sign);
+  await claimGuestRecords(repository.store, items, 'one');
+  await guest.setSignFavorite(second.id, true);
+  await claimGuestRecords(repository.store, items, 'two');
+
+  const has = async (account: string, signId: string) => {
+    const own = readings.ofScope(account);
+    await own.saveSignNote(signId, 'Mine');
+    return own.entryNoteBody(signId) === 'Mine';
+  };
+  expect(await has('two', first.id)).toBe(false);
+  expect(await has('one', first.id)).toBe(true);
+  expect(await has('one', second.id)).toBe(false);
+  expect(await has('two', second.id)).toBe(true);
+  expect(guest.entryNoteBody(first.id)).toBe('');
+});
+
+test('preferences are carried once, and an account’s own value stays', async () => {
+  const { readings } = await (await memoryDevice()).start();
+  const preferences = memoryPreferences({
+    voice: 'bell',
+    size: 3,
+    tessavel_u_one_size: 4,
+    seen: ['x', 'y'],
+    tessavel_u_one_seen: ['y'],
+  });
+  const carry = async (account: string) => {
+    const carrying = new GuestPreferenceCarry(preferences, readings.items, account);
+    for (const key of ['voice', 'size']) await carrying.carryGuestPref(key);
+    await carrying.mergeGuestPrefList('seen');
+    return ['voice', 'size', 'seen'].map((key) => preferences.get(`tessavel_u_${account}_${key}`));
+  };
+  expect(await carry('one')).toEqual(['bell', 4, ['y', 'x']]);
+  expect(await carry('two')).toEqual([undefined, undefined, undefined]);
+});
