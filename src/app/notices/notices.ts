@@ -21,9 +21,13 @@ const dataNotices: readonly Notice[] = [
   {
     products: ['GeoNames', 'World Magnetic Model (WMM2025)'],
     text: [
-      'City data: GeoNames, CC BY 4.0.',
+      'City data: GeoNames, CC BY 4.0. Adapted: towns selected, and their names brought together.',
       'Geomagnetic model: World Magnetic Model 2025, NOAA National Centers for Environmental Information and British Geological Survey.',
     ].join('\n'),
+  },
+  {
+    products: ['Unicode CLDR'],
+    text: 'Names of countries and time zones: Unicode CLDR, Unicode License v3.',
   },
 ];
 
