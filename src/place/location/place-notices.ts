@@ -76,8 +76,8 @@ const awayMetres = 50_000;
 const leastSolarMinutes = 30;
 
 /**
- * Watches over the place of a panel: fills it, and raises each notice once. One that shows stays
- * until its cause is gone, or nobody could read it.
+ * Watches over the place of a panel: fills it, and raises each notice once. One that shows stays for
+ * as long as its cause does, so that there is time to read it.
  */
 export class PlaceChecks {
   readonly notices = new ValueNotifier<PlaceNotices>(noNotices);
