@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { cssColor } from '../color/color.ts';
-import { SettingsPage } from '../controls/settings/settings-page.tsx';
+import { SettingsDetailTitleScope, SettingsPage } from '../controls/settings/settings-page.tsx';
 import { useType } from '../controls/use-type.ts';
 import { DetentDragTracker } from '../gestures/detent-drag-tracker.ts';
 import { ringDragRecognizer } from '../gestures/drag-recognizers.ts';
@@ -12,6 +12,8 @@ import { ContentSwitcher, type SwitchStyle } from '../motion/content-switcher.ts
 import { FadeSlideIn } from '../motion/fade-slide-in.tsx';
 import { StaggeredReveal } from '../motion/staggered-reveal.tsx';
 import { TimedReveal } from '../motion/timed-reveal.tsx';
+import { LayerHost } from '../pages/layer-host.tsx';
+import { LayerStack } from '../pages/layer-stack.ts';
 import { pushAppPage } from '../pages/page-routes.tsx';
 import { useSkin } from '../skin/use-skin.ts';
 import styles from './sample.module.css';
@@ -190,11 +192,30 @@ export function LayoutSamples() {
 }
 
 function SplitPage() {
-  const pane = (title: string) => (
+  const [details] = useState(() => new LayerStack());
+  const openDetail = () =>
+    pushAppPage(<PanePage title="A page in this pane" />, { screen: 'kbTopic', stack: details });
+  return (
+    <AdaptiveSplit
+      kind="list"
+      first={<PanePage title="One pane" onOpen={openDetail} />}
+      second={
+        <SettingsDetailTitleScope value="Back to the other">
+          <LayerHost stack={details}>
+            <PanePage title="The other" onOpen={openDetail} />
+          </LayerHost>
+        </SettingsDetailTitleScope>
+      }
+    />
+  );
+}
+
+function PanePage({ title, onOpen }: { readonly title: string; readonly onOpen?: () => void }) {
+  return (
     <SettingsPage title={title}>
       <p className={styles.text}>A pane is a window of its own: it shows what a phone shows.</p>
+      {onOpen && <SampleButton onTap={onOpen}>Page in the other pane</SampleButton>}
       <MotionSamples />
     </SettingsPage>
   );
-  return <AdaptiveSplit kind="list" first={pane('One pane')} second={pane('The other')} />;
 }

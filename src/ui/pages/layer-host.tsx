@@ -52,6 +52,10 @@ interface LayerHostProps {
 /** The first page, and over it whatever its stack has open. */
 export function LayerHost({ stack = appLayers, children }: LayerHostProps) {
   const { layers, still } = useValue(stack.state);
+  useEffect(() => {
+    // What a pane has open goes with it.
+    if (stack !== appLayers) return () => stack.closeAll();
+  }, [stack]);
   const above = (place: number) =>
     layers.slice(place + 1).filter((layer) => layer.phase !== 'leaving');
   const stateAt = (place: number): SlotState => {
@@ -66,7 +70,9 @@ export function LayerHost({ stack = appLayers, children }: LayerHostProps) {
   return (
     <StackContext value={stack}>
       <div className={styles.host} data-still={still || undefined}>
-        <Slot {...stateAt(-1)}>{children}</Slot>
+        <LayerContext value={undefined}>
+          <Slot {...stateAt(-1)}>{children}</Slot>
+        </LayerContext>
         {layers.map((layer, place) => (
           <LayerSlot key={layer.id} layer={layer} phase={layer.phase} {...stateAt(place)} />
         ))}

@@ -36,6 +36,7 @@ function ActionGroups<Value>({ groups, title }: ActionGroupsProps<Value>) {
   return (
     <div
       className={styles.sheet}
+      data-loose
       style={{ paddingBlock: floating ? 10 : `0 ${bottomInsetGap(window, 10)}px` }}
     >
       <div className={styles.panel}>
