@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { reducedMotion } from '#ui/motion/reduced-motion.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
@@ -204,6 +204,7 @@ describe('on the home screen', () => {
     await openCoins();
     const { readings } = fixture.services;
     const keep = readings.current.restoreSignEntry;
+    vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
     readings.current.restoreSignEntry = () => Promise.reject(new Error('The storage is full'));
     for (const _ of [1, 2, 3, 4, 5, 6]) {
       await shakeHard();

@@ -107,6 +107,7 @@ test('a cast that could not be kept keeps its question, and one more press makes
   const keep = vi
     .spyOn(readings.current, 'restoreSignEntry')
     .mockRejectedValueOnce(new Error('The storage is full'));
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
   fixture.home.startCastFromPill();
   await fixture.pass(1500);
   expect(told()).toEqual(['castFailedRetry']);
@@ -232,6 +233,7 @@ describe('the request', () => {
 
   test('for a date outside the calendar fails in words, and nothing is lost', async () => {
     fixture = await openHome();
+    vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
     fixture.home.chooseCastTime({ year: 2150, month: 1, day: 1 }, 6);
     expect(told()).toEqual(['dateOutOfRange']);
     expect(fixture.home.now.castInput.timeMode).toBe('now');

@@ -126,8 +126,8 @@ export class CastFlow {
       );
       sign = await this.#drawSign(readings);
       this.#castSigns.set(sign.id, readings.scope);
-      this.#noteDrawn(method, isFirst);
       this.#tidyUp(sign);
+      this.#tellOthers(method, isFirst);
       const restMs = leastGlowMs - (performance.now() - startMs);
       if (restMs > 0 && !prefersReducedMotion()) await wait(restMs);
     } catch (error) {
@@ -186,28 +186,28 @@ export class CastFlow {
     return sign;
   }
 
-  #noteDrawn(method: string, isFirst: boolean): void {
-    const { core } = this.#parts;
-    const { flowId = '' } = core.session;
-    core.session.markDone();
-    void markCastDrawn(core.services.settings.preferences);
-    logUsage('draw_sign', { entry: 'home', cast_method: method, first: isFirst, flow_id: flowId });
-  }
-
   /** The sign is kept: what led to it goes, but for the coins, which still lie there. */
   #tidyUp(sign: SignResult): void {
-    const { core, panel, coins, heading, onSignKept } = this.#parts;
+    const { core, panel, coins, heading } = this.#parts;
     const method = core.method.key;
+    core.session.markDone();
     if (method === 'coins') coins.markCast(sign);
     else core.change({ castInput: clearCastInput(core.now.castInput, method) });
     if (method === 'observed') heading.stopHeadingWatch({ keepsPick: false });
-    onSignKept?.();
-    bumpRecordRevisions();
     if (!core.isOpen) return;
     core.screen.dismissKeyboard();
     if (panel.stage !== 'small') panel.setPanelStage('small');
     const guidance = guidanceAt(core.services, core.services.platform.clock.now());
     core.change({ guidance: { ...guidance, todaySign: guidance.todaySign ?? sign } });
+  }
+
+  #tellOthers(method: string, isFirst: boolean): void {
+    const { core, onSignKept } = this.#parts;
+    const { flowId = '' } = core.session;
+    void markCastDrawn(core.services.settings.preferences);
+    logUsage('draw_sign', { entry: 'home', cast_method: method, first: isFirst, flow_id: flowId });
+    bumpRecordRevisions();
+    onSignKept?.();
   }
 
   #tellFailure(error: unknown, progress: number): void {

@@ -41,6 +41,7 @@ import { HomePanel } from './home-panel.ts';
 import type { HomeView, PanelStage } from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
 import { ObserverPlace } from './observer-place.ts';
+import { isKeyboardUp } from './panel-steps.ts';
 
 export interface HomeDialParts {
   readonly services: HomeServices;
@@ -95,7 +96,9 @@ export class HomeDialState {
         this.dialSlot.value = slot;
       },
       onTap: () => {
-        if (this.panel.stage !== 'small') this.collapsePanel();
+        const { layout } = this.panel;
+        if (layout && isKeyboardUp(layout)) core.screen.dismissKeyboard();
+        else this.collapsePanel();
       },
     });
     const { core } = this;

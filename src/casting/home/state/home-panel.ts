@@ -89,7 +89,7 @@ export class HomePanel {
 
   /** The views say here what they are laid out in. */
   setLayout(layout: HomeDialLayout): void {
-    const isOtherWindow = this.#layout?.device !== layout.device;
+    const isOtherWindow = this.#layout !== undefined && this.#layout.device !== layout.device;
     this.#layout = layout;
     if (isOtherWindow) this.updateBottomBar();
     this.#fitPage({ jumps: isOtherWindow });
