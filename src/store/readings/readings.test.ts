@@ -47,6 +47,30 @@ test('the same cast kept twice is one reading, and comes back to the shelf', asy
   expect(await commands()).toEqual(['create_entry', 'update_entry', 'update_entry']);
 });
 
+test('a sign that older apps kept twice, in other words, goes and comes back as one', async () => {
+  const { own, readings } = await openReadings();
+  const { store } = readings.repository;
+  const sign = castOn(1);
+  for (const id of ['one', 'two']) {
+    const { instant } = SignEngine.toJson(sign.input);
+    const entry = { signId: sign.id, signSnapshotId: `${id}-snapshot`, inputFingerprint: id };
+    const records = [
+      newRecordEntity({ id, kind: 'entry', payload: entry }, 1),
+      newRecordEntity(
+        { id: `${id}-snapshot`, kind: 'sign_snapshot', payload: { input: { instant } } },
+        1,
+      ),
+    ];
+    await store.writeRecords('guest', ({ put }) => put(records));
+  }
+  await own.saveSignNote(sign.id, 'From long ago');
+  await own.removeSignFromShelf(sign.id);
+  expect(own.shelfSigns).toEqual([]);
+  await own.restoreRemovedSign(sign);
+  expect(own.shelfSigns).toHaveLength(1);
+  expect(own.entryNoteBody(sign.id)).toBe('From long ago');
+});
+
 test('changes made at the same moment all stay', async () => {
   const { own } = await openReadings();
   const sign = castOn(1);

@@ -4,6 +4,7 @@ import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import { referencedPhotoIds } from './photo-references.ts';
 import type { RecordRepository } from './record-repository.ts';
 import { type ReadingStores, removalKeyPrefix, ScopeReadings } from './scope-readings.ts';
 
@@ -133,6 +134,13 @@ export class Readings {
     );
     for (const { scope, key } of rows)
       void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
+  }
+
+  /** Deletes photo files that nothing refers to, unless a closed scope may still need them. */
+  async sweepUnreferencedPhotos(): Promise<number> {
+    const { store } = this.repository;
+    if (store.readOnlyScopes.size > 0) return 0;
+    return this.photos.deleteUnreferencedPhotos(() => referencedPhotoIds(store));
   }
 
   /** Closes the database once all that was asked for is kept. */

@@ -83,6 +83,17 @@ export class RecordRepository {
     return entry?.lifecycle === 'active' ? entry : undefined;
   }
 
+  /** Older data and other devices may have kept a sign more than once. */
+  activeEntriesOfSign(scope: string, signId: string): readonly RecordEntity[] {
+    this.listShelfSigns(scope);
+    const { entries, signByEntryId } = this.entryIndexOf(scope);
+    return entries.filter(
+      ({ id, lifecycle, payload }) =>
+        lifecycle === 'active' &&
+        (payload.signId === signId || signByEntryId.get(id)?.id === signId),
+    );
+  }
+
   /** The signs on the shelf of a scope, the newest cast first. */
   listShelfSigns(scope: string): readonly SignResult[] {
     const index = this.entryIndexOf(scope);

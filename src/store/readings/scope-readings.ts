@@ -222,11 +222,11 @@ export class ScopeReadings {
         ]);
         return true;
       }
-      const entry = repository.activeEntryBySignId(this.scope, signId);
-      if (this.isReadOnly || !entry) return false;
+      const entries = repository.activeEntriesOfSign(this.scope, signId);
+      if (this.isReadOnly || entries.length === 0) return false;
       await this.#markReadingsTouched();
       const removal = metaRow(this.scope, removalKeyPrefix + signId, { signId });
-      if (entry.payload.signShelfHidden !== true)
+      for (const entry of entries.filter(({ payload }) => payload.signShelfHidden !== true))
         await repository.updateEntry(this.scope, entry, { signShelfHidden: true }, [removal]);
       return true;
     });

@@ -19,12 +19,11 @@ export async function ensureSignEntry(
   sign: SignResult,
   readingRecordId = sign.id,
 ): Promise<RecordEntity> {
-  const entry = findEntryForInput(
-    repository,
-    scope,
-    readingRecordId,
-    SignEngine.toJson(sign.input),
-  );
+  const input = SignEngine.toJson(sign.input);
+  const entry =
+    findEntryForInput(repository, scope, readingRecordId, input) ??
+    // Older apps wrote requests in other words, and so with another fingerprint.
+    repository.activeEntryBySignId(scope, readingRecordId);
   if (!entry) return createEntry(repository, scope, sign, readingRecordId);
   if (entry.lifecycle !== 'active') return entry;
   const shown =
