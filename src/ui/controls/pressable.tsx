@@ -76,6 +76,7 @@ export function Pressable({
       const from = current.current;
       if (!from || Math.hypot(event.clientX - from.x, event.clientY - from.y) < slipPixels) return;
       clearTimeout(from.timer);
+      event.currentTarget.removeAttribute('data-pressed');
     },
     onPointerUp(event: PointerEvent<HTMLButtonElement>) {
       pressMarks.onPointerUp(event);
