@@ -107,7 +107,7 @@ export class HomeCoins {
   #ticksPlayed = 0;
   #tapTimer: ReturnType<typeof setTimeout> | undefined;
   #stopMotion: (() => void) | undefined;
-  #hasAskedForMotion = false;
+  #mayReadMotion = false;
 
   constructor({ core, panel, cast, chance }: HomeCoinsParts) {
     this.#core = core;
@@ -251,10 +251,10 @@ export class HomeCoins {
 
   /** To be called inside a tap: some phones tell of their movements only after such a question. */
   async askForMotion(): Promise<void> {
-    if (this.#hasAskedForMotion) return;
-    this.#hasAskedForMotion = true;
+    if (this.#mayReadMotion) return;
     const granted = await this.#core.services.platform.motion.requestAccess().catch(() => false);
     if (!granted) return this.#core.logCastFallback('no_accelerometer');
+    this.#mayReadMotion = true;
     // What listened before the answer hears nothing.
     this.stopListening();
     this.updateCoinShakeListener();

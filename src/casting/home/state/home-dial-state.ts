@@ -38,7 +38,7 @@ import {
   isTodayCoveredByDaily,
 } from './home-day.ts';
 import { HomePanel } from './home-panel.ts';
-import type { HomeView, PanelStage } from './home-view.ts';
+import { type HomeView, isMethodPageOpen, type PanelStage } from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
 import { ObserverPlace } from './observer-place.ts';
 import { isKeyboardUp } from './panel-steps.ts';
@@ -399,7 +399,9 @@ export class HomeDialState {
     this.#chooseMethod(key);
   }
 
+  /** For taps. */
   openMethodPage(): void {
+    this.#askForSensors(this.core.method.key);
     this.gate.openMethodPage();
   }
 
@@ -484,7 +486,9 @@ export class HomeDialState {
     return this.gate.tryStartCast(options);
   }
 
+  /** For taps: casts from the plate, or opens the page on which something is missing. */
   startCastFromPill(): void {
+    if (!isMethodPageOpen(this.now)) this.#askForSensors(this.core.method.key);
     this.gate.startCastFromPlate();
   }
 
