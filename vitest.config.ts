@@ -10,7 +10,7 @@ export default defineConfig({
   define: { __CATALOGUE__: 'true' },
   test: {
     // For machines that have much else to do.
-    testTimeout: 60_000,
+    testTimeout: 120_000,
     projects: [
       {
         extends: true,

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useEffect } from 'react';
 import type { TabName } from '#services/tabs.ts';
 import { useServices } from '#services/use-services.ts';
 import {
@@ -8,10 +8,13 @@ import {
   isHalfOpenLandscape,
   isRailOnRight,
   navigationStyleOf,
+  pageBottomReserve,
   widthOf,
 } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { liftToasts } from '#ui/sheets/toast.ts';
 import { useValue } from '#ui/use-value.ts';
 import { railPlace } from './rail-companion.tsx';
 import styles from './shell-dock.module.css';
@@ -47,6 +50,13 @@ export function ShellDock({ current }: { readonly current: TabName }) {
   const isHidden = isKeyboardVisible || isHalfOpen || (isHome && isBarHidden);
   const isRail = navigationStyleOf(layout) === 'rail';
   const railSide = isRailOnRight(layout) ? 'right' : 'left';
+
+  const { onTop } = useMotionSettings();
+  const toastBottom = pageBottomReserve(layout.padding.bottom, 'horizontal');
+  const isInWay = onTop && !isHidden && !isRail;
+  useEffect(() => {
+    if (isInWay) return liftToasts(toastBottom);
+  }, [isInWay, toastBottom]);
 
   return (
     <div

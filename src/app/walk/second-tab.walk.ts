@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { openPhone } from './phone.ts';
+
+test('a second tab takes the app over with its link, and the first one can have it back', async () => {
+  const first = await openPhone();
+  const dockOf = (page: typeof first) => page.getByTestId('shell-dock');
+  const noticeOf = (page: typeof first) => page.getByText('already open in another tab');
+  await first.goto('/');
+  await dockOf(first).waitFor();
+  await first.reload();
+  await dockOf(first).or(noticeOf(first)).waitFor();
+  expect(await noticeOf(first).count()).toBe(0);
+
+  const second = await first.context().newPage();
+  await second.goto('/study?ring=terms');
+  await noticeOf(second).waitFor();
+  await second.getByRole('button', { name: 'Use it here' }).click();
+  await dockOf(second).waitFor();
+  expect(await second.locator('[aria-current]').innerText()).toBe('Library');
+  expect(new URL(second.url()).pathname).toBe('/');
+
+  await noticeOf(first).waitFor();
+  await first.getByRole('button', { name: 'Use it here' }).click();
+  await dockOf(first).waitFor();
+  await noticeOf(second).waitFor();
+});
