@@ -27,18 +27,29 @@ export function greatCircleMetres(
   return earthDiameterMetres * Math.asin(Math.sqrt(clamp(haversine, 0, 1)));
 }
 
+/** How far east or west of a place anything within the distance can lie at most. */
+function widestDegrees(latitude: number, metres: number): number {
+  const angle = (2 * metres) / earthDiameterMetres;
+  if (angle >= Math.PI / 2 - Math.abs(radians(latitude))) return 180;
+  return (Math.asin(Math.sin(angle) / Math.cos(radians(latitude))) / radiansPerDegree) * 1.001;
+}
+
 function nearestRow(index: CityIndex, latitude: number, longitude: number) {
   const { latitudes, longitudes } = index.table;
   if (index.size === 0) throw new Error('CityIndex is empty');
   let row = 0;
   let metres = greatCircleMetres(latitude, longitude, latitudes[0]!, longitudes[0]!);
+  let widest = widestDegrees(latitude, metres);
   for (let other = 1; other < latitudes.length; other++) {
-    // The difference in latitude alone rules most cities out.
+    // Their latitude or longitude alone rules most cities out.
     if (metres < Math.abs(latitude - latitudes[other]!) * metresPerLatitudeDegree) continue;
+    const eastward = Math.abs(longitude - longitudes[other]!);
+    if (Math.min(eastward, 360 - eastward) > widest) continue;
     const distance = greatCircleMetres(latitude, longitude, latitudes[other]!, longitudes[other]!);
     if (distance < metres) {
       row = other;
       metres = distance;
+      widest = widestDegrees(latitude, metres);
     }
   }
   return { row, metres };

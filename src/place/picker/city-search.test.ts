@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, describe, expect, test } from 'vitest';
 import { CityIndex } from '../location/city-index.ts';
 import { parseCityTable, readPackedText } from '../location/city-table.ts';
+import { greatCircleMetres, nearestCity } from '../location/nearest-city.ts';
 import { searchCities } from './city-search.ts';
 
 const named = (id: number, people: number, name: string, local = '', zh = '', ja = '') =>
@@ -58,6 +59,22 @@ describe("in the app's own table", () => {
     ['th', 'กรุง', 'Bangkok'],
   ])('%s: "%s" finds %s first', (tag, query, name) => {
     expect(searchCities(index, query, tag)[0]?.name).toBe(name);
+  });
+
+  test('the nearest city is the one that all distances say', () => {
+    const { latitudes, longitudes } = index.table;
+    for (const [latitude, longitude] of [
+      [48.1, 11.6],
+      [-17.5, -179.9],
+      [89, 20],
+      [-60, 100],
+    ]) {
+      const all = Array.from(latitudes, (other, row) =>
+        greatCircleMetres(latitude!, longitude!, other, longitudes[row]!),
+      );
+      const { distanceMetres } = nearestCity(index, latitude!, longitude!);
+      expect(distanceMetres).toBe(all.reduce((least, metres) => Math.min(least, metres)));
+    }
   });
 
   test('every city has a country with a name, and a place on Earth', () => {
