@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { initLocalStores, openStores, type StoreStage } from './local-stores.ts';
+import { readSeedId } from './seed-id.ts';
 
 test.each([
   ['clepsydra', 'chen-wheel'],
@@ -21,6 +22,7 @@ test.each([
     },
   });
   expect(stages).toEqual(['database', 'installation', 'history', 'records']);
+  expect(readSeedId(preferences, 'guest')).toBeDefined();
 });
 
 test('who asks again gets the stores that are open, and a failed start can be repeated', async () => {

@@ -8,6 +8,7 @@ import { RecordRepository } from '../readings/record-repository.ts';
 import { ItemStore } from '../records/item-store.ts';
 import { RecordStore } from '../records/record-store.ts';
 import { AppSettings } from './app-settings.ts';
+import { ensureSeedId } from './seed-id.ts';
 import { guestScope } from './user-scope.ts';
 
 export type StoreStage = 'preferences' | 'database' | 'installation' | 'history' | 'records';
@@ -81,6 +82,7 @@ export async function openStores({
   });
   await readings.finishRemovals();
   void storage.foldLog();
+  await ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();
   return { settings, readings, storage, release: () => readings.release() };
 }
