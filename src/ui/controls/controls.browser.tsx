@@ -1,10 +1,12 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
+import { sharedSound } from '../sound/sound-service.ts';
 import { FittedText } from './fitted-text.tsx';
+import { GlyphRing } from './glyph-ring.tsx';
 import { HoldToConfirmButton } from './hold-to-confirm.tsx';
 import { Pressable } from './pressable.tsx';
 
@@ -93,6 +95,32 @@ test('only a full bar confirms, by finger or key; a screen reader confirms at on
 
   (page.getByRole('button', { name: 'Reader' }).element() as HTMLElement).click();
   expect(counts()).toEqual([1, 1, 1]);
+});
+
+function Seal({ hold }: { readonly hold: () => () => void }) {
+  const [isStamped, setStamped] = useState(false);
+  return (
+    <button type="button" onClick={() => setStamped(!isStamped)}>
+      <GlyphRing stamped={isStamped} glyph="印" diameter={44} glyphSize={20} hold={hold} />
+    </button>
+  );
+}
+
+test('a seal sounds once as it touches the paper, and keeps prompts away meanwhile', async () => {
+  const heard = vi.spyOn(sharedSound, 'playCue').mockImplementation(() => {});
+  const holds: string[] = [];
+  const hold = () => {
+    holds.push('taken');
+    return () => holds.push('released');
+  };
+  await show(<Seal hold={hold} />);
+  const button = page.getByRole('button');
+  for (const expected of [1, 1, 2]) {
+    await button.click();
+    await pause(600);
+    expect(heard).toHaveBeenCalledTimes(expected);
+  }
+  expect(holds).toEqual(['taken', 'released', 'taken', 'released']);
 });
 
 test('a text shrinks until it fits, and no further', async () => {

@@ -91,12 +91,16 @@ export function GlyphRing({ stamped, fadeOnly = false, hold, ...seal }: GlyphRin
     setShown(true);
     fade.jumpTo(1);
     stamp.jumpTo(0);
-    const release = takeHold.current?.();
+    let held = takeHold.current?.();
+    const release = () => {
+      held?.();
+      held = undefined;
+    };
     const silence = soundAt(stamp, ringTouch);
     void stamp.animateTo(1, { durationMs: 280, curve: linear }).then(release);
     return () => {
       silence();
-      release?.();
+      release();
     };
   }, [stamped, motion]);
 
