@@ -140,8 +140,8 @@ function Example({ paused }: { readonly paused: boolean }) {
   }, [paused, active]);
   return (
     <span className={styles.example} data-testid="text-panel-example" aria-hidden>
-      {text('exampleQuestionPrefix')}
-      <AnimatedText text={text(examples[place]!)} slide={8} inMs={240} />
+      <span className={styles.prefix}>{text('exampleQuestionPrefix')}</span>
+      <AnimatedText text={text(examples[place]!)} maxLines={1} slide={8} inMs={240} />
     </span>
   );
 }

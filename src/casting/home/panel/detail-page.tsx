@@ -37,7 +37,6 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
   const isWide = panel.layout?.isSideBySide ?? false;
   const step = usePageStepOf(home, detailKey, isWide);
   const scroller = useRef<HTMLDivElement>(null);
-  const column = useMeasuredColumn(home, detailKey, step);
 
   const card = useFollowed<HTMLDivElement>([panel.stageProgress, step], ({ style }) => {
     const hidden = 1 - panel.stageProgress.value;
@@ -45,6 +44,8 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
     style.opacity = isWide ? `${1 - hidden}` : '';
     style.setProperty('--level', `${step.value}`);
   });
+  // After the card follows its steps, so that they can be tried out.
+  const column = useMeasuredColumn(home, detailKey, step);
   useEffect(() => {
     const { value } = panel.stepTracker;
     const scrolls = (target: Element) => {
