@@ -1,11 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Database } from '#platform/database.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { openLocalDatabase, openLocalDatabaseWithRetry } from './storage-service.ts';
+
+const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const sample = (name: string) => readFileSync(join(import.meta.dirname, '../samples', name));
 
@@ -64,5 +66,8 @@ test('the database is tried twice, and the second failure is told', async () => 
   ];
   const platform = { openDatabase: () => openings.shift()!() };
   await expect(openLocalDatabaseWithRetry(platform)).resolves.toBeDefined();
+  expect(warn.mock.lastCall).toEqual([
+    'StorageService: database did not open, retrying: StoreError(database:in_use)',
+  ]);
   await expect(openLocalDatabaseWithRetry(platform)).rejects.toBe(failure);
 });

@@ -63,11 +63,17 @@ export function jpegHasMetadata(file: Uint8Array): boolean {
 
 const profileName = 'ICC_PROFILE\0';
 
-/** The segments that hold the colour profile, as they stand in the file. */
+/**
+ * The segments that hold the profile of the file's red, green and blue, as they stand there. A
+ * profile of greys says nothing about the picture once it has been decoded.
+ */
 export function colourProfileSegments(file: Uint8Array): readonly JpegSegment[] {
-  return jpegSegments(file).filter(
+  const segments = jpegSegments(file).filter(
     (segment) => segment.marker === app2 && startsWith(segment, profileName),
   );
+  // The number of the segment and their count, then the profile, which names its colours at 16.
+  const colours = segments[0]?.content.subarray(profileName.length + 2 + 16);
+  return colours && latin.decode(colours.subarray(0, 4)) === 'RGB ' ? segments : [];
 }
 
 /** The file with further segments, behind the one that says it is a JPEG. */

@@ -82,15 +82,3 @@ export function describeItem(item: ItemRecord): string {
   const { kind, recordId, updatedAt, deviceId, deleted, dirty, serverSeq } = item;
   return `LocalRecord(${kind}/${recordId}, t=${updatedAt}, dev=${deviceId}, del=${deleted}, dirty=${dirty}, seq=${serverSeq ?? null})`;
 }
-
-export const itemColumns = [
-  'scope',
-  'kind',
-  'record_id',
-  'payload',
-  'updated_at',
-  'device_id',
-  'deleted',
-  'dirty',
-  'server_seq',
-] as const;

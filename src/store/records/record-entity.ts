@@ -88,20 +88,6 @@ function wholeNumber(value: unknown, name: string): number {
   return Math.trunc(value);
 }
 
-export const recordColumns = [
-  'scope',
-  'id',
-  'kind',
-  'revision',
-  'lifecycle',
-  'created_at',
-  'occurred_at',
-  'updated_at',
-  'payload',
-  'dirty',
-  'base_revision',
-] as const;
-
 export interface RowMarks {
   /** A local change lies over what the server has. */
   readonly dirty?: boolean;

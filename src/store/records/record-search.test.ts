@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { memoryDevice } from '../stores.fixture.ts';
 import { newRecordEntity, type RecordEntity } from './record-entity.ts';
 import { matchExpression, searchRecords, searchSnippet } from './record-search.ts';
+
+vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const texts = [
   'The moon over the bridge',

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { countRows, memoryDevice } from '../stores.fixture.ts';
 import { getIntent, putIntentGuarded } from './intents.ts';
@@ -8,6 +8,8 @@ import { newCommand } from './record-command.ts';
 import { type Lifecycle, newRecordEntity, type RecordEntity } from './record-entity.ts';
 import { getMeta } from './record-meta.ts';
 import type { RecordStore } from './record-store.ts';
+
+vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 async function openStore(): Promise<RecordStore> {
   return (await (await memoryDevice()).start()).readings.repository.store;
