@@ -37,6 +37,11 @@ export function playRiseCue(
   sound.playCue(soundCues.rise, options);
 }
 
+export function playInkWashDropCue(sound: SoundService): void {
+  sound.lightHaptic();
+  sound.playCue(soundCues.inkWashDrop, { tone: 'drop' });
+}
+
 export function playRinseCue(sound: SoundService): void {
   sound.lightHaptic();
   sound.playCue(soundCues.inkWashRinse, { tone: 'rinse' });
