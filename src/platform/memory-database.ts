@@ -16,7 +16,7 @@ export async function openMemoryDatabase(options: MemoryDatabaseOptions = {}): P
   const { capi, wasm } = sqlite3;
   const database = new sqlite3.oo1.DB(':memory:');
   if (file) {
-    const bytes = wasm.allocFromTypedArray(file);
+    const bytes = wasm.allocFromTypedArray(new Uint8Array(file));
     const flags = capi.SQLITE_DESERIALIZE_FREEONCLOSE | capi.SQLITE_DESERIALIZE_RESIZEABLE;
     database.checkRc(
       capi.sqlite3_deserialize(database, 'main', bytes, file.length, file.length, flags),
