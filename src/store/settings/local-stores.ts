@@ -71,7 +71,10 @@ export async function openStores({
   });
   // First of all that follows a change of scope, so that the others find the claims made.
   settings.scopeListeners.listen(() => {
-    if (settings.scope !== guestScope) void claimGuestRecords(store, items, settings.scope);
+    if (settings.scope === guestScope) return;
+    claimGuestRecords(store, items, settings.scope).catch((error) => {
+      console.warn(`What the guest kept could not be promised to the account: ${error}`);
+    });
   });
   const readings = new Readings({
     repository: new RecordRepository({ store, deviceZone }),

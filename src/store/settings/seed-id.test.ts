@@ -6,6 +6,8 @@ import { ensureSeedId } from './seed-id.ts';
 test('the first account takes over the seed of the guest, the second gets its own', async () => {
   const { settings, readings } = await (await memoryDevice()).start();
   const { preferences } = settings;
+  // The start has made one already.
+  await preferences.remove('tessavel_seed_id');
   const seedOf = (scope: string) =>
     ensureSeedId({ preferences, items: readings.items, now: () => 5 }, scope);
 
