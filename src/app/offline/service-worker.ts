@@ -1,3 +1,4 @@
+import { withinMs } from '#base/time-limit.ts';
 import type { KeepRequest } from '#platform/offline-worker.ts';
 import type { OfflineFiles } from './offline-files.ts';
 
@@ -12,6 +13,7 @@ const { page, code, others } = __OFFLINE_FILES__;
 const all: ReadonlySet<string> = new Set([...code, ...others]);
 const worker = self as unknown as ServiceWorkerGlobalScope;
 const filesAtOnce = 12;
+const longestReloadMs = 3000;
 
 /**
  * The page of the newest build that is here as a whole. A worker takes over from the one before
@@ -70,6 +72,22 @@ const ownPage = () =>
 const newestPage = async (): Promise<Response> =>
   (await (await openCache()).match(pagePath)) ?? ownPage();
 
+/** Settles once a newer build is here as a whole, if the server has one. */
+async function fetchNewerBuild(): Promise<void> {
+  await worker.registration.update();
+  const next = worker.registration.installing;
+  if (!next) return;
+  await new Promise<void>((resolve) => {
+    next.onstatechange = () => resolve();
+  });
+}
+
+/** Whoever loads the page anew wants to see what is new, and can wait a moment for it. */
+async function reloadedPage(): Promise<Response> {
+  await withinMs(fetchNewerBuild(), longestReloadMs).catch(() => {});
+  return newestPage();
+}
+
 /** Clears out what belonged to older builds, once a page of this one is the one that runs. */
 async function clearOldFiles(): Promise<void> {
   const cache = await openCache();
@@ -100,7 +118,8 @@ worker.addEventListener('fetch', (event) => {
   const { request } = event;
   if (request.method !== 'GET' || new URL(request.url).origin !== worker.location.origin) return;
   if (pathOf(request).startsWith('/assets/')) event.respondWith(answer(request));
-  else if (request.mode === 'navigate') event.respondWith(newestPage());
+  else if (request.mode === 'navigate')
+    event.respondWith(request.cache === 'default' ? newestPage() : reloadedPage());
 });
 
 worker.addEventListener('message', (event) => {
