@@ -100,7 +100,10 @@ export function paintCore(painting: Painting): void {
     paintTrigramEmphasis(painting, castFrame);
     paintVeil(painting, castFrame, visibleRegion);
   }
-  paintRing(painting, plateRing(0));
+  const ring = plateRing(0);
+  // In motion, the ground of the ring is in a picture already.
+  if (!painting.stamps) paintRingGround(painting, ring);
+  paintRingMarks(painting, ring);
   paintHub(painting);
 }
 
@@ -206,7 +209,7 @@ export const labelsOf = (
 /** Ticks and letters: what turns. */
 export function paintRingMarks(painting: Painting, ring: PlateRing): void {
   const { pen, place, look, plate, stamps } = painting;
-  paintTicks(pen, place, look, ring, angleOfRing(plate, ring));
+  paintTicks(painting, ring);
   if (ring.index === 0 && plate.castFrame) {
     paintLinePositions(painting, plate.castFrame, 'ring');
     return;
@@ -218,15 +221,11 @@ export function paintRingMarks(painting: Painting, ring: PlateRing): void {
 }
 
 /** Engraved between the letters: a dark line with a lit edge beside it. */
-function paintTicks(
-  pen: Pen,
-  place: PlatePlace,
-  look: PlateLook,
-  { ticks, labels }: PlateRing,
-  angle: number,
-): void {
+function paintTicks({ pen, place, look, plate }: Painting, ring: PlateRing): void {
+  const { ticks, labels } = ring;
   const { centre, unit, stroke } = place;
-  const { dark, shading, skin } = look;
+  const { dark, shading, skin, styles } = look;
+  const angle = angleOfRing(plate, ring);
   const [outer, inner] = [ticks.outer * unit, ticks.inner * unit];
   const trace = (aside: number) => {
     pen.beginPath();
@@ -238,11 +237,16 @@ function paintTicks(
       pen.lineTo(left + x * inner, over + y * inner);
     }
   };
+  let sheen = styles.get(ring);
+  if (!sheen) {
+    sheen = litStyle(pen, place, look, look.sheen, (factor) =>
+      dark ? (0.27 * factor ** 2 + 0.03) * shading : 0.45 * factor + 0.5,
+    );
+    styles.set(ring, sheen);
+  }
   pen.lineWidth = ticks.width * stroke;
   trace(0.7 * stroke);
-  pen.strokeStyle = litStyle(pen, place, look, look.sheen, (factor) =>
-    dark ? (0.27 * factor ** 2 + 0.03) * shading : 0.45 * factor + 0.5,
-  );
+  pen.strokeStyle = sheen;
   pen.stroke();
   trace(0);
   pen.strokeStyle = cssColor(atOpacity(skin.accent, ticks.opacity));
@@ -253,10 +257,18 @@ const fadeColor = (colour: Color, share: number): Color =>
   share <= 0 ? colour : atOpacity(colour, alphaOf(colour) * (1 - share));
 
 /** The middle with its two words, the cross, the pointer and the arc of the charge. */
-export function paintHub(painting: Painting): void {
+function paintHub(painting: Painting): void {
+  paintHubInMetal(painting);
+  paintRim(painting);
+  paintCharge(painting);
+}
+
+/** The same without what changes while the plate turns. */
+export function paintHubInMetal(painting: Painting): void {
   const { pen, place, look, plate } = painting;
   const { castFrame } = plate;
   paintHubDisc(painting);
+  paintPressGlow(painting);
   if (castFrame) {
     paintCentreGlow(painting, castFrame);
     paintLinePositions(painting, castFrame, 'stacked');
@@ -265,11 +277,20 @@ export function paintHub(painting: Painting): void {
   paintHeart(painting);
   paintCross(painting);
   paintPointer(painting);
-  strokeCircle(pen, place, plateUnits, 3, cssColor(atOpacity(look.skin.accentBright, 0.18)));
-  paintCharge(painting);
 }
 
-function paintHubDisc({ pen, place, look, plate }: Painting): void {
+export function paintRim({ pen, place, look }: Painting): void {
+  strokeCircle(pen, place, plateUnits, 3, cssColor(atOpacity(look.skin.accentBright, 0.18)));
+}
+
+export function paintPressGlow({ pen, place, look, plate }: Painting): void {
+  const { pressGlow = 0 } = plate;
+  if (pressGlow <= 0) return;
+  const glow = cssColor(atOpacity(look.skin.accent, pressGlow));
+  fillCircle(pen, place.centre, hubRadius * place.unit, glow);
+}
+
+function paintHubDisc({ pen, place, look }: Painting): void {
   const { centre, unit } = place;
   const { skin, dark } = look;
   const radius = hubRadius * unit;
@@ -292,8 +313,6 @@ function paintHubDisc({ pen, place, look, plate }: Painting): void {
     from: dark ? 0.18 : 0.6,
     to: 0,
   });
-  const press = plate.pressGlow ?? 0;
-  if (press > 0) fillCircle(pen, centre, radius, cssColor(atOpacity(skin.accent, press)));
 }
 
 function paintHeart({ pen, place, look, plate }: Painting): void {
@@ -356,7 +375,7 @@ function paintPointer({ pen, place, look }: Painting): void {
   pen.stroke();
 }
 
-function paintCharge({ pen, place, look, plate }: Painting): void {
+export function paintCharge({ pen, place, look, plate }: Painting): void {
   const { turnProgress = 0, turnScale = 1, progressOpacity = 1 } = plate;
   if (turnProgress <= 0 || progressOpacity <= 0) return;
   const { centre, unit, stroke } = place;

@@ -53,7 +53,7 @@ export function paintPlateGrain(
   });
 }
 
-type Blend = 'screen' | 'multiply' | 'soft-light';
+type Blend = 'screen' | 'source-over' | 'soft-light';
 
 function paintLight(pen: Pen, place: PlatePlace, light: DialLight, dark: boolean): void {
   const { centre, unit } = place;
@@ -110,7 +110,8 @@ function paintLight(pen: Pen, place: PlatePlace, light: DialLight, dark: boolean
         [0, atOpacity(black, light.shade)],
         [1, atOpacity(black, 0)],
       ],
-      ['multiply'],
+      // Black multiplied is black laid over, which phones do faster.
+      ['source-over'],
     );
   }
   if (light.spark > 0.002) {

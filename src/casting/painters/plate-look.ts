@@ -26,7 +26,7 @@ export function platePlaceIn({ width, height }: Size): PlatePlace {
   };
 }
 
-/** A skin under a light. */
+/** A skin under a light, for one place on a canvas. */
 export interface PlateLook {
   readonly skin: Skin;
   readonly dark: boolean;
@@ -34,6 +34,8 @@ export interface PlateLook {
   /** What edges shine in. */
   readonly sheen: Color;
   readonly shading: number;
+  /** Styles that are the same on every frame. */
+  readonly styles: Map<object, string | CanvasGradient>;
 }
 
 export function plateLookOf(skin: Skin, light: DialLight | undefined): PlateLook {
@@ -44,6 +46,7 @@ export function plateLookOf(skin: Skin, light: DialLight | undefined): PlateLook
     light,
     sheen: dark ? skin.accentBright : 0xffffffff,
     shading: light?.lit ? light.shading : 0.5,
+    styles: new Map(),
   };
 }
 

@@ -1,8 +1,17 @@
 import { cssColor } from '#ui/color/color.ts';
-import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintBody, paintCore, paintRingGround, paintRingMarks } from './cast-dial-plate.ts';
+import { drawPicture } from '#ui/texture/picture-host.ts';
+import {
+  paintBody,
+  paintCharge,
+  paintCore,
+  paintHubInMetal,
+  paintPressGlow,
+  paintRim,
+  paintRingGround,
+  paintRingMarks,
+} from './cast-dial-plate.ts';
 import { paintDialAmbient } from './dial-ambient.ts';
 import { paintPlateGrain, paintPlateLight } from './plate-lighting.ts';
 import { plateLookOf, platePlaceIn } from './plate-look.ts';
@@ -27,19 +36,10 @@ const groundScale = 0.5;
 /** How far the beam of light reaches, in radii of the plate. */
 const groundReach = 3.5;
 
-function picture(side: number, scale: number, paint: (pen: Pen, size: Size) => void) {
-  const pixels = Math.ceil(side * scale);
-  const canvas = new OffscreenCanvas(pixels, pixels);
-  const pen = canvas.getContext('2d')!;
-  pen.scale(pixels / side, pixels / side);
-  paint(pen, { width: side, height: side });
-  return canvas;
-}
-
 /** The ground around the plate in its light, without the plate; its middle is the plate's. */
-export function groundPicture({ lighting, side }: PlatePicturesInput): OffscreenCanvas {
+function groundPicture({ lighting, side }: PlatePicturesInput): ImageBitmap {
   const whole = groundSide(side);
-  return picture(whole, groundScale, (pen) => {
+  return drawPicture({ width: whole, height: whole }, groundScale, (pen) => {
     pen.fillStyle = cssColor(lighting.background);
     pen.fillRect(0, 0, whole, whole);
     pen.translate((whole - side) / 2, (whole - side) / 2);
@@ -49,7 +49,7 @@ export function groundPicture({ lighting, side }: PlatePicturesInput): Offscreen
 
 const groundSide = (side: number): number => groundReach * 0.92 * side;
 
-export function drawGround(pen: Pen, ground: OffscreenCanvas, side: number): void {
+export function drawGround(pen: Pen, ground: ImageBitmap, side: number): void {
   const whole = groundSide(side);
   pen.imageSmoothingQuality = 'high';
   pen.drawImage(ground, (side - whole) / 2, (side - whole) / 2, whole, whole);
@@ -57,7 +57,9 @@ export function drawGround(pen: Pen, ground: OffscreenCanvas, side: number): voi
 
 /** Draws a plate in motion: only ticks and letters anew, between pictures of all the rest. */
 export interface PlatePictures {
-  readonly ground: OffscreenCanvas;
+  readonly ground: ImageBitmap;
+  /** Lets the pictures go. */
+  close(): void;
   draw(pen: Pen, plate: CastDialPlate): void;
 }
 
@@ -68,32 +70,39 @@ export function platePictures(input: PlatePicturesInput): PlatePictures {
   const place = platePlaceIn(size);
   const look = plateLookOf(skin, light);
   const lightingInput = { light, preset: skinLightPreset(skin), pixelRatio };
-  const outerRings = plateRings.filter(({ index }) => index > 0);
+  const still = { ...first, castFrame: undefined, pressGlow: 0 };
 
   const ground = groundPicture(input);
-  const under = picture(side, pixelRatio, (pen) => {
+  const under = drawPicture(size, pixelRatio, (pen) => {
     drawGround(pen, ground, side);
-    const painting: PlatePainting = { pen, place, look, plate: first };
+    const painting: PlatePainting = { pen, place, look, plate: still };
     paintBody(painting);
-    for (const ring of outerRings) paintRingGround(painting, ring);
+    for (const ring of plateRings) paintRingGround(painting, ring);
+    paintRim(painting);
     paintPlateGrain(pen, size, lightingInput);
   });
-  const shine = light?.lightLayer
-    ? picture(side, pixelRatio, (pen) => paintPlateLight(pen, size, lightingInput))
-    : undefined;
+  const over = drawPicture(size, pixelRatio, (pen) => {
+    paintHubInMetal({ pen, place, look, plate: still });
+  });
   const stamps = plateStamps(first, look, place, pixelRatio);
 
   return {
     ground,
+    close() {
+      for (const picture of [ground, under, over, stamps.sheet]) picture.close();
+    },
     draw(pen, plate) {
       const painting: PlatePainting = { pen, place, look, plate, stamps };
-      const { castFrame } = plate;
+      const isCasting = plate.castFrame !== undefined;
       pen.drawImage(under, 0, 0, side, side);
-      for (const ring of outerRings) paintRingMarks(painting, ring);
+      for (const ring of plateRings)
+        if (ring.index > 0 || !isCasting) paintRingMarks(painting, ring);
+      if (!isCasting) paintCharge(painting);
+      pen.drawImage(over, 0, 0, side, side);
+      paintPlateLight(pen, size, lightingInput);
       // A cast plays above the light.
-      if (!castFrame) paintCore(painting);
-      if (shine) pen.drawImage(shine, 0, 0, side, side);
-      if (castFrame) paintCore(painting);
+      if (isCasting) paintCore(painting);
+      else paintPressGlow(painting);
     },
   };
 }

@@ -1,9 +1,10 @@
 import { atOpacity } from '#ui/color/color.ts';
 import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
+import { drawPicture } from '#ui/texture/picture-host.ts';
 import { labelsOf } from './cast-dial-plate.ts';
 import { type DrawLabel, drawLabelText, type PlateLabel } from './plate-labels.ts';
 import type { PlateLook, PlatePlace } from './plate-look.ts';
-import type { CastDialPlate, PlatePainting } from './plate-painting.ts';
+import type { CastDialPlate } from './plate-painting.ts';
 import { type PlateRing, plateRings } from './plate-rings.ts';
 
 interface Stamp {
@@ -20,6 +21,12 @@ interface StampPair {
   readonly glint: Stamp | undefined;
 }
 
+export interface PlateStamps {
+  readonly sheet: ImageBitmap;
+  readonly labels: (ring: PlateRing) => readonly PlateLabel[];
+  readonly draw: DrawLabel;
+}
+
 const sheetWidth = 1024;
 const margin = 2;
 
@@ -32,7 +39,7 @@ export function plateStamps(
   look: PlateLook,
   place: PlatePlace,
   pixelRatio: number,
-): PlatePainting['stamps'] {
+): PlateStamps {
   const labels = new Map(plateRings.map((ring) => [ring, labelsOf(look, plate, ring)] as const));
   const stamps = new Map<PlateLabel, StampPair>();
   let [x, y, rowHeight] = [0, 0, 0];
@@ -54,16 +61,16 @@ export function plateStamps(
   for (const label of [...labels.values()].flat())
     stamps.set(label, { coat: reserve(label), glint: label.glints ? reserve(label) : undefined });
 
-  const sheet = new OffscreenCanvas(sheetWidth, Math.max(1, y + rowHeight));
-  const pen = sheet.getContext('2d')!;
-  const print = ({ x, y, width, height }: Stamp, label: PlateLabel) => {
-    pen.setTransform(pixelRatio, 0, 0, pixelRatio, x + width / 2, y + height / 2);
-    drawLabelText(pen, label, place, 0);
-  };
-  for (const [label, { coat, glint }] of stamps) {
-    print(coat, label);
-    if (glint) print(glint, { ...label, shadow: false, colour: atOpacity(label.colour, 1) });
-  }
+  const sheet = drawPicture({ width: sheetWidth, height: y + rowHeight }, 1, (pen) => {
+    const print = ({ x, y, width, height }: Stamp, label: PlateLabel) => {
+      pen.setTransform(pixelRatio, 0, 0, pixelRatio, x + width / 2, y + height / 2);
+      drawLabelText(pen, label, place, 0);
+    };
+    for (const [label, { coat, glint }] of stamps) {
+      print(coat, label);
+      if (glint) print(glint, { ...label, shadow: false, colour: atOpacity(label.colour, 1) });
+    }
+  });
 
   const draw: DrawLabel = (target, label, _place, strength) => {
     const { coat, glint } = stamps.get(label)!;
@@ -78,5 +85,5 @@ export function plateStamps(
     press(glint);
     target.globalAlpha = opacity;
   };
-  return { labels: (ring: PlateRing) => labels.get(ring)!, draw };
+  return { sheet, labels: (ring) => labels.get(ring)!, draw };
 }

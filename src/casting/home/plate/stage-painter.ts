@@ -2,7 +2,9 @@ import { cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
 import { paperGrainRevision } from '#ui/texture/paper-grain.ts';
+import { drawPicture, ScenePictureHost } from '#ui/texture/picture-host.ts';
 import { paintCastDialPlate } from '../../painters/cast-dial-plate.ts';
 import { type DialCaptionsInput, paintDialCaptions } from '../../painters/dial-captions.ts';
 import { type PlateLightSource, paintPlateFlash } from '../../painters/plate-flash.ts';
@@ -12,8 +14,6 @@ import type { CastDialPlate } from '../../painters/plate-painting.ts';
 import { drawGround, type PlatePictures, platePictures } from '../../painters/plate-pictures.ts';
 import { type SceneLighting, skinLightPreset } from '../../painters/scene-lighting.ts';
 import type { PlateDisc } from './stage-layout.ts';
-
-type Context = OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;
 
 export interface StageScene {
   readonly size: Size;
@@ -30,22 +30,8 @@ export interface StageScene {
   readonly formerOpacity: number;
 }
 
-/** Remembers the last thing made, until what it was made from is different. */
-function remembered<Value>() {
-  let key: readonly unknown[] = [];
-  let value: Value | undefined;
-  return (next: readonly unknown[], make: () => Value): Value => {
-    if (value === undefined || next.some((part, place) => !Object.is(part, key[place]))) {
-      key = next;
-      value = make();
-    }
-    return value;
-  };
-}
-
-function blankCanvas({ width, height }: Size): OffscreenCanvasRenderingContext2D {
-  return new OffscreenCanvas(width, height).getContext('2d')!;
-}
+/** The captions lie over the upper part of the plate's box. */
+const captionsShare = 0.4;
 
 /**
  * Draws ground, plate, light, captions and flash on one canvas, as their colours mix with what lies
@@ -55,110 +41,149 @@ function blankCanvas({ width, height }: Size): OffscreenCanvasRenderingContext2D
 export class StagePainter {
   readonly #canvas: HTMLCanvasElement;
   readonly #pen: CanvasRenderingContext2D;
-  readonly #pictures = remembered<PlatePictures>();
-  readonly #still = remembered<OffscreenCanvasRenderingContext2D>();
-  #former: OffscreenCanvasRenderingContext2D | undefined;
+  readonly #inMotion = new ScenePictureHost<PlatePictures>();
+  readonly #still = new ScenePictureHost();
+  readonly #captions = new ScenePictureHost();
+  #former: ImageBitmap | undefined;
+  /** The ground that lies on the canvas already. */
+  #ground: readonly unknown[] = [];
 
   constructor(canvas: HTMLCanvasElement) {
     this.#canvas = canvas;
     this.#pen = canvas.getContext('2d', { alpha: false })!;
   }
 
+  close(): void {
+    for (const host of [this.#inMotion, this.#still, this.#captions]) host.drop();
+    this.#dropFormer();
+  }
+
   /** Keeps what is seen now, to let it fade over what comes. */
   keepFormer(): void {
-    const { width, height } = this.#canvas;
-    if (width === 0 || height === 0) return;
-    this.#former = blankCanvas({ width, height });
-    this.#former.drawImage(this.#canvas, 0, 0);
+    const canvas = this.#canvas;
+    if (canvas.width === 0 || canvas.height === 0) return;
+    const former = drawPicture(canvas, 1, (pen) => pen.drawImage(canvas, 0, 0));
+    this.#dropFormer();
+    this.#former = former;
+  }
+
+  #dropFormer(): void {
+    this.#former?.close();
+    this.#former = undefined;
   }
 
   draw(scene: StageScene, { moving }: { readonly moving: boolean }): void {
     const pen = this.#pen;
-    pen.resetTransform();
-    const sharp = !moving && scene.disc.opacity > 0.999;
-    if (sharp) {
-      pen.drawImage(this.#stillPicture(scene).canvas, 0, 0);
-      inBox(pen, scene, () => {
-        paintCastDialPlate(pen, boxOf(scene), plateIn(scene), { layer: 'stage' });
-        this.#drawCaptions(scene);
-      });
-    } else {
-      const pictures = this.#platePictures(scene);
-      fillGround(pen, scene);
-      inBox(pen, scene, () => {
-        pen.globalAlpha = scene.disc.opacity;
-        if (scene.disc.opacity > 0) {
-          drawGround(pen, pictures.ground, scene.disc.boxSide);
-          pictures.draw(pen, plateIn(scene));
-          this.#drawCaptions(scene);
-        }
-      });
-    }
+    if (moving || scene.disc.opacity <= 0.999) this.#drawInMotion(scene);
+    else this.#drawStill(scene);
     pen.setTransform(scene.pixelRatio, 0, 0, scene.pixelRatio, 0, 0);
     paintPlateFlash(pen, scene.disc.centre, scene.flashRadius, scene.flash);
-    this.#drawFormer(scene);
+    this.#drawFormer(scene.formerOpacity);
   }
 
-  #platePictures({ skin, lighting, disc, pixelRatio, plate }: StageScene): PlatePictures {
-    const { hourBranch, termName, cycleIndex, language } = plate;
-    const texts = [hourBranch, termName, cycleIndex, language, glyphCacheGeneration.value];
-    const key = [skin, lighting, disc.boxSide, pixelRatio, paperGrainRevision.value, ...texts];
-    return this.#pictures(key, () =>
-      platePictures({
-        skin,
-        lighting,
-        side: disc.boxSide,
-        pixelRatio,
-        plate: { ...plate, skin, light: lighting.dialLight },
+  #drawStill(scene: StageScene): void {
+    const pen = this.#pen;
+    this.#ground = [];
+    pen.resetTransform();
+    pen.drawImage(this.#stillPicture(scene), 0, 0);
+    inBox(pen, scene, () => {
+      paintCastDialPlate(pen, boxOf(scene), plateIn(scene), { layer: 'stage' });
+      this.#drawCaptions(scene, scene.pixelRatio * scene.disc.scale);
+    });
+  }
+
+  #drawInMotion(scene: StageScene): void {
+    const pen = this.#pen;
+    const { disc, flash, formerOpacity } = scene;
+    const pictures = this.#picturesInMotion(scene);
+    const ground = [pictures, disc.centre.x, disc.centre.y, disc.scale, disc.opacity];
+    const isCovered = flash.shown > 0 || formerOpacity > 0;
+    if (isCovered || ground.some((part, place) => part !== this.#ground[place])) {
+      fillGround(pen, scene);
+      inBox(pen, scene, () => {
+        pen.globalAlpha = disc.opacity;
+        drawGround(pen, pictures.ground, disc.boxSide);
+      });
+    }
+    this.#ground = isCovered ? [] : ground;
+    inBox(pen, scene, () => {
+      pen.globalAlpha = disc.opacity;
+      pictures.draw(pen, plateIn(scene));
+      this.#drawCaptions(scene, scene.pixelRatio);
+    });
+  }
+
+  #picturesInMotion({ skin, lighting, disc, pixelRatio, plate }: StageScene): PlatePictures {
+    const { hourBranch, termName, cycleIndex, signName, language } = plate;
+    const revisions = [glyphCacheGeneration.value, paperGrainRevision.value];
+    const texts = [hourBranch, termName, cycleIndex, signName, language];
+    return this.#inMotion.picture(
+      [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...revisions],
+      () =>
+        platePictures({
+          skin,
+          lighting,
+          side: disc.boxSide,
+          pixelRatio,
+          plate: { ...plate, skin, light: lighting.dialLight },
+        }),
+    );
+  }
+
+  #stillPicture(scene: StageScene): ImageBitmap {
+    const { skin, lighting, disc, plate, pixelRatio, size } = scene;
+    const pictures = this.#picturesInMotion(scene);
+    const { centre, scale } = disc;
+    const madeFrom = [
+      ...[pictures, centre.x, centre.y, scale, size.width, size.height],
+      ...[...plate.angles, plate.castFrame === undefined],
+      ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],
+    ];
+    return this.#still.picture(madeFrom, () =>
+      drawPicture(size, pixelRatio, (pen) => {
+        const box = boxOf(scene);
+        fillGround(pen, scene);
+        inBox(pen, scene, () => {
+          drawGround(pen, pictures.ground, disc.boxSide);
+          paintCastDialPlate(pen, box, plateIn(scene), { layer: 'plate' });
+          const preset = skinLightPreset(skin);
+          paintPlateLighting(pen, box, { light: lighting.dialLight, preset, pixelRatio });
+        });
       }),
     );
   }
 
-  #stillPicture(scene: StageScene): OffscreenCanvasRenderingContext2D {
-    const { skin, lighting, disc, plate, pixelRatio } = scene;
-    const { castFrame, angles, ...rest } = plate;
-    const canvas = this.#canvas;
-    const key = [
-      this.#platePictures(scene),
-      ...[disc.centre.x, disc.centre.y, disc.scale, canvas.width, canvas.height],
-      ...angles,
-      castFrame === undefined,
-      ...[rest.signName, rest.turnProgress, rest.progressOpacity, rest.pressGlow],
-    ];
-    return this.#still(key, () => {
-      const pen = blankCanvas(canvas);
-      const box = boxOf(scene);
-      fillGround(pen, scene);
-      inBox(pen, scene, () => {
-        drawGround(pen, this.#platePictures(scene).ground, disc.boxSide);
-        paintCastDialPlate(pen, box, plateIn(scene), { layer: 'plate' });
-        const preset = skinLightPreset(skin);
-        paintPlateLighting(pen, box, { light: lighting.dialLight, preset, pixelRatio });
-      });
-      return pen;
-    });
-  }
-
-  #drawCaptions({ captions, captionsOpacity, skin, lighting, disc, size }: StageScene): void {
+  /** Set once and kept: they stand still while the plate turns under them. */
+  #drawCaptions(scene: StageScene, sharpness: number): void {
+    const { captions, captionsOpacity, skin, lighting, disc, size } = scene;
     if (captionsOpacity <= 0) return;
+    const { boxSide, centre } = disc;
+    const sideRoom = Math.min(centre.x, size.width - centre.x);
+    const input = { ...captions, skin, moonShadow: lighting.background, sideRoom };
+    const madeFrom = [...Object.values(input), boxSide, sharpness, glyphCacheGeneration.value];
+    const strip = { width: boxSide, height: captionsShare * boxSide };
+    const picture = this.#captions.picture(madeFrom, () =>
+      drawPicture(strip, sharpness, (pen) =>
+        paintDialCaptions(pen, { width: boxSide, height: boxSide }, input),
+      ),
+    );
     const pen = this.#pen;
     pen.globalAlpha *= captionsOpacity;
-    const sideRoom = Math.min(disc.centre.x, size.width - disc.centre.x) / disc.scale;
-    const input = { ...captions, skin, moonShadow: lighting.background, sideRoom };
-    paintDialCaptions(pen, { width: disc.boxSide, height: disc.boxSide }, input);
+    pen.drawImage(picture, 0, 0, picture.width / sharpness, picture.height / sharpness);
   }
 
-  #drawFormer({ formerOpacity }: StageScene): void {
+  #drawFormer(opacity: number): void {
     const former = this.#former;
     if (!former) return;
-    if (formerOpacity <= 0) {
-      this.#former = undefined;
+    if (opacity <= 0) {
+      this.#dropFormer();
       return;
     }
     const pen = this.#pen;
+    const { width, height } = this.#canvas;
     pen.resetTransform();
-    pen.globalAlpha = formerOpacity;
-    pen.drawImage(former.canvas, 0, 0, this.#canvas.width, this.#canvas.height);
+    pen.globalAlpha = opacity;
+    pen.drawImage(former, 0, 0, width, height);
     pen.globalAlpha = 1;
   }
 }
@@ -185,26 +210,20 @@ function visibleRegion({ size, disc }: StageScene): Region | undefined {
   };
 }
 
-function fillGround(pen: Context, { size, pixelRatio, lighting }: StageScene): void {
+function fillGround(pen: Pen, { size, pixelRatio, lighting }: StageScene): void {
   pen.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0);
   pen.fillStyle = cssColor(lighting.background);
   pen.fillRect(0, 0, size.width, size.height);
 }
 
 /** Draws in the coordinates of the plate's box, wherever the plate is and however large. */
-function inBox(pen: Context, { disc, pixelRatio }: StageScene, draw: () => void): void {
+function inBox(pen: Pen, { disc, pixelRatio }: StageScene, draw: () => void): void {
   const { centre, scale, boxSide } = disc;
   const half = (boxSide / 2) * scale;
   const zoom = pixelRatio * scale;
+  const [left, top] = [(centre.x - half) * pixelRatio, (centre.y - half) * pixelRatio];
   pen.save();
-  pen.setTransform(
-    zoom,
-    0,
-    0,
-    zoom,
-    (centre.x - half) * pixelRatio,
-    (centre.y - half) * pixelRatio,
-  );
+  pen.setTransform(zoom, 0, 0, zoom, left, top);
   draw();
   pen.restore();
 }

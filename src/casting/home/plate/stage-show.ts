@@ -90,6 +90,7 @@ export class StageShow {
     clearTimeout(this.#settleTimer);
     this.#cornerPress.dispose();
     this.#change.dispose();
+    this.#painter.close();
     this.#scenery = undefined;
   }
 
@@ -198,19 +199,19 @@ export class StageShow {
     const { box, left, right } = this.#elements;
     const { centre, scale, boxSide, hidden, opacity } = layout.disc;
     const half = (boxSide * scale) / 2;
-    box.style.width = `${boxSide}px`;
-    box.style.height = `${boxSide}px`;
-    box.style.transform = `translate(${centre.x - half}px, ${centre.y - half}px) scale(${scale})`;
-    box.inert = hidden || opacity === 0;
+    const place = `translate(${centre.x - half}px, ${centre.y - half}px) scale(${scale})`;
+    setStyle(box, `width: ${boxSide}px; height: ${boxSide}px; transform: ${place}`);
+    setInert(box, hidden || opacity === 0);
     for (const [corner, side] of [
       [left, 'left'],
       [right, 'right'],
     ] as const) {
       const angle = (cornerAngles[side] * Math.PI) / 180;
       const radius = (boxSide / 2) * plateShare + (boxSide / 402) * 20;
-      corner.style.left = `${boxSide / 2 + radius * Math.sin(angle)}px`;
-      corner.style.top = `${boxSide / 2 - radius * Math.cos(angle)}px`;
-      corner.hidden = !layout.cornersShown;
+      const x = boxSide / 2 + radius * Math.sin(angle);
+      const y = boxSide / 2 - radius * Math.cos(angle);
+      const shown = layout.cornersShown ? '' : '; display: none';
+      setStyle(corner, `left: ${x}px; top: ${y}px${shown}`);
     }
     for (const name of ['methodRow', 'todayCard', 'placeHint', 'page'] as const) {
       const element = this.#elements[name];
@@ -247,15 +248,26 @@ function fitCanvas(canvas: HTMLCanvasElement, { width, height }: Size, ratio: nu
   canvas.style.height = `${pixels.height / ratio}px`;
 }
 
+const written = new WeakMap<HTMLElement, string>();
+
+/** The page is laid out again only for what has changed. */
+function setStyle(element: HTMLElement, style: string): void {
+  if (written.get(element) === style) return;
+  written.set(element, style);
+  element.style.cssText = style;
+}
+
+function setInert(element: HTMLElement, inert: boolean): void {
+  if (element.inert !== inert) element.inert = inert;
+}
+
 function putPiece(element: HTMLElement, piece: StagePiece): void {
   const { left, top, width, height, bottom, shift = 0, opacity, active } = piece;
-  const { style } = element;
-  style.left = `${left}px`;
-  style.top = `${top}px`;
-  style.width = `${width}px`;
-  style.height = height === undefined ? '' : `${height}px`;
-  style.bottom = bottom === undefined ? '' : `${bottom}px`;
-  style.transform = shift === 0 ? '' : `translateY(${shift}px)`;
-  style.opacity = `${opacity}`;
-  element.inert = !active || opacity === 0;
+  const end = height === undefined ? `bottom: ${bottom}px` : `height: ${height}px`;
+  const move = shift === 0 ? '' : `; transform: translateY(${shift}px)`;
+  setStyle(
+    element,
+    `left: ${left}px; top: ${top}px; width: ${width}px; ${end}; opacity: ${opacity}${move}`,
+  );
+  setInert(element, !active || opacity === 0);
 }
