@@ -1,0 +1,185 @@
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { hexagramChangeTitle } from '#casting/tables/cast-title.ts';
+import { localizedHexagramGloss } from '#casting/tables/hexagram-meanings.ts';
+import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
+import type { AppLanguage } from '#l10n/app-language.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { convertHanScript } from '#l10n/names/han-script.ts';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import {
+  languageOfText,
+  localizedDoubleHourName,
+  localizedNayinName,
+  stemBranchLabel,
+} from '#l10n/words/calendar-names.ts';
+import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { entryPromptText } from '../../model/entry-prompt-text.ts';
+import {
+  fromToText,
+  hourBranchLabel,
+  hourBranchOf,
+  lunarMonthDayText,
+  signListTitle,
+  signYearText,
+} from '../../model/sign-texts.ts';
+import { hexagramOverviewText } from '../overviews/hexagram-overviews.ts';
+import { type CastingMark, castingMarkOf } from './casting-mark.ts';
+
+// biome-ignore format: in the order of the branches
+const branchKeys =
+  ['zi', 'chou', 'yin', 'mao', 'chen', 'si', 'wu', 'wei', 'shen', 'you', 'xu', 'hai'];
+
+/** 第四十四签 */
+export function signOrdinalTitle(language: AppLanguage, { reading }: SignResult): string {
+  const word = { ja: '箋', zhHant: '籤' }[language as string] ?? '签';
+  return `第${chineseNumeral(reading.primary.number)}${word}`;
+}
+
+const hanLanguages = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja']);
+
+function dayText(text: Text, sign: SignResult): string {
+  const language = languageOfText(text);
+  const { lunarDate, pillars } = sign.calendar;
+  const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
+  const date = lunarDateText(text, lunarDate);
+  if (language === 'ar') return [signYearText(language, sign), date, hour].join(' · ');
+  const year = `${pillars.yearPair.name}年`;
+  if (language === 'ja') return `${year}${date}　${hour}`;
+  if (language === 'zhHant') return `${year}${date}　${hour}啟程`;
+  return `${year}${lunarMonthDayText(sign)}　${pillars.doubleHour.name}启程`;
+}
+
+/** The header's line once more, for those who don't read Chinese. */
+function glossText(text: Text, { calendar: { pillars }, reading }: SignResult): string | undefined {
+  const language = languageOfText(text);
+  if (language === 'zhHans' || language === 'zhHant') return undefined;
+  const { stem, branch } = pillars.yearPair;
+  return text('cardSlipCaption', {
+    number: reading.primary.number,
+    yearName: stemBranchLabel(language, stem, branch),
+    branch: branchKeys[pillars.hourBranch] ?? '',
+  });
+}
+
+const sceneLabels: readonly (readonly [words: readonly string[], label: FixedMessageKey])[] = [
+  [['daily', '日常'], 'sceneDaily'],
+  [['family', '亲子'], 'sceneParentChild'],
+  [['travel', '出游', '行走'], 'sceneOutings'],
+  [['study', '读书', '学习'], 'sceneBooks'],
+  [['work', '职场', '工作'], 'sceneWork'],
+  [['chat', '沟通'], 'sceneChatLabel'],
+  [['create', '创作'], 'sceneCreateLabel'],
+  [['review', '复盘'], 'sceneReviewLabel'],
+];
+
+/** A scene in the reader's language; one that nobody knows stays as it is. */
+export function sceneLabelOf(text: Text, scene: string): string {
+  const label = sceneLabels.find(([words]) => words.includes(scene))?.[1];
+  return label ? text(label) : scene;
+}
+
+export interface FrontWords {
+  readonly ordinal: string;
+  readonly day: string;
+  readonly gloss: string | undefined;
+  readonly question: { readonly glyph: string; readonly text: string } | undefined;
+  readonly name: string;
+  readonly changedName: string | undefined;
+  readonly theme: string;
+  readonly mark: CastingMark | undefined;
+  readonly excerptTitle: string;
+  readonly overview: string;
+  readonly footer: string;
+  readonly imprint: string;
+}
+
+export interface FrontOptions {
+  readonly showQuestion?: boolean;
+  readonly showNatal?: boolean;
+}
+
+export function frontWords(
+  text: Text,
+  sign: SignResult,
+  { showQuestion = true, showNatal = true }: FrontOptions = {},
+): FrontWords {
+  const language = languageOfText(text);
+  const content = contentLanguageOf(language);
+  const { primary, changed } = sign.reading;
+  const asked = showQuestion ? entryPromptText(sign) : undefined;
+  const scene = sceneLabelOf(text, sign.content.sceneName.trim());
+  return {
+    ordinal: signOrdinalTitle(language, sign),
+    day: dayText(text, sign),
+    gloss: glossText(text, sign),
+    question: asked
+      ? { glyph: language === 'ja' || language === 'zhHant' ? '問' : '问', text: asked }
+      : undefined,
+    name: localizedHexagramName(content, primary),
+    changedName: changed && localizedHexagramName(content, changed),
+    theme: localizedHexagramGloss(content, primary),
+    mark: castingMarkOf(text, sign, { showNatal }),
+    excerptTitle: text('commentaryTitle'),
+    overview: hexagramOverviewText(content, primary),
+    footer: [fromToText(sign), scene].filter(Boolean).join(' · '),
+    imprint: text('productNamePlain'),
+  };
+}
+
+export interface DateStampWords {
+  readonly date: string;
+  readonly hour: string;
+  readonly place: string;
+  readonly label: string;
+}
+
+function dateStampWords(text: Text, sign: SignResult): DateStampWords {
+  const language = languageOfText(text);
+  const { lunarDate } = sign.calendar;
+  const place = sign.input.place.trim();
+  const full = hanLanguages.has(language)
+    ? convertHanScript(contentLanguageOf(language), lunarMonthDayText(sign))
+    : lunarDateText(text, lunarDate);
+  const { isLeapMonth, month, day } = lunarDate;
+  const isShownInFull = hanLanguages.has(language) || language === 'en';
+  const hour = hourBranchLabel(language, hourBranchOf(sign));
+  const spoken = language === 'en' ? [full, `${hour} hour`, place] : [full, hour, place];
+  return {
+    date: isShownInFull ? full : `${isLeapMonth ? '+' : ''}${month}/${day}`,
+    hour,
+    place,
+    label: spoken.filter(Boolean).join(language === 'en' ? ', ' : ' '),
+  };
+}
+
+export interface BackWords {
+  readonly number: string;
+  readonly title: string;
+  readonly threeHeading: string;
+  readonly stamp: DateStampWords;
+  /** What stands where a note is missing: a hint, after the question if there was one. */
+  readonly recall: string | undefined;
+  readonly hint: string;
+}
+
+export function backWords(text: Text, sign: SignResult): BackWords {
+  const language = languageOfText(text);
+  const content = contentLanguageOf(language);
+  const { dayPair } = sign.calendar.pillars;
+  const title =
+    language === 'en'
+      ? signListTitle(language, sign)
+      : hexagramChangeTitle(content, sign.reading, language === 'id' ? {} : { joiner: '之' });
+  const nayin = localizedNayinName(text, dayPair.nayin);
+  const question = entryPromptText(sign);
+  return {
+    number:
+      language === 'en' ? `Card ${sign.reading.primary.number}` : signOrdinalTitle(language, sign),
+    title: ` · ${title} · ${text('cardBackLabel')}`,
+    threeHeading: `${text('threeForToday')} · ${language === 'en' ? nayin : dayPair.name + dayPair.nayin}`,
+    stamp: dateStampWords(text, sign),
+    recall: question && text('askedQuestionRecall', { question }),
+    hint: question ? text('notePromptNow') : text('writeNoteAction'),
+  };
+}

@@ -1,0 +1,78 @@
+import { groupBy } from '#base/group-by.ts';
+import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SuggestedAction } from '#casting/engine/suggested-actions.ts';
+import type { AppServices } from '#services/services.ts';
+import { lunarMonthKey } from './month-groups.ts';
+import { latestCastFirst } from './sign-time.ts';
+
+/** What the model reads: whose signs, and what their days are. */
+export type ReadingServices = Pick<AppServices, 'readings' | 'settings' | 'platform'>;
+
+/** An action that the user did, and so sealed. */
+export interface SealedAction {
+  readonly sign: SignResult;
+  readonly action: SuggestedAction;
+  readonly timeMs: number;
+}
+
+/** Signs and seals by day keys, 2026-03-05: days of the home time zone under the user's boundary. */
+export interface SignDayIndex {
+  readonly todayKey: string;
+  /** The latest cast of a day first. */
+  readonly signsByDay: ReadonlyMap<string, readonly SignResult[]>;
+  /** The latest first. */
+  readonly sealedActions: readonly SealedAction[];
+  /** At most three a day. */
+  readonly sealsByDay: ReadonlyMap<string, number>;
+  /** By `lunarMonthKey`; what a day has over its three doesn't count here either. */
+  readonly sealsByLunarMonth: ReadonlyMap<string, number>;
+}
+
+const mostSealsADay = 3;
+
+interface DayIndexOptions {
+  readonly signs?: readonly SignResult[];
+  /** Days begin at midnight, whatever the user has chosen. */
+  readonly civilMidnight?: boolean;
+}
+
+export function groupSignsByDay(
+  { readings: { current: readings }, settings, platform: { zone } }: ReadingServices,
+  nowMs: number,
+  { signs = readings.shelfSignsOrSamples, civilMidnight = false }: DayIndexOptions = {},
+): SignDayIndex {
+  const policy = civilMidnight ? 'civil_00' : settings.dayPolicy;
+  const homeZone = homeTimeZoneOf(settings, zone);
+  const dayKeyAt = (instantMs: number) => localDayKey(instantMs, policy, homeZone, zone);
+
+  const signsByDay = groupBy(signs, ({ input }) => dayKeyAt(input.instantMs));
+  for (const [day, ofDay] of signsByDay) signsByDay.set(day, latestCastFirst(ofDay));
+
+  const sealedActions = signs.flatMap((sign) => sealedActionsOf(sign));
+  const sealsByDay = new Map<string, number>();
+  const sealsByLunarMonth = new Map<string, number>();
+  for (const { sign } of sealedActions) {
+    const day = dayKeyAt(sign.input.instantMs);
+    const count = sealsByDay.get(day) ?? 0;
+    if (count === mostSealsADay) continue;
+    sealsByDay.set(day, count + 1);
+    const month = lunarMonthKey(sign.calendar.lunarDate);
+    sealsByLunarMonth.set(month, (sealsByLunarMonth.get(month) ?? 0) + 1);
+  }
+
+  function sealedActionsOf(sign: SignResult): readonly SealedAction[] {
+    return sign.content.actions.flatMap((action) => {
+      const { completed, completedAtMs } = readings.actionCompletion(sign.id, action.id);
+      return completed ? { sign, action, timeMs: completedAtMs ?? sign.input.instantMs } : [];
+    });
+  }
+
+  return {
+    todayKey: dayKeyAt(nowMs),
+    signsByDay,
+    sealedActions: sealedActions.toSorted((a, b) => b.timeMs - a.timeMs),
+    sealsByDay,
+    sealsByLunarMonth,
+  };
+}

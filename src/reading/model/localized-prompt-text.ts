@@ -1,0 +1,20 @@
+import type { ActionLibrary } from '#casting/engine/content-libraries.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SuggestedAction } from '#casting/engine/suggested-actions.ts';
+import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { fillActionPlaceholders } from '#l10n/words/action-placeholders.ts';
+
+/** An action of a sign in the reader's language, as far as the library has it; else in Chinese. */
+export function localizedPromptText(
+  language: AppLanguage,
+  { id, text }: Pick<SuggestedAction, 'id' | 'text'>,
+  { input }: Pick<SignResult, 'input'>,
+  library?: ActionLibrary,
+): string {
+  if (language === 'zhHans') return text;
+  const texts = library?.cardsById.get(id)?.text;
+  const own = texts?.[appLanguageTag(language)] || texts?.en;
+  if (!own) return text;
+  return fillActionPlaceholders(contentLanguageOf(language), own, input.companion, input.place);
+}

@@ -1,0 +1,45 @@
+import { branches } from '#calendar/sexagenary.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { hexagramChangeTitle } from '#casting/tables/cast-title.ts';
+import { hexagramShortTitle } from '#casting/tables/hexagram-meanings.ts';
+import type { AppLanguage } from '#l10n/app-language.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+
+/** 丙午年, or as the language says it. */
+export function signYearText(language: AppLanguage, { calendar }: SignResult): string {
+  const { name } = calendar.pillars.yearPair;
+  if (language === 'ar') return `عام \u2066${name}\u2069`;
+  if (language === 'id') return `Tahun ${name}`;
+  return language === 'en' ? `Year of ${name}` : `${name}年`;
+}
+
+/** 六月十五 */
+export const lunarMonthDayText = ({ calendar: { lunarDate } }: SignResult): string =>
+  lunarDate.monthLabel + lunarDate.dayLabel;
+
+/** From where to where; only the place when there is no way between. */
+export function fromToText({ input }: Pick<SignResult, 'input'>): string {
+  const [origin, place] = [input.origin.trim(), input.place.trim()];
+  return origin && place && origin !== place ? `${origin} → ${place}` : place || origin;
+}
+
+/** 子 for 子时 */
+export const hourBranchOf = ({ calendar }: SignResult): string =>
+  calendar.pillars.doubleHour.name.replace(/时$/, '');
+
+// biome-ignore format: in the order of the branches
+const englishAnimals = ['Rat', 'Ox', 'Tiger', 'Rabbit', 'Dragon', 'Snake', 'Horse', 'Goat',
+  'Monkey', 'Rooster', 'Dog', 'Pig'];
+
+/** English readers know the double-hours by their animals. */
+export function hourBranchLabel(language: AppLanguage, hour: string): string {
+  const branch = (branches as readonly string[]).indexOf(hour.charAt(0));
+  return (language === 'en' && englishAnimals[branch]) || hour;
+}
+
+/** 乾之姤, The Creative to Coming to Meet. */
+export function signListTitle(language: AppLanguage, { reading }: SignResult): string {
+  const { primary, changed } = reading;
+  if (language !== 'en') return hexagramChangeTitle(contentLanguageOf(language), reading);
+  return [primary, changed].flatMap((each) => (each ? hexagramShortTitle(each) : [])).join(' to ');
+}

@@ -1,0 +1,289 @@
+import { graphemes } from '#base/graphemes.ts';
+import { RecentMap } from '#base/recent-map.ts';
+import { cssColor } from '../color/color.ts';
+import { fontsArrived } from './app-fonts.ts';
+import type { Pen } from './text-layout.ts';
+import { cssOf, type TextStyle } from './text-style.ts';
+
+export interface TextSpan {
+  readonly text: string;
+  readonly style: TextStyle;
+}
+
+export interface ParagraphBox {
+  /** Left out, the text stays on one line however long it is. */
+  readonly width?: number;
+  readonly align?: 'start' | 'center' | 'end';
+  readonly direction?: 'ltr' | 'rtl';
+  /** What goes beyond ends in dots. */
+  readonly maxLines?: number;
+  /** The text size set by the user, as far as the text may follow it. */
+  readonly textScale?: number;
+}
+
+/** What stands together on one line in one style. */
+interface Piece {
+  readonly span: number;
+  readonly line: number;
+  readonly text: string;
+  readonly font: string;
+  readonly letterSpacing: number;
+  readonly color: string;
+  readonly direction: 'ltr' | 'rtl';
+  readonly x: number;
+  readonly baseline: number;
+  readonly width: number;
+}
+
+/** A text broken into lines just as the page would break it, for painters. */
+export interface Paragraph {
+  readonly width: number;
+  readonly height: number;
+  readonly lineCount: number;
+  readonly isCut: boolean;
+  readonly pieces: readonly Piece[];
+}
+
+let host: HTMLElement | undefined;
+let pen: OffscreenCanvasRenderingContext2D | undefined;
+
+function measuringHost(): HTMLElement {
+  if (host?.isConnected) return host;
+  host = document.createElement('div');
+  host.setAttribute('aria-hidden', 'true');
+  host.style.cssText =
+    'position:fixed;left:0;top:0;width:0;height:0;overflow:hidden;visibility:hidden;' +
+    'contain:strict;pointer-events:none;font-family:var(--body-families,system-ui)';
+  document.body.append(host);
+  return host;
+}
+
+function measuringPen(font: string, letterSpacing: number): OffscreenCanvasRenderingContext2D {
+  pen ??= new OffscreenCanvas(1, 1).getContext('2d')!;
+  pen.font = font;
+  pen.letterSpacing = `${letterSpacing}px`;
+  return pen;
+}
+
+/** In plain pixels: whoever draws decides how much of the user's text size applies. */
+function inPixels(style: TextStyle, textScale: number): Partial<CSSStyleDeclaration> {
+  const { size = 14, letterSpacing = 0 } = style;
+  const { fontSize: _, letterSpacing: __, color: ___, ...css } = cssOf(style);
+  return {
+    ...(css as Partial<CSSStyleDeclaration>),
+    fontWeight: `${style.weight ?? 400}`,
+    lineHeight: `${style.height ?? 1.3}`,
+    fontSize: `${size * textScale}px`,
+    letterSpacing: `${letterSpacing * textScale}px`,
+  };
+}
+
+const middleOf = ({ top, bottom }: DOMRect): number => (top + bottom) / 2;
+
+/** Where each line of the text begins. The browser only tells where characters lie. */
+function lineStarts(node: Text): readonly { readonly start: number; readonly middle: number }[] {
+  const range = document.createRange();
+  range.selectNodeContents(node);
+  const middles: number[] = [];
+  for (const rect of range.getClientRects()) {
+    const middle = middleOf(rect);
+    if (middles.length === 0 || middle > middles.at(-1)! + rect.height / 3) middles.push(middle);
+  }
+  const middleAt = (index: number): number => {
+    for (let at = index; at < node.length; at++) {
+      range.setStart(node, at);
+      range.setEnd(node, at + 1);
+      const rect = range.getClientRects()[0];
+      if (rect) return middleOf(rect);
+    }
+    return Number.POSITIVE_INFINITY;
+  };
+  let start = 0;
+  return middles.map((middle, line) => {
+    if (line === 0) return { start, middle };
+    const boundary = (middles[line - 1]! + middle) / 2;
+    let [low, high] = [start, node.length];
+    while (low < high) {
+      const half = (low + high) >> 1;
+      if (middleAt(half) > boundary) high = half;
+      else low = half + 1;
+    }
+    start = low;
+    return { start, middle };
+  });
+}
+
+function piecesOf(node: Text, span: number, origin: DOMRect, style: TextStyle, scale: number) {
+  const computed = getComputedStyle(node.parentElement!);
+  const { fontWeight, fontSize, fontFamily } = computed;
+  const font = `${fontWeight} ${fontSize} ${fontFamily}`;
+  const letterSpacing = (style.letterSpacing ?? 0) * scale;
+  const metrics = measuringPen(font, letterSpacing).measureText('x');
+  const drop = (metrics.fontBoundingBoxAscent - metrics.fontBoundingBoxDescent) / 2;
+  const range = document.createRange();
+  const starts = lineStarts(node);
+  return starts.flatMap(({ start, middle }, line) => {
+    const end = starts[line + 1]?.start ?? node.length;
+    const whole = node.data.slice(start, end);
+    const text = whole.trimEnd();
+    if (text === '') return [];
+    range.setStart(node, start);
+    range.setEnd(node, start + text.length);
+    const rect = range.getBoundingClientRect();
+    return {
+      span,
+      line: 0,
+      text,
+      font,
+      letterSpacing,
+      color: cssColor(style.color ?? 0xff000000),
+      direction: computed.direction as 'ltr' | 'rtl',
+      x: rect.left - origin.left,
+      baseline: middle - origin.top + drop,
+      width: rect.width,
+    };
+  });
+}
+
+/** Gives pieces of the same line the same number, whatever their sizes. */
+function numbered(pieces: readonly Piece[], lineHeight: number): readonly Piece[] {
+  let line = -1;
+  let last = Number.NEGATIVE_INFINITY;
+  return pieces.map((piece) => {
+    if (piece.baseline > last + lineHeight / 2) {
+      line += 1;
+      last = piece.baseline;
+    }
+    return { ...piece, line };
+  });
+}
+
+/** Ends the last line that there is room for in dots. */
+function cutAt(
+  pieces: readonly Piece[],
+  rest: string,
+  { width = 0, align = 'start' }: ParagraphBox,
+): readonly Piece[] {
+  const last = pieces.at(-1)!;
+  const measure = measuringPen(last.font, last.letterSpacing);
+  const letters = graphemes(`${last.text}${rest}`);
+  const before = pieces
+    .filter((piece) => piece.line === last.line && piece !== last)
+    .reduce((sum, piece) => sum + piece.width, 0);
+  const room = width - before;
+  let count = letters.length;
+  const shown = () => `${letters.slice(0, count).join('').trimEnd()}…`;
+  while (count > 1 && measure.measureText(shown()).width - last.letterSpacing > room) count -= 1;
+  const text = shown();
+  const taken = measure.measureText(text).width;
+  const atLeft = (align === 'start') === (last.direction === 'ltr');
+  const x = align === 'center' ? (room - taken) / 2 : atLeft ? last.x : room - taken;
+  return [...pieces.slice(0, -1), { ...last, text, x, width: taken }];
+}
+
+function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
+  const { width, align = 'start', direction, maxLines, textScale = 1 } = box;
+  const paragraph = document.createElement('div');
+  const [first] = spans;
+  Object.assign(paragraph.style, first && inPixels(first.style, textScale), {
+    position: 'absolute',
+    width: width === undefined ? 'max-content' : `${width}px`,
+    textAlign: align,
+    whiteSpace: width === undefined ? 'pre' : 'pre-wrap',
+    overflowWrap: 'anywhere',
+    direction: direction ?? document.documentElement.dir,
+  });
+  const nodes = spans.map(({ text, style }) => {
+    const element = document.createElement('span');
+    Object.assign(element.style, inPixels(style, textScale));
+    const node = document.createTextNode(text);
+    element.append(node);
+    paragraph.append(element);
+    return node;
+  });
+  measuringHost().append(paragraph);
+  const origin = paragraph.getBoundingClientRect();
+  const lineHeight = (first?.style.size ?? 14) * (first?.style.height ?? 1.3) * textScale;
+  const all = numbered(
+    nodes.flatMap((node, span) => piecesOf(node, span, origin, spans[span]!.style, textScale)),
+    lineHeight,
+  );
+  paragraph.remove();
+
+  const lineCount = Math.max(1, Math.round(origin.height / lineHeight));
+  const common = { width: width ?? origin.width };
+  if (maxLines === undefined || lineCount <= maxLines)
+    return { ...common, height: origin.height, lineCount, isCut: false, pieces: all };
+  const kept = all.filter(({ line }) => line < maxLines);
+  const beyond = all.filter(({ line, span }) => line >= maxLines && span === kept.at(-1)?.span);
+  const rest = beyond.map(({ text }) => ` ${text}`).join('');
+  return {
+    ...common,
+    height: lineHeight * maxLines,
+    lineCount: maxLines,
+    isCut: true,
+    pieces: kept.length > 0 ? cutAt(kept, rest, box) : [],
+  };
+}
+
+const paragraphs = new RecentMap<string, Paragraph>(800);
+fontsArrived.listen(() => paragraphs.clear());
+
+/** Breaks a text into lines; the same text in the same box is measured once. */
+export function layOutParagraph(
+  text: TextSpan | readonly TextSpan[],
+  box: ParagraphBox = {},
+): Paragraph {
+  const spans = 'text' in text ? [text] : text;
+  const { lang, dir, style } = document.documentElement;
+  const surroundings = [lang, dir, style.getPropertyValue('--body-font')];
+  const key = JSON.stringify([surroundings, spans, box]);
+  return paragraphs.get(key, () => layOut(spans, box));
+}
+
+/** Draws a text with its upper left corner at the point. */
+export function paintParagraph(
+  pen: Pen,
+  { pieces }: Paragraph,
+  { x, y, opacityOf }: { x: number; y: number; opacityOf?: (span: number) => number },
+): void {
+  pen.save();
+  pen.textAlign = 'left';
+  pen.textBaseline = 'alphabetic';
+  const { globalAlpha } = pen;
+  for (const piece of pieces) {
+    const opacity = opacityOf?.(piece.span) ?? 1;
+    if (opacity <= 0) continue;
+    pen.globalAlpha = globalAlpha * opacity;
+    pen.font = piece.font;
+    pen.letterSpacing = `${piece.letterSpacing}px`;
+    pen.direction = piece.direction;
+    pen.fillStyle = piece.color;
+    pen.fillText(piece.text, x + piece.x, y + piece.baseline);
+  }
+  pen.restore();
+}
+
+/** The same in one line that shrinks where it would be too long. */
+export function paintFitted(
+  pen: Pen,
+  paragraph: Paragraph,
+  place: {
+    readonly x: number;
+    readonly y: number;
+    readonly width: number;
+    readonly align?: 'left' | 'center' | 'right';
+  },
+): void {
+  const { x, y, width, align = 'left' } = place;
+  const scale = Math.min(1, width / Math.max(1, paragraph.width));
+  const room = width - paragraph.width * scale;
+  pen.save();
+  pen.translate(
+    x + (align === 'left' ? 0 : align === 'center' ? room / 2 : room),
+    y + (paragraph.height * (1 - scale)) / 2,
+  );
+  pen.scale(scale, scale);
+  paintParagraph(pen, paragraph, { x: 0, y: 0 });
+  pen.restore();
+}
