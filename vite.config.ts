@@ -15,7 +15,10 @@ const rolldownOptions = { checks: { pluginTimings: false } };
 export default defineConfig(({ mode }) => ({
   cacheDir,
   plugins: [react(), textFiles(), startupPage(), packageNoticesFile(), offlineApp(), standIn()],
-  define: { __CATALOGUE__: JSON.stringify(mode !== 'production') },
+  define: {
+    __CATALOGUE__: JSON.stringify(mode !== 'production'),
+    __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
+  },
   build: {
     target: 'es2022',
     sourcemap: mode !== 'production',

@@ -7,7 +7,7 @@ import { browserArguments, findBrowser } from './tools/run/browser.ts';
 
 export default defineConfig({
   plugins: [textFiles(), packageNoticesFile()],
-  define: { __CATALOGUE__: 'true' },
+  define: { __CATALOGUE__: 'true', __CONTENT_HOST__: '"/standin/content"' },
   test: {
     // For machines that have much else to do.
     testTimeout: 120_000,

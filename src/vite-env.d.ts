@@ -1,2 +1,5 @@
 /** True in development builds, which carry the catalogue of controls and stand-ins. */
 declare const __CATALOGUE__: boolean;
+
+/** Where newer packs of content are asked for. */
+declare const __CONTENT_HOST__: string;

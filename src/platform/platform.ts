@@ -9,6 +9,7 @@ import { browserLocale, type DeviceLocale } from './device-locale.ts';
 import { browserZone, type DeviceClockZone } from './device-zone.ts';
 import type { Files } from './files.ts';
 import { browserHeading, type DeviceHeading } from './heading.ts';
+import { browserHttp, type Http } from './http.ts';
 import { askForLastingStorage } from './lasting-storage.ts';
 import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
 import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
@@ -37,6 +38,7 @@ export interface Platform {
   readonly startupTexts: StartupTexts;
   readonly openDatabase: typeof openBrowserDatabase;
   readonly files: Files;
+  readonly http: Http;
   readonly pictures: Pictures;
   readonly askForLastingStorage: () => Promise<boolean>;
   readonly location: DeviceLocation;
@@ -61,6 +63,7 @@ export const browserPlatform: Platform = {
   startupTexts: browserStartupTexts,
   openDatabase: openBrowserDatabase,
   files: browserFiles,
+  http: browserHttp,
   pictures: browserPictures,
   askForLastingStorage,
   location: browserLocation,

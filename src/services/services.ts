@@ -1,3 +1,4 @@
+import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { HeadingService } from '#place/compass/heading-service.ts';
 import type { LocationService } from '#place/location/location-service.ts';
 import type { Platform } from '#platform/platform.ts';
@@ -15,6 +16,7 @@ export interface AppServices {
   readonly zone: ServiceZone;
   readonly settings: AppSettings;
   readonly readings: Readings;
+  readonly packs: ContentPacks;
   readonly account: AccountService;
   readonly appearance: Appearance;
   readonly shell: AppShell;

@@ -21,10 +21,6 @@ export interface LaterServices {
   openNotifications(
     stores: Stores,
   ): Promise<{ readonly taps: LinkSource; start(followUp: Promise<void> | undefined): void }>;
-  loadActionLibrary(): Promise<void>;
-  loadQuestionLibrary(): Promise<void>;
-  loadHexagramNotes(): Promise<void>;
-  loadActionTexts(): Promise<void>;
   createEventUploader(account: AccountService): Promise<void>;
   startTelemetry(): void;
   reportInstallReferrer(): Promise<void>;
@@ -41,10 +37,6 @@ export const laterServices: LaterServices = {
   initNatalStore() {},
   setUpTouchpoints: async () => ({ async followUp() {} }),
   openNotifications: async () => ({ taps: noLinks, start() {} }),
-  async loadActionLibrary() {},
-  async loadQuestionLibrary() {},
-  async loadHexagramNotes() {},
-  async loadActionTexts() {},
   async createEventUploader() {},
   startTelemetry() {},
   async reportInstallReferrer() {},

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { LocationService } from '#place/location/location-service.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import type { Platform } from '#platform/platform.ts';
@@ -40,6 +41,7 @@ export class Launch {
   preferences!: PreferencesStore;
   settings!: AppSettings;
   stores!: LocalStores;
+  packs!: ContentPacks;
   account!: AccountService;
   location!: LocationService;
   links!: LinkSource;

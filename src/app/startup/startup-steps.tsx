@@ -1,5 +1,6 @@
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { languageTagOf } from '#l10n/locales.ts';
 import { HeadingService } from '#place/compass/heading-service.ts';
 import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
@@ -7,13 +8,14 @@ import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
-import { loadAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
+import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
 import { initLocalStores } from '#store/settings/local-stores.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
 import { Providers } from '../providers.tsx';
 import { BlockedScopeBanner } from './blocked-scope-banner.tsx';
+import { createContentPacks, wordSignsBy } from './content-host.ts';
 import type { Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
@@ -117,13 +119,21 @@ export const startupSteps: readonly StartupStep[] = [
   {
     stage: 'actions',
     how: 'await',
-    run: async ({ later }) => {
-      await later.loadActionLibrary();
-      await later.loadQuestionLibrary();
+    run: async (launch) => {
+      launch.packs = createContentPacks(launch.platform, launch.zone);
+      await Promise.all([launch.packs.actions.load(), launch.packs.questions.load()]);
+      wordSignsBy(launch.packs, launch.readings.repository);
     },
   },
-  { name: 'hexagramNotes', how: 'await', run: ({ later }) => later.loadHexagramNotes() },
-  { name: 'actionTexts', how: 'await', run: ({ later }) => later.loadActionTexts() },
+  { name: 'hexagramNotes', how: 'await', run: ({ packs }) => packs.notes.load() },
+  {
+    name: 'actionTexts',
+    how: 'await',
+    run: ({ packs, platform }) =>
+      packs.actionTexts.load(
+        languageTagOf(localeNameFor(appLanguageNotifier.value, platform.locale)),
+      ),
+  },
   {
     name: 'accountService',
     how: 'await',
@@ -190,12 +200,13 @@ export const startupSteps: readonly StartupStep[] = [
     name: 'root',
     how: 'await',
     run: (launch) => {
-      const { platform, zone, settings, readings, account, location } = launch;
+      const { platform, zone, settings, readings, packs, account, location } = launch;
       launch.services = {
         platform,
         zone,
         settings,
         readings,
+        packs,
         account,
         appearance: new Appearance(settings),
         shell: new AppShell({

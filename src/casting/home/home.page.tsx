@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { computeWithDayPicks } from '#almanac/picks/compute-with-day-picks.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
@@ -29,7 +30,10 @@ import { castModeOf, isPanelAtMethodOrFact, panelStageOf } from './state/home-vi
 /** Where people cast: the plate, the ways to use it, and the day. */
 export default function HomePage() {
   const services = useServices();
-  const [home] = useState(() => new HomeDialState({ services, openSignViewer }));
+  const [home] = useState(
+    () =>
+      new HomeDialState({ services, openSignViewer, computeSign: computeWithDayPicks(services) }),
+  );
   const [layout] = useState(() => new HomeLayout(home));
   const [flash] = useState(() => new PlateLightSource());
   const moving = useMemo(() => [...movingPartsOf(home), layout.keyboard], [home, layout]);

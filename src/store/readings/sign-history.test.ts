@@ -3,7 +3,7 @@ import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { type CastingRequest, castingRequest } from '#casting/engine/casting-request.ts';
 import { SignEngine } from '#casting/engine/sign-engine.ts';
 import { utcDevice } from '#casting/engine/stored-signs.fixture.ts';
-import { dailyRecordCoversDate, recentSignSummaries } from './sign-history.ts';
+import { dailyRecordCoversDate, recentActionHistory } from './sign-history.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
@@ -44,6 +44,6 @@ test.each([
 test('a recent cast is one of the last thirty days', () => {
   const signs = [draw('2026-03-05')];
   const thirtyDays = 30 * 86_400_000;
-  const at = (ms: number) => recentSignSummaries(signs, signs[0]!.input.instantMs + ms).length;
+  const at = (ms: number) => recentActionHistory(signs, signs[0]!.input.instantMs + ms).length;
   expect([at(thirtyDays), at(thirtyDays + 1)]).toEqual([1, 0]);
 });

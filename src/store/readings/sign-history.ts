@@ -61,22 +61,25 @@ export function latestSignOfDay(
   return greatest(ofDay, ({ input }) => input.instantMs);
 }
 
-/** What the choice of daily actions knows of a cast, so as not to repeat itself. */
-export interface RecentSignSummary {
-  readonly castAtMs: number;
+/** What an earlier sign showed, so that the day's actions and questions don't repeat themselves. */
+export interface ActionHistoryEntry {
+  readonly instantMs: number;
   readonly actionIds: readonly string[];
-  readonly extraActionId: string | undefined;
+  readonly easeId: string | undefined;
+  readonly eveningQuestionId: string | undefined;
 }
 
-export function recentSignSummaries(
+/** The signs within thirty days of an instant, before and after. */
+export function recentActionHistory(
   signs: readonly SignResult[],
   nowMs: number,
-): RecentSignSummary[] {
+): ActionHistoryEntry[] {
   return signs
     .filter(({ input }) => Math.abs(input.instantMs - nowMs) <= recentMs)
-    .map(({ input, content }) => ({
-      castAtMs: input.instantMs,
+    .map(({ input: { instantMs, easeId, eveningQuestionId }, content }) => ({
+      instantMs,
       actionIds: content.actions.map(({ id }) => id),
-      extraActionId: input.easeId,
+      easeId,
+      eveningQuestionId,
     }));
 }

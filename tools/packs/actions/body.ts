@@ -30,7 +30,7 @@ export const bodyActions: readonly EverydayRow[] = [
   ['b25', 'legs', 'advance', 2, '慢慢蹲下去，再慢慢站起来，做五次。', 'Squat down slowly and come up slowly, five times.', 'ゆっくりしゃがみ、ゆっくり立つ。五回。'],
   ['b26', 'moving', 'discover create', 1, '换个地方坐，哪怕只挪一把椅子。', 'Sit somewhere else, even if it is only one chair along.', '座る場所を変える。椅子ひとつぶんでもいい。'],
   ['b27', 'walking', 'discover clarify', 1, '走二十步，只听自己的脚步声。', 'Walk twenty steps and listen only to your own feet.', '二十歩あるいて、自分の足音だけを聞く。'],
-  ['b28', 'loosening', 'rest', 1, '把身上勒着的地方松一格：腰带、领口或表带。', 'Loosen whatever is tight by one notch: belt, collar or watch.', '体を締めているものを一つゆるめる。ベルト、襟、時計。'],
+  ['b28', 'loosening', 'rest', 1, '把身上勒着的地方松开一格：腰带、领口或表带。', 'Loosen whatever is tight by one notch: belt, collar or watch.', '体を締めているものを一つゆるめる。ベルト、襟、時計。'],
   ['b29', 'hands', 'discover create', 2, '用不常用的那只手，做完眼前一件小事。', 'Do the next small thing with your other hand.', '目の前の小さなことを、利き手でないほうでやってみる。'],
   ['b30', 'back', 'rest clarify', 2, '手撑桌边往后退，直到背像桌面一样平。', 'Hold the edge of a table and step back until your back is as flat as the top.', '机のふちに手をついて下がり、背中を机と同じ平らさにする。'],
   ['b31', 'air', 'discover rest', 2, '开一扇窗或一道门，吸三口外面的空气。', 'Open a window or a door and take three breaths of outside air.', '窓かドアを開け、外の空気を三回吸う。'],

@@ -1,0 +1,31 @@
+import { type ContentHost, ContentPackService } from '../content/content-pack-service.ts';
+import { type ActionLibrary, actionPack } from './action-library.ts';
+import { ActionTextStore } from './action-texts.ts';
+import { type HexagramNotes, notesPack } from './hexagram-notes.ts';
+import { type QuestionLibrary, questionPack } from './question-library.ts';
+
+/** The day's texts: actions, evening questions and a word for each line. */
+export class ContentPacks {
+  readonly actions: ContentPackService<ActionLibrary>;
+  readonly questions: ContentPackService<QuestionLibrary>;
+  readonly notes: ContentPackService<HexagramNotes>;
+  readonly actionTexts: ActionTextStore;
+
+  constructor(
+    host: ContentHost,
+    readActionTexts: (languageTag: string) => Promise<string | undefined>,
+  ) {
+    this.actions = new ContentPackService(actionPack, host);
+    this.questions = new ContentPackService(questionPack, host);
+    this.notes = new ContentPackService(notesPack, host);
+    this.actionTexts = new ActionTextStore(readActionTexts);
+  }
+
+  /** What signs are worded with at the moment. */
+  get libraries(): {
+    readonly library: ActionLibrary | undefined;
+    readonly eveningLibrary: QuestionLibrary | undefined;
+  } {
+    return { library: this.actions.current.value, eveningLibrary: this.questions.current.value };
+  }
+}
