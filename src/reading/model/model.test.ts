@@ -35,9 +35,9 @@ test.each<[string, Cast, { month: string; isToday: boolean; day: string }]>([
     { month: '2025-6L', isToday: true, day: '2025-08-22' },
   ],
   [
-    'before midnight, for whom the next day has begun',
+    'late, by somebody whose day ends at 23:00',
     { clock: '2025-08-22T23:30', policy: 'zi_23' },
-    { month: '2025-7', isToday: true, day: '2025-08-23' },
+    { month: '2025-6L', isToday: true, day: '2025-08-23' },
   ],
   [
     'after midnight in a zone ahead of home',
@@ -51,7 +51,7 @@ test.each<[string, Cast, { month: string; isToday: boolean; day: string }]>([
   ],
 ])('a sign cast %s', async (_, cast, expected) => {
   const services = await openServices();
-  await services.settings.setCivilMidnight(cast.policy !== 'zi_23');
+  await services.settings.putSetting('pillarDayPolicy', cast.policy);
   const sign = castAt(cast);
   const today = { year: 2025, month: 8, day: 22 };
   const [group] = groupSignsByLunarMonth([sign], lunarDateFromGregorian(2025, 8, 22));
