@@ -50,5 +50,9 @@ export function appLanguageForLocale(tag: string): AppLanguage {
   return appLanguages.find((value) => value !== 'system' && value === language) ?? 'zhHans';
 }
 
+/** The tag of the app's language for a locale in any spelling: "pt_br" is "pt-BR". */
+export const appLanguageTagForCode = (code: string): string =>
+  appLanguageTag(appLanguageForLocale(code));
+
 /** The language chosen in the settings; it changes once the texts of the new one are there. */
 export const appLanguageNotifier = new ValueNotifier<AppLanguage>('system');

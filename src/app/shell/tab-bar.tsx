@@ -6,8 +6,9 @@ import { useType } from '#ui/controls/use-type.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import { useListenable } from '#ui/use-value.ts';
+import { useListenable, useValue } from '#ui/use-value.ts';
 import { type Tab, tabs } from '../tabs/tabs.ts';
+import { isGlassSmooth } from './frosted-glass.ts';
 import { TabBadge } from './tab-badge.tsx';
 import styles from './tab-bar.module.css';
 import { TabGlyphPainter } from './tab-glyph.tsx';
@@ -29,6 +30,7 @@ export function ShellTabBar(props: ShellTabBarProps) {
   const { axis, railSide, selected, onSelect, badges, collapsed, raised } = props;
   const [ref, size] = useSize<HTMLElement>();
   const { language } = useType();
+  const hasGlass = useValue(isGlassSmooth);
   const isDock = axis === 'horizontal';
   const isStacked = !isDock || language === 'de';
   const itemWidth = isDock ? ((size?.width ?? 0) - 52) / tabs.length : (size?.width ?? 0) - 8;
@@ -43,7 +45,13 @@ export function ShellTabBar(props: ShellTabBarProps) {
       data-raised={raised || undefined}
       data-stacked={isStacked || undefined}
     >
-      {isDock && <div className={styles.plate} data-testid="tab-dock-plate" />}
+      {isDock && (
+        <div
+          className={styles.plate}
+          data-plain={!hasGlass || undefined}
+          data-testid="tab-dock-plate"
+        />
+      )}
       {tabs.map((tab, place) => (
         <TabItem
           key={tab.name}

@@ -3,6 +3,7 @@ import type { AppShell } from '#services/app-shell.ts';
 import type { TabName } from '#services/tabs.ts';
 import { useValue } from '#ui/use-value.ts';
 import { dockScrollAfter, isAtTop, isMoreBelow, type ScrollPosition } from './dock-scroll.ts';
+import { watchGlass } from './frosted-glass.ts';
 
 const positionOf = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement): ScrollPosition => ({
   top: scrollTop,
@@ -47,6 +48,7 @@ function followScroller(scroller: HTMLElement, setState: Change): () => void {
     });
 
   const onScroll = () => {
+    watchGlass();
     const now = positionOf(scroller);
     const after = dockScrollAfter(distance, position, now);
     distance = after.distance;
