@@ -6,13 +6,15 @@ const tokens = /"(?:[^"\\]|\\.)*"|[{}[\],:]|[^\s{}[\],:"]+/g;
  */
 export function compactJson(text: string, withoutMember: string): string {
   const kept: string[] = [];
+  const dropped = JSON.stringify(withoutMember);
   let depth = 0;
   let skipping = false;
   let expectsName = false;
   for (const [token] of text.matchAll(tokens)) {
     const isText = token.startsWith('"');
-    const plain = isText ? JSON.stringify(JSON.parse(token)) : token;
-    if (depth === 1 && expectsName && isText) skipping = JSON.parse(token) === withoutMember;
+    // Most texts hold no escape and stand as they are.
+    const plain = token.includes('\\') ? JSON.stringify(JSON.parse(token)) : token;
+    if (depth === 1 && expectsName && isText) skipping = plain === dropped;
     if (token === '}' || token === ']') depth -= 1;
     if (depth === 0) skipping = false;
     if (!skipping) kept.push(plain);
