@@ -2,11 +2,14 @@ import type { ReactNode } from 'react';
 import type { Platform } from '#platform/platform.ts';
 import { GuestAccount } from '#services/account.ts';
 import { setRoutePages } from '#services/routes.ts';
+import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
 import { lockOrientation } from '../shell/orientation-lock.ts';
+import { loadTab } from '../tabs/load-tab.tsx';
+import { tabs } from '../tabs/tabs.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
 import type { StartupProgress } from './startup-progress.ts';
@@ -29,12 +32,18 @@ export async function launchApp(platform: Platform, progress: StartupProgress): 
   return launch;
 }
 
+/** The page itself says it if its files don't come. */
+const haveTab = (wanted: TabName) =>
+  loadTab(tabs.find(({ name }) => name === wanted)!).catch(() => {});
+
 /** Starts the app to be used, and gives what to show. */
 export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
+  void haveTab('home');
   const { links, scopeServices, services, view } = await launchApp(platform, progress);
   followLifecycle(services, scopeServices);
   followLinks(links, services);
   lockOrientation(platform.turning);
   keepOffline(platform).catch((error) => console.warn('The app is not all on the device:', error));
+  await haveTab(services.shell.currentTab.value);
   return view;
 }

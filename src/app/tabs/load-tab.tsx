@@ -1,0 +1,26 @@
+import type { ComponentType } from 'react';
+import { EmptyTab } from './empty-tab.tsx';
+import type { Tab } from './tabs.ts';
+
+const loading = new Map<Tab, Promise<ComponentType>>();
+const loaded = new Map<Tab, ComponentType>();
+
+/** The page if its files are there. */
+export const loadedTab = (tab: Tab): ComponentType | undefined => loaded.get(tab);
+
+async function fetchTab(tab: Tab): Promise<ComponentType> {
+  const Page = tab.load ? (await tab.load()).default : () => <EmptyTab tab={tab} />;
+  loaded.set(tab, Page);
+  return Page;
+}
+
+/** Fetches a page's files; asked again after a failure, it tries again. */
+export function loadTab(tab: Tab): Promise<ComponentType> {
+  let request = loading.get(tab);
+  if (!request) {
+    request = fetchTab(tab);
+    loading.set(tab, request);
+    request.catch(() => loading.delete(tab));
+  }
+  return request;
+}
