@@ -39,11 +39,21 @@ export function CoinLineStack() {
       coins.cardEdge = () => undefined;
     };
   }, [coins]);
-
   const newest = useFollowed<HTMLDivElement>([coins.toss], ({ style }) => {
     const { value } = coins.toss;
     style.setProperty('--newest', `${easeOut(shareOf([0.66, landedAt], value))}`);
     style.setProperty('--newest-mark', `${easeOut(shareOf([0.84, 1], value))}`);
+  });
+  // The coins lie on the page, but are drawn over it: they follow wherever it puts them.
+  useEffect(() => {
+    const follow = () => coins.castFrame.notify();
+    const observer = new ResizeObserver(follow);
+    observer.observe(newest.current!);
+    addEventListener('scroll', follow, { capture: true, passive: true });
+    return () => {
+      observer.disconnect();
+      removeEventListener('scroll', follow, true);
+    };
   });
 
   return (

@@ -22,6 +22,7 @@ interface HandScrollParts {
 
 const slowdownSeconds = 0.4;
 const restingSpeed = 12;
+const undecidedPixels = 12;
 
 /** Runs on with the finger's speed and slows down, never past an end. */
 function glide(from: number, speed: number, end: number): Simulation {
@@ -93,7 +94,8 @@ export function followHand(element: HTMLElement, parts: HandScrollParts): () => 
     },
     onMove({ y }) {
       // The first pixels only told what the finger is about.
-      if (lastY !== undefined) move(y - lastY);
+      lastY ??= clamp(y, -undecidedPixels, undecidedPixels);
+      move(y - lastY);
       lastY = y;
     },
     onEnd({ velocity, dragged }) {
