@@ -28,11 +28,10 @@ async function tests(project: string): Promise<Outcome> {
 
 process.env.CHROMIUM = ensureBrowser();
 
-const steps = [
+const together = await Promise.all([
   step('types', () => check('tsc', '--noEmit')),
   step('lint', () => check('biome', 'check', '--error-on-warnings')),
   step('logic', () => tests('logic')),
-  step('browser', () => tests('browser')),
   step('build', () => check('vite', 'build', '--logLevel=warn', '--bypass-lock')).then(
     async (built) => {
       if (built.failed > 0) return built;
@@ -40,9 +39,9 @@ const steps = [
       return { ...walked, passed: built.passed + walked.passed };
     },
   ),
-];
-
-const outcomes = await Promise.all(steps);
+]);
+// These look at movement and sound as they happen, so they have the machine to themselves.
+const outcomes = [...together, await step('browser', () => tests('browser'))];
 rmSync(reports, { recursive: true });
 
 const sum = (count: 'passed' | 'failed') =>
