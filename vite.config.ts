@@ -21,6 +21,8 @@ export default defineConfig(({ mode }) => ({
   },
   build: {
     target: 'es2022',
+    // The first that know light-dark(). What stands in for it elsewhere follows no changed skin.
+    cssTarget: ['chrome123', 'firefox120', 'safari17.5'],
     sourcemap: mode !== 'production',
     assetsInlineLimit: 0,
     rolldownOptions,
