@@ -1,19 +1,26 @@
 import { graphemes } from '#base/graphemes.ts';
+import { ValueNotifier } from '#base/notifier.ts';
 import { RecentMap } from '#base/recent-map.ts';
 import { cssColor } from '../color/color.ts';
 import { fontsArrived } from './app-fonts.ts';
+import { textDirectionOf } from './text-direction.ts';
 import type { Pen } from './text-layout.ts';
 import { cssOf, type TextStyle } from './text-style.ts';
 
 export interface TextSpan {
   readonly text: string;
   readonly style: TextStyle;
+  /** Room before and after it, and how far it stands above the line. */
+  readonly before?: number;
+  readonly after?: number;
+  readonly rise?: number;
 }
 
 export interface ParagraphBox {
   /** Left out, the text stays on one line however long it is. */
   readonly width?: number;
   readonly align?: 'start' | 'center' | 'end';
+  /** Otherwise that of the words. */
   readonly direction?: 'ltr' | 'rtl';
   /** What goes beyond ends in dots. */
   readonly maxLines?: number;
@@ -39,6 +46,8 @@ interface Piece {
 export interface Paragraph {
   readonly width: number;
   readonly height: number;
+  /** Of the first line. */
+  readonly baseline: number;
   readonly lineCount: number;
   readonly isCut: boolean;
   readonly pieces: readonly Piece[];
@@ -191,11 +200,14 @@ function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
     textAlign: align,
     whiteSpace: width === undefined ? 'pre' : 'pre-wrap',
     overflowWrap: 'anywhere',
-    direction: direction ?? document.documentElement.dir,
+    direction: direction ?? textDirectionOf(spans.map(({ text }) => text).join('')),
   });
-  const nodes = spans.map(({ text, style }) => {
+  const nodes = spans.map(({ text, style, before = 0, after = 0, rise = 0 }) => {
     const element = document.createElement('span');
-    Object.assign(element.style, inPixels(style, textScale));
+    Object.assign(element.style, inPixels(style, textScale), {
+      marginInline: `${before * textScale}px ${after * textScale}px`,
+      verticalAlign: `${rise * textScale}px`,
+    });
     const node = document.createTextNode(text);
     element.append(node);
     paragraph.append(element);
@@ -211,7 +223,7 @@ function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
   paragraph.remove();
 
   const lineCount = Math.max(1, Math.round(origin.height / lineHeight));
-  const common = { width: width ?? origin.width };
+  const common = { width: width ?? origin.width, baseline: all[0]?.baseline ?? 0 };
   if (maxLines === undefined || lineCount <= maxLines)
     return { ...common, height: origin.height, lineCount, isCut: false, pieces: all };
   const kept = all.filter(({ line }) => line < maxLines);
@@ -227,7 +239,14 @@ function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
 }
 
 const paragraphs = new RecentMap<string, Paragraph>(800);
-fontsArrived.listen(() => paragraphs.clear());
+
+/** Goes up when letters have changed their width: whoever keeps paragraphs lays them out again. */
+export const paragraphGeneration = new ValueNotifier(0);
+
+fontsArrived.listen(() => {
+  paragraphs.clear();
+  paragraphGeneration.value += 1;
+});
 
 /** Breaks a text into lines; the same text in the same box is measured once. */
 export function layOutParagraph(

@@ -176,7 +176,7 @@ export function backWords(text: Text, sign: SignResult): BackWords {
   return {
     number:
       language === 'en' ? `Card ${sign.reading.primary.number}` : signOrdinalTitle(language, sign),
-    title: ` · ${title} · ${text('cardBackLabel')}`,
+    title: `\u00a0· ${title}\u00a0· ${text('cardBackLabel')}`,
     threeHeading: `${text('threeForToday')} · ${language === 'en' ? nayin : dayPair.name + dayPair.nayin}`,
     stamp: dateStampWords(text, sign),
     recall: question && text('askedQuestionRecall', { question }),

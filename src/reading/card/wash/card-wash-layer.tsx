@@ -110,7 +110,7 @@ export function CardWashLayer(props: CardWashLayerProps) {
           <div className={styles.content} style={{ borderRadius: radius }}>
             {base}
           </div>
-          <canvas ref={canvas} className={styles.canvas} hidden={!isPainted} aria-hidden="true" />
+          <canvas ref={canvas} className={styles.canvas} hidden={!isPainted} />
         </>
       )}
       <div

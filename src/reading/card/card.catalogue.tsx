@@ -1,0 +1,155 @@
+import { useMemo, useState } from 'react';
+import { castingRequest } from '#casting/engine/casting-request.ts';
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { hexagramLines } from '#casting/tables/hexagram-lines.ts';
+import { hexagrams } from '#casting/tables/hexagrams.ts';
+import { useText } from '#l10n/use-text.tsx';
+import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { Painted } from '#ui/icons/painted.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { paragraphGeneration } from '#ui/text/paragraph.ts';
+import { useValue } from '#ui/use-value.ts';
+import { localizedPromptText } from '../model/localized-prompt-text.ts';
+import styles from './card.catalogue.module.css';
+import { layOutBack, placeBack } from './faces/back-layout.ts';
+import { backWords, frontWords } from './faces/card-words.ts';
+import { layOutFront } from './faces/front-layout.ts';
+import { paintBack } from './faces/paint-back.ts';
+import { paintFront } from './faces/paint-front.ts';
+
+const instantMs = Date.UTC(2026, 2, 5, 1, 30);
+const questions = {
+  none: '',
+  short: '今晚要不要把那件事说出口？',
+  long: 'Should I take the offer in the other city, although my parents are getting older and nobody else of the family lives close by? I have until Friday, and everyone whom I ask says something else.',
+};
+const notes = {
+  none: '',
+  short: '先喝口水，再回他。',
+  long: '想了一晚上，还是先把手头这一件做完，别的等周末再说。走回家的路上月亮很大，忽然觉得没那么急了。',
+};
+
+/** Any hexagram with any moving lines, as the coins would give them. */
+function signOf(number: number, moving: readonly number[], extra: object) {
+  const coins = hexagramLines(number).map((isSolid, index) => {
+    const moves = moving.includes(index + 1);
+    return isSolid ? (moves ? 9 : 7) : moves ? 6 : 8;
+  });
+  const place = { tzLabel: 'Asia/Shanghai', tzOffsetMinutes: 480 };
+  const request = castingRequest({ instantMs, ...place, methodKind: 'coins', coins, ...extra });
+  return SignEngine.compute(request);
+}
+
+function CardPage() {
+  const text = useText();
+  const language = useUiLanguage();
+  const { textScale } = useWindowData();
+  const address = new URLSearchParams(location.search);
+  const [number, setNumber] = useState(Number(address.get('hexagram') ?? 21));
+  const [moving, setMoving] = useState<readonly number[]>(
+    (address.get('moving') ?? '2,5').split(',').map(Number).filter(Boolean),
+  );
+  const [question, setQuestion] = useState((address.get('question') ?? 'none') as 'none');
+  const [note, setNote] = useState((address.get('note') ?? 'none') as 'none');
+  const [hasStar, setStar] = useState(address.has('star'));
+
+  const generation = useValue(paragraphGeneration);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: late fonts break lines elsewhere
+  const { front, back } = useMemo(() => {
+    const asked = questions[question];
+    const sign = signOf(number, moving, { place: '郊外山径', scene: 'travel', origin: '上海' });
+    const shown = {
+      ...sign,
+      input: {
+        ...sign.input,
+        ...((asked || hasStar) && { rule: 'now/1', methodKind: 'time', question: asked }),
+        ...(hasStar && { natalStar: 1 }),
+      },
+    };
+    const common = { language, textScale };
+    const actions = sign.content.actions.map((action, index) => ({
+      id: action.id,
+      text: localizedPromptText(language, action, sign),
+      isSealed: index === 0,
+    }));
+    return {
+      front: layOutFront({ ...common, words: frontWords(text, shown), reading: sign.reading }),
+      back: layOutBack({
+        ...common,
+        words: backWords(text, shown),
+        note: notes[note],
+        showHint: true,
+        actions,
+        hasPhotos: false,
+      }),
+    };
+  }, [number, moving, question, note, hasStar, language, textScale, text, generation]);
+
+  const size = { width: 334, height: 606 };
+  const natalSeal = hasStar ? '一白' : undefined;
+  return (
+    <main className={styles.page}>
+      <form className={styles.switches}>
+        <select value={number} onChange={(event) => setNumber(Number(event.target.value))}>
+          {hexagrams.map((each) => (
+            <option key={each.number} value={each.number}>
+              {each.number} {each.name}
+            </option>
+          ))}
+        </select>
+        {[1, 2, 3, 4, 5, 6].map((line) => (
+          <label key={line}>
+            <input
+              type="checkbox"
+              checked={moving.includes(line)}
+              onChange={(event) =>
+                setMoving(
+                  event.target.checked ? [...moving, line] : moving.filter((one) => one !== line),
+                )
+              }
+            />
+            {line}
+          </label>
+        ))}
+        <select value={question} onChange={(event) => setQuestion(event.target.value as 'none')}>
+          {Object.keys(questions).map((key) => (
+            <option key={key} value={key}>
+              question: {key}
+            </option>
+          ))}
+        </select>
+        <select value={note} onChange={(event) => setNote(event.target.value as 'none')}>
+          {Object.keys(notes).map((key) => (
+            <option key={key} value={key}>
+              note: {key}
+            </option>
+          ))}
+        </select>
+        <label>
+          <input type="checkbox" checked={hasStar} onChange={() => setStar(!hasStar)} />
+          natal star
+        </label>
+      </form>
+      <div className={styles.cards}>
+        <div className={styles.card}>
+          <Painted {...size} paint={(pen) => paintFront(pen, front, language)} />
+        </div>
+        <div className={styles.card}>
+          <Painted
+            {...size}
+            paint={(pen) =>
+              paintBack(pen, back, placeBack(back), { complete: { photos: [], natalSeal } })
+            }
+          />
+        </div>
+      </div>
+    </main>
+  );
+}
+
+export default {
+  id: 'card',
+  title: 'Sign card: both faces',
+  Component: CardPage,
+} satisfies CataloguePage;

@@ -1,0 +1,27 @@
+import type { AppLanguage } from '#l10n/app-language.ts';
+import { goldHeadingStyle, paintSectionHeading } from '#ui/icons/paper-painters.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import { layOutParagraph } from '#ui/text/paragraph.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+
+interface Heading {
+  readonly text: string;
+  readonly language: AppLanguage;
+  readonly textScale: number;
+}
+
+const leastLines = 44;
+
+/** A golden heading that follows the text size as far as its lines still show. */
+export function paintCardHeading(
+  pen: Pen,
+  { width, height }: Size,
+  { text, language, textScale }: Heading,
+): void {
+  const natural = layOutParagraph({ text, style: goldHeadingStyle(language) }).width;
+  const scale = Math.max(1, Math.min(textScale, (width - leastLines) / natural));
+  pen.save();
+  pen.scale(scale, scale);
+  paintSectionHeading(pen, { width: width / scale, height: height / scale }, { text, language });
+  pen.restore();
+}
