@@ -11,6 +11,7 @@ export default defineConfig({
   test: {
     // For machines that have much else to do.
     testTimeout: 120_000,
+    hookTimeout: 120_000,
     projects: [
       {
         extends: true,
@@ -30,6 +31,7 @@ export default defineConfig({
           browser: {
             enabled: true,
             headless: true,
+            connectTimeout: 240_000,
             screenshotFailures: false,
             viewport: { width: 390, height: 844 },
             provider: playwright({
