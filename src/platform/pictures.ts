@@ -7,6 +7,8 @@ export interface PictureChoice {
 export interface Pictures {
   /** What the user chose, unread; nothing when they went back. To be called within a tap. */
   choose(choice: PictureChoice): Promise<readonly Blob[]>;
+  /** Puts a picture where the device keeps what it has downloaded. */
+  save(picture: Blob, name: string): void;
 }
 
 /** How long a choice may take to arrive once the page is back in front. */
@@ -36,5 +38,14 @@ export const browserPictures: Pictures = {
       input.addEventListener('cancel', finish);
       input.click();
     });
+  },
+
+  save(picture, name) {
+    const link = document.createElement('a');
+    link.href = URL.createObjectURL(picture);
+    link.download = name;
+    link.click();
+    // Some browsers begin to read only after a while.
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
   },
 };

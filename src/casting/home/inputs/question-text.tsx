@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { withinLimit } from '#base/limited-text.ts';
 import { castSceneFor, castScenes } from '#casting/engine/scenes.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -10,7 +11,7 @@ import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { usePageStep } from '../panel/page-step.ts';
 import { pickScene, sceneLabels } from './question-context.ts';
-import { longestQuestion, questionLength, withinLimit } from './question-limit.ts';
+import { longestQuestion, questionLength } from './question-limit.ts';
 import styles from './question-text.module.css';
 import { SectionLabel, SettingsRow } from './rows.tsx';
 import { ChipGrid } from './tiles.tsx';
@@ -71,7 +72,10 @@ function QuestionField() {
 
   const take = (field: HTMLTextAreaElement) => {
     const { value, selectionEnd } = field;
-    const limited = withinLimit({ text: value.replaceAll('\n', ' '), caret: selectionEnd });
+    const limited = withinLimit(
+      { text: value.replaceAll('\n', ' '), caret: selectionEnd },
+      longestQuestion,
+    );
     if (limited.text !== value) {
       field.value = limited.text;
       field.setSelectionRange(limited.caret, limited.caret);
