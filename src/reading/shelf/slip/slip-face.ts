@@ -1,0 +1,85 @@
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
+import { type ContentLanguage, contentLanguageOf } from '#l10n/content-language.ts';
+import type { Text } from '#l10n/text.ts';
+import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { hourBranchLabel, hourBranchOf } from '../../model/sign-texts.ts';
+
+/** Everything that can be read on a slip. */
+export interface SlipFace {
+  readonly primary: string;
+  readonly changed: string | undefined;
+  /** Stands between the two names. */
+  readonly joiner: string;
+  readonly date: string;
+  /** Before the date of a sign that was talked about. */
+  readonly askedMark: string | undefined;
+  readonly isFavorite: boolean;
+  readonly isToday: boolean;
+  /** Of the first actions, which were done. */
+  readonly actions: readonly boolean[];
+}
+
+const shownActions = 3;
+
+interface SlipFaceOptions {
+  readonly readings: Pick<ScopeReadings, 'isSignFavorite' | 'actionCompletion'>;
+  readonly text: Text;
+  readonly isToday: boolean;
+  readonly isAsked?: boolean;
+}
+
+export function slipFaceOf(sign: SignResult, options: SlipFaceOptions): SlipFace {
+  const { readings, text, isToday, isAsked = false } = options;
+  return {
+    ...slipTitleOf(text, sign),
+    date: slipDateText(text, sign),
+    askedMark: isAsked ? text('askAskedBadge') : undefined,
+    isFavorite: readings.isSignFavorite(sign.id),
+    isToday,
+    actions: sign.content.actions
+      .slice(0, shownActions)
+      .map(({ id }) => readings.actionCompletion(sign.id, id).completed),
+  };
+}
+
+type SlipTitle = Pick<SlipFace, 'primary' | 'changed' | 'joiner'>;
+
+export function slipTitleOf(text: Text, { reading }: Pick<SignResult, 'reading'>): SlipTitle {
+  const language = languageOfText(text);
+  const content: ContentLanguage = contentLanguageOf(language);
+  const { primary, changed } = reading;
+  return {
+    primary: localizedHexagramName(content, primary),
+    changed: changed && localizedHexagramName(content, changed),
+    joiner: language === 'en' ? 'to' : '之',
+  };
+}
+
+/** Where dates are written in few characters, they stand on the slip as they are. */
+const writesShortDates = (text: Text): boolean =>
+  ['zhHans', 'zhHant', 'ja'].includes(languageOfText(text));
+
+/** 初三 · 子, and in numbers where a date is too long for a slip: 7/3 · 子. */
+function slipDateText(text: Text, sign: SignResult): string {
+  const { month, day, isLeapMonth, dayLabel } = sign.calendar.lunarDate;
+  const hour = hourBranchLabel(languageOfText(text), hourBranchOf(sign));
+  const date = writesShortDates(text) ? dayLabel : `${isLeapMonth ? '+' : ''}${month}/${day}`;
+  return `${date} · ${hour}`;
+}
+
+/** A slip's title is drawn character by character: this is said instead. */
+export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): string {
+  const { primary, joiner, changed, isToday, isFavorite } = face;
+  const { lunarDate, pillars } = sign.calendar;
+  const parts = [
+    changed ? `${primary} ${joiner} ${changed}` : primary,
+    lunarDateText(text, lunarDate),
+    localizedDoubleHourName(text, pillars.doubleHour.name),
+    ...(isToday ? [text('todayWord')] : []),
+    ...(isFavorite ? [text('cardKept')] : []),
+  ];
+  return parts.reduce((first, second) => text('listJoinTwo', { first, second }));
+}

@@ -1,0 +1,79 @@
+import { castingRequest } from '#casting/engine/casting-request.ts';
+import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { useText } from '#l10n/use-text.tsx';
+import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { RoundSealGlyph } from '#ui/controls/glyph-ring.tsx';
+import { isLightSkin } from '#ui/skin/skin-tones.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import { type SlipFace, slipFaceOf, slipSpokenText } from './slip/slip-face.ts';
+import { slipShadows } from './slip/slip-painter.ts';
+import { SlipPicture, useSlipLook } from './slip/slip-picture.tsx';
+import styles from './slips.catalogue.module.css';
+
+const numbersOf = (upper: number, lower: number, moving: number) => ({
+  methodKind: 'observed',
+  objectNumber: upper,
+  directionTrigram: lower,
+  moving,
+});
+
+const signs = [
+  { instantMs: Date.UTC(2025, 7, 5, 1), ...numbersOf(1, 1, 3) },
+  { instantMs: Date.UTC(2025, 7, 15, 15, 30), ...numbersOf(3, 4, 2) },
+  { instantMs: Date.UTC(2025, 8, 30, 9), ...numbersOf(5, 1, 1) },
+  { instantMs: Date.UTC(2025, 10, 20, 20), methodKind: 'coins', coins: [7, 7, 7, 8, 7, 7] },
+].map((request) => SignEngine.compute(castingRequest(request)));
+
+const looks: readonly Partial<SlipFace>[] = [
+  {},
+  { isToday: true, actions: [true, false, false] },
+  { isFavorite: true, actions: [true, true, false] },
+  { isFavorite: true, askedMark: '问过' },
+];
+
+const nothingKept = {
+  isSignFavorite: () => false,
+  actionCompletion: () => ({ completed: false, completedAtMs: undefined }),
+};
+
+function SlipsPage() {
+  const text = useText();
+  const look = useSlipLook();
+  const dark = !isLightSkin(useSkin());
+  return (
+    <main className={styles.page}>
+      {[77, 104].map((width) => (
+        <div key={width} className={styles.row}>
+          {signs.map((sign, place) => {
+            const isToday = looks[place]?.isToday === true;
+            const plain = slipFaceOf(sign, { readings: nothingKept, text, isToday });
+            const face = { ...plain, ...looks[place] };
+            const height = Math.round((width * 188) / 77);
+            return (
+              <figure
+                key={sign.id}
+                className={styles.slip}
+                title={slipSpokenText(text, sign, face)}
+              >
+                <div style={{ boxShadow: slipShadows({ dark, isToday }), borderRadius: 3 }}>
+                  <SlipPicture face={face} look={look} width={width} height={height} />
+                </div>
+                {isToday && (
+                  <span className={styles.seal}>
+                    <RoundSealGlyph glyph="今" diameter={24} glyphSize={11.5} tiltRadians={0.14} />
+                  </span>
+                )}
+              </figure>
+            );
+          })}
+        </div>
+      ))}
+    </main>
+  );
+}
+
+export default {
+  id: 'slips',
+  title: 'Slips of the shelf',
+  Component: SlipsPage,
+} satisfies CataloguePage;
