@@ -12,6 +12,7 @@ export default defineConfig({
     // For machines that have much else to do.
     testTimeout: 120_000,
     hookTimeout: 120_000,
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,

@@ -14,9 +14,9 @@ const backends = [
 
 /** A busy machine may start the first sounds too late, which drops them. */
 async function played(backend: SoundBackend, asset: string): Promise<void> {
-  await vi.waitFor(async () => {
+  const begins = async () =>
     expect(await backend.play(asset, 1, 0.1)).toMatchObject({ asset, accepted: true });
-  });
+  await vi.waitFor(begins, { timeout: 30_000 });
 }
 
 beforeAll(() => userEvent.click(document.body));
