@@ -131,7 +131,7 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
 }
 
 /** A mouse that has dragged something clicks on it, too, when it is let go. */
-function swallowClick(): void {
+export function swallowClick(): void {
   const swallow = (event: Event) => {
     event.stopPropagation();
     event.preventDefault();
