@@ -45,7 +45,7 @@ function usePlace({ topOffset, bottomOffset }: Toast['options']): CSSProperties 
 
 function ToastView({ toast }: { readonly toast: Toast }) {
   const { id, message, options, exitMs } = toast;
-  const { actionLabel, skin, topOffset } = options;
+  const { actionLabel, skin, topOffset, takesFocus } = options;
   const text = useText();
   const inWords = (words: Words) => (typeof words === 'string' ? words : words(text));
   const type = useType();
@@ -60,6 +60,10 @@ function ToastView({ toast }: { readonly toast: Toast }) {
     if (!isLeaving || !ref.current?.contains(document.activeElement)) return;
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
   }, [isLeaving]);
+
+  useLayoutEffect(() => {
+    if (takesFocus) ref.current?.querySelector('button')?.focus();
+  }, [takesFocus]);
 
   const style = {
     ...(skin && skinProperties(skin)),

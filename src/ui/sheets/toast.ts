@@ -15,6 +15,8 @@ export interface ToastOptions {
    * would undo becomes final here.
    */
   readonly onDismissed?: () => void;
+  /** For who has no finger: the action is at hand at once, and the toast stays until they go on. */
+  readonly takesFocus?: boolean;
   readonly topOffset?: number;
   readonly bottomOffset?: number;
   /** For pages with a skin of their own. */
