@@ -1,29 +1,26 @@
 import type { Platform } from '#platform/platform.ts';
 
 const settleMs = 2000;
-const updateEveryMs = 3_600_000;
-
-const afterMs = (delayMs: number) =>
-  new Promise<void>((resolve) => {
-    setTimeout(resolve, delayMs);
-  });
+const lookEveryMs = 3_600_000;
 
 /**
  * Brings everything that the app may need onto the device, once it has started. What the network
- * or a closed app interrupts goes on at the next start.
+ * or a closed app interrupts goes on the next time.
  */
 export async function keepOffline(platform: Platform): Promise<void> {
   const { offlineWorker, lifecycle, clock } = platform;
-  await afterMs(settleMs);
-  if (!(await offlineWorker.start())) return;
+  await new Promise((resolve) => setTimeout(resolve, settleMs));
+  if (!(await offlineWorker.start().catch(() => false))) return;
+  if (platform.isInstalled()) void platform.askForLastingStorage();
 
   let lookedAtMs = clock.now();
-  lifecycle.state.listen(() => {
-    if (lifecycle.state.value !== 'resumed' || clock.now() - lookedAtMs < updateEveryMs) return;
+  const keepAll = () => {
     lookedAtMs = clock.now();
-    offlineWorker.lookForUpdate().catch(() => {});
+    offlineWorker.keepAll().catch((error) => console.warn('Not all is on the device:', error));
+  };
+  keepAll();
+  lifecycle.state.listen(() => {
+    const isDue = clock.now() - lookedAtMs > lookEveryMs;
+    if (isDue && lifecycle.state.value === 'resumed') keepAll();
   });
-
-  if (platform.isInstalled()) await platform.askForLastingStorage();
-  while ((await offlineWorker.keepMore()) > 0);
 }

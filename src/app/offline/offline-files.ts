@@ -7,3 +7,6 @@ export interface OfflineFiles {
   /** Tables, letters and sounds. */
   readonly others: readonly string[];
 }
+
+/** Where the server tells of the newest build. */
+export const filesPath = '/offline-files.json';

@@ -43,7 +43,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   followLifecycle(services, scopeServices);
   followLinks(links, services);
   lockOrientation(platform.turning);
-  keepOffline(platform).catch((error) => console.warn('The app is not all on the device:', error));
+  void keepOffline(platform);
   await haveTab(services.shell.currentTab.value);
   return view;
 }

@@ -10,7 +10,11 @@ export interface Tab {
   readonly screen: ScreenId;
   readonly title: FixedMessageKey;
   readonly glyph: TabGlyph;
-  /** The page's own chunk; without one an empty page stands there. */
+  /**
+   * The page's own chunk; without one an empty page stands there. The page stays built: its window
+   * (`useWindowData`) is clear of rail and dock, `useMotionSettings` tells whether it shows, and
+   * `#services/tab-page.tsx` has what scrolls it and hands it links.
+   */
   readonly load?: () => Promise<{ readonly default: ComponentType }>;
 }
 

@@ -5,6 +5,7 @@ import type { Page } from 'playwright';
 import { preview } from 'vite';
 import { expect, onTestFinished, test } from 'vitest';
 import { buildFolder } from '../../../tools/run/serve.ts';
+import { filesPath } from '../offline/offline-files.ts';
 import { openPhone } from './phone.ts';
 
 /** A server of its own, on which a newer build can be put. */
@@ -48,21 +49,17 @@ test('the app starts offline, and takes a new build at the next start', async ()
 
   const late = await lateScript(page, folder);
   rmSync(join(folder, late));
-  const worker = join(folder, 'service-worker.js');
-  const next = readFileSync(worker, 'utf8')
-    .replaceAll(`\`${late}\`,`, '')
+  const files = join(folder, filesPath);
+  const next = readFileSync(files, 'utf8')
+    .replace(`"${late}",`, '')
     .replace('<head>', '<head><!--next-->');
-  writeFileSync(worker, next);
-  await page.evaluate(async () => {
-    const registration = await navigator.serviceWorker.ready;
-    await registration.update();
-    while (registration.installing) await new Promise((resolve) => setTimeout(resolve, 50));
-  });
-  const isNext = () => page.evaluate(() => document.head.innerHTML.includes('<!--next-->'));
-  expect(await isNext()).toBe(false);
+  writeFileSync(files, next);
   await page.evaluate(`import('${late}')`);
 
-  await page.reload();
+  const reload = async () => {
+    await page.reload();
+    return page.evaluate(() => document.head.innerHTML.includes('<!--next-->'));
+  };
+  await expect.poll(reload, { timeout: 60_000 }).toBe(true);
   await app.waitFor();
-  expect(await isNext()).toBe(true);
 });

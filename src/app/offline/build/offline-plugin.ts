@@ -1,45 +1,40 @@
 import { readFileSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
 import { build, type Connect, type Plugin, type Rolldown } from 'vite';
-import type { OfflineFiles } from '../offline-files.ts';
+import { filesPath, type OfflineFiles } from '../offline-files.ts';
 import { webManifest } from './web-manifest.ts';
 
+const pagePath = 'index.html';
 const workerPath = 'service-worker.js';
 const manifestPath = 'manifest.webmanifest';
 const source = join(import.meta.dirname, '../service-worker.ts');
 const brandFolder = join(import.meta.dirname, '../../../../assets/brand');
 
-/** Without code and texts the app would not open; the rest follows in this order. */
+/** Without scripts and texts the app would not open. */
 const codeTypes = ['.js', '.css', '.wasm', '.json'];
-const otherTypes = ['.tsv', '.gz', '.svg', '.png', '.jpg', '.woff2', '.wav'];
 /** Old browsers' letters, and what only developers read. */
-const unkeptTypes = ['.woff', '.map', '.html', '.webmanifest'];
+const unkeptTypes = ['.woff', '.map'];
 
 function offlineFiles(bundle: Rolldown.OutputBundle): OfflineFiles {
-  const page = bundle['index.html'];
-  if (page?.type !== 'asset') throw new Error('The build has no index.html');
-  const names = Object.keys(bundle);
-  const unknown = names.find(
-    (name) => ![...codeTypes, ...otherTypes, ...unkeptTypes].includes(extname(name)),
+  const page = bundle[pagePath];
+  if (page?.type !== 'asset') throw new Error('The build has no page');
+  const names = Object.keys(bundle).filter(
+    (name) => name !== pagePath && name !== manifestPath && !unkeptTypes.includes(extname(name)),
   );
-  if (unknown) throw new Error(`Is ${unknown} needed offline? Say so in offline-plugin.ts.`);
-  const ofTypes = (types: readonly string[]) =>
-    types
-      .flatMap((type) => names.filter((name) => extname(name) === type))
-      .map((name) => `/${name}`);
-  return { page: String(page.source), code: ofTypes(codeTypes), others: ofTypes(otherTypes) };
+  const isCode = (name: string) => codeTypes.includes(extname(name));
+  return {
+    page: String(page.source),
+    code: names.filter(isCode).map((name) => `/${name}`),
+    others: names.filter((name) => !isCode(name)).map((name) => `/${name}`),
+  };
 }
 
-/** The worker is built for itself: nothing of it may stand in a file shared with the app. */
-async function buildWorker(files: OfflineFiles): Promise<string> {
+/** The worker is built for itself: it can't share a file with the app. */
+async function buildWorker(): Promise<string> {
   const result = await build({
     configFile: false,
     logLevel: 'error',
-    define: { __OFFLINE_FILES__: JSON.stringify(files) },
-    build: {
-      write: false,
-      rolldownOptions: { input: source, output: { format: 'iife' } },
-    },
+    build: { write: false, rolldownOptions: { input: source, output: { format: 'iife' } } },
   });
   const [output] = [result].flat();
   if (!output || !('output' in output)) throw new Error('The service worker was not built');
@@ -97,8 +92,9 @@ export function offlineApp(): Plugin {
           fileName: manifestPath,
           source: JSON.stringify(webManifest(iconPath)),
         });
-        const files = offlineFiles(bundle);
-        this.emitFile({ type: 'asset', fileName: workerPath, source: await buildWorker(files) });
+        const files = JSON.stringify(offlineFiles(bundle));
+        this.emitFile({ type: 'asset', fileName: filesPath.slice(1), source: files });
+        this.emitFile({ type: 'asset', fileName: workerPath, source: await buildWorker() });
       },
     },
   };
