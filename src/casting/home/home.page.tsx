@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { computeWithDayPicks } from '#almanac/picks/compute-with-day-picks.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
@@ -20,8 +20,11 @@ import { CastMethodStrip } from './inputs/method-strip.tsx';
 import { DetailPage } from './panel/detail-page.tsx';
 import { HomeContext } from './panel/home-context.ts';
 import { HomeLayout, movingPartsOf, stagePositionsOf } from './panel/home-layout.ts';
+import { homeScreenIn } from './panel/home-screen.ts';
 import { PlaceHint } from './panel/place-hint.tsx';
 import { TodayCard } from './panel/today-card.tsx';
+import { TodayColumn } from './panel/today-column.tsx';
+import { isSplit } from './plate/home-dial-layout.ts';
 import { HomeDialStage } from './plate/home-dial-stage.tsx';
 import { openSignViewer } from './sign-viewer.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
@@ -45,6 +48,9 @@ export default function HomePage() {
   // The views inside are laid out by it from the start.
   if (!home.panel.layout) layout.setWindow(device, keyboardHeight);
   useLayoutEffect(() => layout.setWindow(device, keyboardHeight), [layout, device, keyboardHeight]);
+  useValue(layout.device);
+  const root = useRef<HTMLDivElement>(null);
+  useEffect(() => home.setScreen(homeScreenIn(root.current!)), [home]);
   useEffect(() => home.start(), [home]);
   useEffect(() => home.setText(text), [home, text]);
   useEffect(() => home.setActive(active), [home, active]);
@@ -63,7 +69,7 @@ export default function HomePage() {
     resultOpening && todaySign && localizedHexagramName(language, todaySign.reading.primary);
   return (
     <HomeContext value={home}>
-      <div className={styles.home} data-home-stage>
+      <div ref={root} className={styles.home} data-home-stage>
         <HomeDialStage
           positions={() => stagePositionsOf(home, layout.keyboard.value)}
           moving={moving}
@@ -91,7 +97,7 @@ export default function HomePage() {
               onSelect={(method) => home.chooseCastMethod(method)}
             />
           }
-          todayCard={<TodayCard />}
+          todayCard={isSplit(home.panel.layout!) ? <TodayColumn /> : <TodayCard />}
           placeHint={view.ambientHintShowing && <PlaceHint />}
           page={detailKey && <DetailPage detailKey={detailKey} layout={layout} />}
         />

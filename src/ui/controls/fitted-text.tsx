@@ -17,8 +17,13 @@ const smallest = 0.4;
 function shrinkToBox(box: HTMLElement, text: HTMLElement, lines: number): void {
   text.style.fontSize = '';
   if (lines === 1) {
-    const share = box.clientWidth / text.scrollWidth;
-    if (share > 0 && share < 1) text.style.fontSize = `${Math.max(smallest, share * 0.995)}em`;
+    // The space between letters doesn't shrink with them, so that one step may not be enough.
+    for (let share = 1, step = 0; step < 3; step++) {
+      const fit = box.clientWidth / text.scrollWidth;
+      if (!(fit > 0 && fit < 1)) return;
+      share = Math.max(smallest, share * fit * 0.995);
+      text.style.fontSize = `${share}em`;
+    }
     return;
   }
   const lineHeight = () => Number.parseFloat(getComputedStyle(text).lineHeight);

@@ -23,7 +23,7 @@ export function CastPill(props: CastPillProps) {
       className={styles.pill}
       enabled={enabled}
       press={{ scale: 0.97, opacity: 0.92 }}
-      style={{ ...type.plain(15, { height: 1.2, em: 0.14 }), minInlineSize: width }}
+      style={{ ...type.plain(15, { height: 1.2, em: 0.14 }), inlineSize: width }}
       testId={testId}
       onTap={onTap}
       {...(heedsLongPress && { onLongPress: onTap })}

@@ -27,7 +27,7 @@ export function CoinLineStack() {
   const layout = home.panel.layout;
 
   useEffect(() => {
-    coins.cardEdge = () => {
+    const ownEdge = () => {
       const row = slots.current;
       const stage = row?.closest('[data-home-stage]');
       if (!row || !stage || row.offsetHeight < 1) return undefined;
@@ -35,8 +35,9 @@ export function CoinLineStack() {
       const origin = stage.getBoundingClientRect();
       return { x: left + width / 2 - origin.left, y: bottom - origin.top };
     };
+    coins.cardEdge = ownEdge;
     return () => {
-      coins.cardEdge = () => undefined;
+      if (coins.cardEdge === ownEdge) coins.cardEdge = () => undefined;
     };
   }, [coins]);
   const newest = useFollowed<HTMLDivElement>([coins.toss], ({ style }) => {
@@ -60,6 +61,7 @@ export function CoinLineStack() {
     <div
       className={styles.stack}
       data-compact={(layout && hasShortCard(layout)) || undefined}
+      data-wide={layout?.isSideBySide || undefined}
       data-still={isStill || undefined}
     >
       {lines.length < 6 && (

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -8,6 +8,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import type { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { fontsArrived } from '#ui/text/app-fonts.ts';
 import { castMethodLabel } from '../state/cast-method-label.ts';
 import { castModes } from '../state/cast-modes.ts';
 import { CastMethodGlyph } from './method-glyph.tsx';
@@ -27,6 +28,7 @@ const entranceMs = 616;
 /** The ways to cast, side by side. */
 export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMethodStripProps) {
   const tiles = useRef<HTMLDivElement>(null);
+  useEvenLabels(tiles);
   useLayoutEffect(() => {
     if (!entrance) return;
     const paint = () => {
@@ -57,6 +59,32 @@ export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMet
       </div>
     </div>
   );
+}
+
+const longestShrink = 0.82;
+
+/** Gives all names the size that the longest needs, within limits: beyond them it shrinks alone. */
+function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
+  const text = useText();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other words have another length
+  useLayoutEffect(() => {
+    const row = tiles.current!;
+    const measure = () => {
+      row.style.setProperty('--label-size', '1');
+      const fits = [...row.querySelectorAll<HTMLElement>(`.${styles.name}`)].map(
+        (name) => name.closest(`.${styles.label}`)!.clientWidth / name.offsetWidth,
+      );
+      row.style.setProperty('--label-size', `${clamp(Math.min(...fits), longestShrink, 1)}`);
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(row);
+    const stopListening = fontsArrived.listen(measure);
+    return () => {
+      observer.disconnect();
+      stopListening();
+    };
+  }, [tiles, text]);
 }
 
 interface CastMethodTileProps {
@@ -94,7 +122,7 @@ function CastMethodTile({ method, selected, onTap }: CastMethodTileProps) {
         <CastMethodGlyph method={method} />
       </span>
       <FittedText className={styles.label} style={type.plain(11.5, { height: 16 / 11.5, em: 0.1 })}>
-        {castMethodLabel(text, method)}
+        <span className={styles.name}>{castMethodLabel(text, method)}</span>
       </FittedText>
     </Pressable>
   );

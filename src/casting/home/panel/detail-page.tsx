@@ -1,8 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { isShortWindow } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
@@ -114,7 +116,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
                 {isFact(detailKey) ? (
                   <FactPage kind={detailKey.slice('fact:'.length) as FactKind} />
                 ) : (
-                  <MethodPage />
+                  <MethodPage method={detailKey.slice('method:'.length) as CastMethod} />
                 )}
               </SwitchingContent>
               {!isFact(detailKey) && <MethodFooter />}
@@ -126,10 +128,11 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
   );
 }
 
-/** Beside the plate a page is always open in full. */
+/** Beside the plate a page is always open in full, as far as the window is high enough. */
 function usePageStepOf(home: HomeDialState, key: DetailKey, isWide: boolean): AnimatedValue {
-  const { stepTracker } = home.panel;
-  const wanted = () => (isFact(key) ? 1 : isWide ? 2 : stepTracker.clampedValue);
+  const { stepTracker, layout } = home.panel;
+  const besidePlate = layout && isShortWindow(layout.device) ? 1 : 2;
+  const wanted = () => (isFact(key) ? 1 : isWide ? besidePlate : stepTracker.clampedValue);
   const [step] = useState(() => new AnimatedValue({ value: wanted() }));
   useLayoutEffect(() => {
     const follow = () => {

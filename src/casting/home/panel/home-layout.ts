@@ -1,4 +1,5 @@
-import type { DeviceLayout } from '#ui/layout/device-layout.ts';
+import { ValueNotifier } from '#base/notifier.ts';
+import { type DeviceLayout, isShortWindow } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { arrive } from '#ui/motion/curves.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -13,31 +14,39 @@ const roomForTallCoins = 440;
 export class HomeLayout {
   /** How much of the window the keyboard takes, as it moves. */
   readonly keyboard = new AnimatedValue();
+  /** What it was laid out for last; views that look different there are drawn again. */
+  readonly device = new ValueNotifier<DeviceLayout | undefined>(undefined);
   readonly #home: HomeDialState;
-  #device: DeviceLayout | undefined;
   #keyboardTarget = 0;
 
   constructor(home: HomeDialState) {
     this.#home = home;
     this.keyboard.listen(() => this.refresh());
+    home.panel.panelTracker.value.listen(() => {
+      const { layout, blocks } = home.panel;
+      if (layout && layout.topBlockHeight !== blocks.topBlock) this.refresh();
+    });
   }
 
   setWindow(device: DeviceLayout, keyboardHeight: number): void {
-    this.#device = device;
     if (keyboardHeight !== this.#keyboardTarget) {
       this.#keyboardTarget = keyboardHeight;
       const durationMs = motionDuration(320);
       void this.keyboard.animateTo(keyboardHeight, { durationMs, curve: arrive });
     }
-    this.refresh();
+    this.#layOutFor(device);
+    this.device.value = device;
   }
 
   /** To be called when something that the layout hangs on has another size. */
   refresh(): void {
-    if (!this.#device) return;
+    if (this.device.value) this.#layOutFor(this.device.value);
+  }
+
+  #layOutFor(device: DeviceLayout): void {
     const { panel } = this.#home;
     panel.setLayout(
-      homeDialLayoutFor(this.#device, {
+      homeDialLayoutFor(device, {
         keyboardHeight: this.keyboard.value,
         topBlockHeight: panel.blocks.topBlock,
       }),
@@ -83,7 +92,9 @@ export function stagePositionsOf(home: HomeDialState, keyboardHeight: number): S
 
 /** Under the small plate there is no room for coins in their full size. */
 export const hasShortCard = (layout: HomeDialLayout): boolean =>
-  !layout.isSideBySide && layout.availableHeight - discBottom(layout) < roomForTallCoins;
+  layout.isSideBySide
+    ? isShortWindow(layout.device)
+    : layout.availableHeight - discBottom(layout) < roomForTallCoins;
 
 /** All that tells of a movement on the home screen. */
 export const movingPartsOf = ({ panel, coins, entrance, view }: HomeDialState) => [

@@ -19,7 +19,6 @@ import { ObservedInput } from '../inputs/observed-input.tsx';
 import { QuestionText } from '../inputs/question-text.tsx';
 import { castMethodLabel } from '../state/cast-method-label.ts';
 import { chosenTimeOf } from '../state/cast-moment.ts';
-import { castModeOf } from '../state/home-view.ts';
 import { DetailHeader } from './detail-header.tsx';
 import { useHome, useHomeView } from './home-context.ts';
 import styles from './method-page.module.css';
@@ -36,19 +35,18 @@ const descriptions: Readonly<Record<CastMethod, FixedMessageKey>> = {
 };
 
 /** Here a method is given what it casts from. */
-export function MethodPage() {
-  const view = useHomeView();
+export function MethodPage({ method }: { readonly method: CastMethod }) {
+  const { castInput } = useHomeView();
   const text = useText();
-  const { key } = castModeOf(view);
-  const hasChosenTime = key === 'time' && chosenTimeOf(view.castInput, key) !== undefined;
-  if (key === 'coins') return <CoinsPage />;
+  const hasChosenTime = method === 'time' && chosenTimeOf(castInput, method) !== undefined;
+  if (method === 'coins') return <CoinsPage />;
   return (
     <div className={styles.page}>
       <DetailHeader
-        title={castMethodLabel(text, key)}
-        subtitle={text(hasChosenTime ? 'castFromChosenHour' : descriptions[key])}
+        title={castMethodLabel(text, method)}
+        subtitle={text(hasChosenTime ? 'castFromChosenHour' : descriptions[method])}
       />
-      <div className={styles.input}>{inputs[key]}</div>
+      <div className={styles.input}>{inputs[method]}</div>
     </div>
   );
 }

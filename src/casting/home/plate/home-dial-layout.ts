@@ -195,18 +195,25 @@ export function todayCardLeft(layout: HomeDialLayout): number {
 export const belowRowTop = (layout: HomeDialLayout): number =>
   dialBottomLimit(layout, 0) + methodRowHeight + 12;
 
+/** The air around the column beside the plate; a low window has less to give. */
+export const columnMargin = ({ device }: HomeDialLayout): number =>
+  isShortWindow(device) ? 12 : 32;
+
 export const splitBodyTop = (layout: HomeDialLayout): number =>
-  layout.isTabletop ? belowRowTop(layout) : layout.device.padding.top + 32;
+  layout.isTabletop ? belowRowTop(layout) : layout.device.padding.top + columnMargin(layout);
 
 export function bottomClearance(layout: HomeDialLayout): number {
-  if (layout.isSideBySide) return layout.device.padding.bottom + 32;
+  if (layout.isSideBySide) return layout.device.padding.bottom + columnMargin(layout);
   return layout.isTabletop ? layout.bottomGap + 104 : layout.bottomGap;
 }
 
 export function splitCardHeight(layout: HomeDialLayout, keyboardHeight: number): number {
   const { padding } = layout.device;
-  if (!layout.isTabletop)
-    return Math.max(0, layout.availableHeight - (padding.bottom + 32) - (padding.top + 32));
+  if (!layout.isTabletop) {
+    const hasDock = navigationStyleOf(layout.device) === 'bottomBar';
+    const below = hasDock ? dockHeight + layout.bottomGap : bottomClearance(layout);
+    return Math.max(0, layout.availableHeight - below - splitBodyTop(layout));
+  }
   const below =
     keyboardHeight > 0 ? Math.max(padding.bottom, keyboardHeight + 8) : bottomClearance(layout);
   return Math.max(0, layout.screenHeight - below - belowRowTop(layout));

@@ -219,7 +219,8 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
 
 function pagePlace({ layout, keyboardHeight }: StagePositions, pageTop: number) {
   const safeBottom = layout.device.padding.bottom;
-  if (layout.isSideBySide) return { top: pageTop, bottom: keyboardHeight + safeBottom + 32 };
+  if (layout.isSideBySide)
+    return { top: pageTop, bottom: keyboardHeight + bottomClearance(layout) };
   const overKeyboard = keyboardHeight + 8;
   if (!layout.isTabletop)
     return { top: pageTop, bottom: keyboardHeight > 0 ? overKeyboard : layout.bottomGap };

@@ -11,7 +11,12 @@ import { type PlateLightSource, paintPlateFlash } from '../../painters/plate-fla
 import type { Region } from '../../painters/plate-labels.ts';
 import { paintPlateLighting } from '../../painters/plate-lighting.ts';
 import type { CastDialPlate } from '../../painters/plate-painting.ts';
-import { drawGround, type PlatePictures, platePictures } from '../../painters/plate-pictures.ts';
+import {
+  captionMargin,
+  drawGround,
+  type PlatePictures,
+  platePictures,
+} from '../../painters/plate-pictures.ts';
 import { type SceneLighting, skinLightPreset } from '../../painters/scene-lighting.ts';
 import type { PlateDisc } from './stage-layout.ts';
 
@@ -161,15 +166,21 @@ export class StagePainter {
     const sideRoom = Math.min(centre.x, size.width - centre.x);
     const input = { ...captions, skin, moonShadow: lighting.background, sideRoom };
     const madeFrom = [...Object.values(input), boxSide, sharpness, glyphCacheGeneration.value];
-    const strip = { width: boxSide, height: captionsShare * boxSide };
+    const margin = captionMargin * boxSide;
+    const strip = {
+      width: boxSide + 2 * margin,
+      height: captionsShare * boxSide + margin,
+    };
     const picture = this.#captions.picture(madeFrom, () =>
-      drawPicture(strip, sharpness, (pen) =>
-        paintDialCaptions(pen, { width: boxSide, height: boxSide }, input),
-      ),
+      drawPicture(strip, sharpness, (pen) => {
+        pen.translate(margin, margin);
+        paintDialCaptions(pen, { width: boxSide, height: boxSide }, input);
+      }),
     );
     const pen = this.#pen;
+    const [width, height] = [picture.width / sharpness, picture.height / sharpness];
     pen.globalAlpha *= captionsOpacity;
-    pen.drawImage(picture, 0, 0, picture.width / sharpness, picture.height / sharpness);
+    pen.drawImage(picture, -margin, -margin, width, height);
   }
 
   #drawFormer(opacity: number): void {
@@ -221,7 +232,10 @@ function inBox(pen: Pen, { disc, pixelRatio }: StageScene, draw: () => void): vo
   const { centre, scale, boxSide } = disc;
   const half = (boxSide / 2) * scale;
   const zoom = pixelRatio * scale;
-  const [left, top] = [(centre.x - half) * pixelRatio, (centre.y - half) * pixelRatio];
+  // At its own size its pictures lie on whole pixels.
+  const onPixel = (place: number) => (scale === 1 ? Math.round(place) : place);
+  const left = onPixel((centre.x - half) * pixelRatio);
+  const top = onPixel((centre.y - half) * pixelRatio);
   pen.save();
   pen.setTransform(zoom, 0, 0, zoom, left, top);
   draw();
