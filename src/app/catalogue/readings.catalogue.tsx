@@ -56,7 +56,8 @@ function Casting() {
   const own = useReadings();
   const attempt = useAttempt();
   const { platform } = useServices();
-  const [last, setLast] = useState<SignResult>();
+  // Those taken off the shelf count too.
+  const [last] = own.storedSigns;
   const { zone, clock } = platform;
   const isDrawn = dailyRecordCoversDate(own.shelfSigns, zone.id, clock.now(), zone);
 
@@ -64,7 +65,6 @@ function Casting() {
     const tzOffsetMinutes = zone.offsetMinutesAt(fields.instantMs);
     const place = { tzLabel: zone.id, homeTimezone: zone.id, tzOffsetMinutes };
     const sign = SignEngine.compute(castingRequest({ ...place, ...fields }));
-    setLast(sign);
     attempt(() => own.restoreSignEntry(sign));
   }
 
@@ -80,7 +80,11 @@ function Casting() {
       <button type="button" onClick={() => cast({ instantMs: clock.now() })}>
         Cast and keep
       </button>
-      <button type="button" disabled={!last} onClick={() => cast(last!.input)}>
+      <button
+        type="button"
+        disabled={!last}
+        onClick={() => attempt(() => own.restoreSignEntry(last!))}
+      >
         Keep the last cast again
       </button>
       <button type="button" disabled={isDrawn} onClick={drawToday}>

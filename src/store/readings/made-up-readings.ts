@@ -182,4 +182,6 @@ export async function keepMadeUpReadings(
     );
     await transaction.batch(rows);
   });
+  // So much in the write-ahead log would keep the next start busy.
+  await store.database.query('PRAGMA wal_checkpoint(TRUNCATE)');
 }

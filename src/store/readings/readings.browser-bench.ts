@@ -13,7 +13,7 @@ interface Taken {
 /** Presses one of the buttons that time something, and reads what it says. */
 async function press(page: Page, name: string): Promise<Taken> {
   const output = page.getByLabel(name, { exact: true });
-  await page.getByRole('button', { name, exact: true }).click();
+  await page.getByRole('button', { name, exact: true }).click({ timeout: 300_000 });
   await output.filter({ hasText: 'ms' }).waitFor({ timeout: 300_000 });
   const [wholeMs = 0, blockedMs = 0] = ((await output.textContent()) ?? '')
     .split(',')
