@@ -5,7 +5,7 @@ import type { AppServices } from '#services/services.ts';
 export function followData({ appearance, readings, settings }: AppServices): () => void {
   const stopSettings = settings.settingsRevision.listen(() => {
     bumpAllRevisions();
-    void appearance.skin.fadeTo(settings.skinKind);
+    appearance.followSettings();
   });
   const stopReadings = readings.changes.listen(bumpRecordRevisions);
   return () => {

@@ -9,6 +9,7 @@ export class Appearance {
   readonly skin: ShownSkin;
   readonly bodyFont: ValueNotifier<BodyFont>;
   readonly #settings: AppSettings;
+  #unstoredChoices = 0;
 
   constructor(settings: AppSettings) {
     this.#settings = settings;
@@ -19,7 +20,15 @@ export class Appearance {
   async setSkin(kind: SkinType): Promise<void> {
     if (kind === this.skin.kind) return;
     void this.skin.fadeTo(kind);
-    await this.#settings.setSkin(kind);
+    this.#unstoredChoices += 1;
+    await this.#settings.setSkin(kind).finally(() => {
+      this.#unstoredChoices -= 1;
+    });
+  }
+
+  /** For a skin that was chosen elsewhere. A choice made here may be newer than what is stored. */
+  followSettings(): void {
+    if (this.#unstoredChoices === 0) void this.skin.fadeTo(this.#settings.skinKind);
   }
 
   async setBodyFont(font: BodyFont): Promise<void> {
