@@ -342,17 +342,28 @@ function paintHeart({ pen, place, look, plate }: Painting): void {
     write(castName, 30, 16, faded(skin.accentBright, reveal * visible));
 }
 
-function paintCross({ pen, place, look }: Painting): void {
+/** Over the whole plate, but not through the figure that gathers in its middle. */
+function paintCross({ pen, place, look, plate }: Painting): void {
   const { centre, unit, stroke } = place;
-  const reach = plateUnits * unit;
-  pen.beginPath();
-  pen.moveTo(centre.x - reach, centre.y);
-  pen.lineTo(centre.x + reach, centre.y);
-  pen.moveTo(centre.x, centre.y - reach);
-  pen.lineTo(centre.x, centre.y + reach);
+  const { gather = 0, visibility = 0 } = plate.castFrame ?? {};
   pen.lineWidth = 0.8 * stroke;
-  pen.strokeStyle = cssColor(atOpacity(look.skin.accent, 0.22));
-  pen.stroke();
+  for (const [from, to, opacity] of [
+    [0, hubRadius, 1 - gather * visibility],
+    [hubRadius, plateUnits, 1],
+  ] as const) {
+    pen.beginPath();
+    for (const [x, y] of [
+      [1, 0],
+      [0, 1],
+      [-1, 0],
+      [0, -1],
+    ] as const) {
+      pen.moveTo(centre.x + x * from * unit, centre.y + y * from * unit);
+      pen.lineTo(centre.x + x * to * unit, centre.y + y * to * unit);
+    }
+    pen.strokeStyle = cssColor(atOpacity(look.skin.accent, 0.22 * opacity));
+    pen.stroke();
+  }
 }
 
 function paintPointer({ pen, place, look }: Painting): void {

@@ -3,12 +3,21 @@ import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { grainTexturePaint } from '#ui/texture/paper-grain.ts';
+import type { Point } from './coin-stage.ts';
 import { innerRadiusStops } from './dial-ambient.ts';
-import { type PlatePlace, platePlaceIn, radialStyle } from './plate-look.ts';
+import {
+  fillCircle,
+  type GradientStop,
+  type PlatePlace,
+  platePlaceIn,
+  radialStyle,
+} from './plate-look.ts';
 import { plateUnits } from './plate-rings.ts';
 import type { DialLight, SkinLightPreset } from './scene-lighting.ts';
 
 const black: Color = 0xff000000;
+/** As far out as the rim's own dark line. */
+const litRadius = 491;
 
 export interface PlateLightingInput {
   readonly light: DialLight | undefined;
@@ -23,21 +32,6 @@ export function paintPlateLighting(pen: Pen, size: Size, input: PlateLightingInp
   paintPlateGrain(pen, size, input);
 }
 
-function insideRim(pen: Pen, { centre, unit }: PlatePlace, paint: () => void): void {
-  pen.save();
-  pen.beginPath();
-  pen.arc(centre.x, centre.y, 491 * unit, 0, 2 * Math.PI);
-  pen.clip();
-  paint();
-  pen.restore();
-}
-
-export function paintPlateLight(pen: Pen, size: Size, { light, preset }: PlateLightingInput): void {
-  if (!light?.lightLayer) return;
-  const place = platePlaceIn(size);
-  insideRim(pen, place, () => paintLight(pen, place, light, preset.dark));
-}
-
 export function paintPlateGrain(
   pen: Pen,
   size: Size,
@@ -45,85 +39,115 @@ export function paintPlateGrain(
 ): void {
   const grain = grainTexturePaint(pen, { dark, opacity, pixelRatio });
   if (!grain) return;
-  insideRim(pen, platePlaceIn(size), () => {
-    pen.globalCompositeOperation = grain.blend;
-    pen.globalAlpha *= grain.opacity;
-    pen.fillStyle = grain.pattern;
-    pen.fillRect(0, 0, size.width, size.height);
-  });
+  const { centre, unit } = platePlaceIn(size);
+  pen.save();
+  pen.globalCompositeOperation = grain.blend;
+  pen.globalAlpha *= grain.opacity;
+  fillCircle(pen, centre, litRadius * unit, grain.pattern);
+  pen.restore();
 }
 
-type Blend = 'screen' | 'source-over' | 'soft-light';
+export function paintPlateLight(pen: Pen, size: Size, { light, preset }: PlateLightingInput): void {
+  if (!light?.lightLayer) return;
+  const place = platePlaceIn(size);
+  if (preset.dark) paintTopBand(pen, place, light);
+  const radius = plateUnits * place.unit;
+  for (const glow of glowsOf(light, preset.dark, radius)) paintGlow(pen, place, light, glow);
+}
 
-function paintLight(pen: Pen, place: PlatePlace, light: DialLight, dark: boolean): void {
-  const { centre, unit } = place;
-  const radius = plateUnits * unit;
-  const towards = (distance: number) => ({
-    x: centre.x + Math.sin(light.angle) * distance * radius,
-    y: centre.y - Math.cos(light.angle) * distance * radius,
-  });
-  const glow = (
-    at: { x: number; y: number },
-    [inner, outer]: readonly [number, number],
-    stops: readonly (readonly [number, Color])[],
-    blends: readonly Blend[],
-  ) => {
-    pen.fillStyle = radialStyle(pen, at, outer, innerRadiusStops(stops, inner, outer));
-    for (const blend of blends) {
-      pen.globalCompositeOperation = blend;
-      pen.fillRect(at.x - outer, at.y - outer, 2 * outer, 2 * outer);
-    }
-  };
+interface Glow {
+  readonly strength: number;
+  readonly colour: Color;
+  /** From the plate's middle, towards the light. */
+  readonly distance: number;
+  readonly inner: number;
+  readonly outer: number;
+  /** Stops with their share of the strength. */
+  readonly fading: readonly (readonly [stop: number, share: number])[];
+  readonly blends: readonly ('screen' | 'source-over' | 'soft-light')[];
+}
 
-  if (light.rim > 0.003 && dark) {
-    const from = centre.y - radius;
-    const to = centre.y - 0.55 * radius;
-    const band = pen.createLinearGradient(0, from, 0, to);
-    for (const [stop, share] of [
+/** A broad highlight, the shade across from it, and a small bright spot by the rim. */
+const glowsOf = (light: DialLight, dark: boolean, radius: number): readonly Glow[] => [
+  {
+    strength: light.sunGlow,
+    colour: light.sunColour,
+    distance: 0.7 * radius,
+    inner: 0.05 * radius,
+    outer: 0.95 * radius,
+    fading: [
       [0, 1],
-      [0.5, 0.35],
+      [0.5, 0.4],
       [1, 0],
-    ] as const)
-      band.addColorStop(stop, cssColor(atOpacity(light.rimColour, light.rim * share)));
-    pen.globalCompositeOperation = 'screen';
-    pen.fillStyle = band;
-    pen.fillRect(centre.x - radius, from, 2 * radius, to - from + 2);
+    ],
+    blends: dark ? ['screen'] : ['soft-light', 'screen'],
+  },
+  {
+    strength: light.shade,
+    colour: black,
+    distance: -0.7 * radius,
+    inner: 0.1 * radius,
+    outer: radius,
+    fading: [
+      [0, 1],
+      [1, 0],
+    ],
+    // Black multiplied is black laid over, which phones do faster.
+    blends: ['source-over'],
+  },
+  {
+    strength: clamp(light.spark, 0, 1),
+    colour: light.sparkColour,
+    distance: 0.84 * radius,
+    inner: 2,
+    outer: 0.36 * radius,
+    fading: [
+      [0, 1],
+      [1, 0],
+    ],
+    blends: ['screen'],
+  },
+];
+
+function paintGlow(pen: Pen, place: PlatePlace, { angle }: DialLight, glow: Glow): void {
+  const { strength, colour, distance, inner, outer, fading, blends } = glow;
+  if (strength <= 0.002) return;
+  const { centre, unit } = place;
+  const at: Point = {
+    x: centre.x + Math.sin(angle) * distance,
+    y: centre.y - Math.cos(angle) * distance,
+  };
+  const stops = fading.map(([stop, share]) => [stop, atOpacity(colour, share * strength)] as const);
+  const light = radialStyle(pen, at, outer, innerRadiusStops<Color>(stops, inner, outer));
+  pen.save();
+  // Nothing is left of it further out, so nothing needs to be filled there.
+  pen.beginPath();
+  pen.rect(at.x - outer, at.y - outer, 2 * outer, 2 * outer);
+  pen.clip();
+  for (const blend of blends) {
+    pen.globalCompositeOperation = blend;
+    fillCircle(pen, centre, litRadius * unit, light);
   }
-  if (light.sunGlow > 0.002) {
-    const { sunColour, sunGlow } = light;
-    glow(
-      towards(0.7),
-      [0.05 * radius, 0.95 * radius],
-      [
-        [0, atOpacity(sunColour, sunGlow)],
-        [0.5, atOpacity(sunColour, 0.4 * sunGlow)],
-        [1, atOpacity(sunColour, 0)],
-      ],
-      dark ? ['screen'] : ['soft-light', 'screen'],
-    );
-  }
-  if (light.shade > 0.002) {
-    glow(
-      towards(-0.7),
-      [0.1 * radius, radius],
-      [
-        [0, atOpacity(black, light.shade)],
-        [1, atOpacity(black, 0)],
-      ],
-      // Black multiplied is black laid over, which phones do faster.
-      ['source-over'],
-    );
-  }
-  if (light.spark > 0.002) {
-    const opacity = clamp(light.spark, 0, 1);
-    glow(
-      towards(0.84),
-      [2, 0.36 * radius],
-      [
-        [0, atOpacity(light.sparkColour, opacity)],
-        [1, atOpacity(light.sparkColour, 0)],
-      ],
-      ['screen'],
-    );
-  }
+  pen.restore();
+}
+
+/** The sky above glows along the top of dark plates. */
+function paintTopBand(pen: Pen, { centre, unit }: PlatePlace, { rim, rimColour }: DialLight): void {
+  if (rim <= 0.003) return;
+  const radius = plateUnits * unit;
+  const [from, to] = [centre.y - radius, centre.y - 0.55 * radius];
+  const band = pen.createLinearGradient(0, from, 0, to);
+  const stops: readonly GradientStop[] = [
+    [0, atOpacity(rimColour, rim)],
+    [0.5, atOpacity(rimColour, 0.35 * rim)],
+    [1, atOpacity(rimColour, 0)],
+  ];
+  for (const [stop, colour] of stops) band.addColorStop(stop, cssColor(colour));
+  pen.save();
+  pen.beginPath();
+  pen.rect(centre.x - radius, from, 2 * radius, to - from);
+  pen.clip();
+  pen.globalCompositeOperation = 'screen';
+  fillCircle(pen, centre, litRadius * unit, band);
+  pen.restore();
 }

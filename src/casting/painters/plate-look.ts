@@ -85,7 +85,7 @@ export function strokeCircle(
   { centre, unit, stroke }: PlatePlace,
   radius: number,
   width: number,
-  style: string | CanvasGradient,
+  style: string | CanvasGradient | CanvasPattern,
 ): void {
   pen.beginPath();
   pen.arc(centre.x, centre.y, radius * unit, 0, 2 * Math.PI);
@@ -98,7 +98,7 @@ export function fillCircle(
   pen: Pen,
   { x, y }: Point,
   radius: number,
-  style: string | CanvasGradient,
+  style: string | CanvasGradient | CanvasPattern,
 ): void {
   pen.beginPath();
   pen.arc(x, y, Math.max(0, radius), 0, 2 * Math.PI);

@@ -20,6 +20,9 @@ import { plateRings } from './plate-rings.ts';
 import { plateStamps } from './plate-stamps.ts';
 import { type SceneLighting, skinLightPreset } from './scene-lighting.ts';
 
+/** How far the captions along the rim reach out of the plate's box, as a share of its side. */
+export const captionMargin = 0.05;
+
 /** What of a plate doesn't turn. */
 export interface PlatePicturesInput {
   readonly skin: Skin;
@@ -55,6 +58,9 @@ export function drawGround(pen: Pen, ground: ImageBitmap, side: number): void {
   pen.drawImage(ground, (side - whole) / 2, (side - whole) / 2, whole, whole);
 }
 
+const placePicture = (pen: Pen, picture: ImageBitmap, at: number, sharpness: number): void =>
+  pen.drawImage(picture, at, at, picture.width / sharpness, picture.height / sharpness);
+
 /** Draws a plate in motion: only ticks and letters anew, between pictures of all the rest. */
 export interface PlatePictures {
   readonly ground: ImageBitmap;
@@ -73,7 +79,11 @@ export function platePictures(input: PlatePicturesInput): PlatePictures {
   const still = { ...first, castFrame: undefined, pressGlow: 0 };
 
   const ground = groundPicture(input);
-  const under = drawPicture(size, pixelRatio, (pen) => {
+  // In whole pixels, so that lines stay as sharp as they were drawn.
+  const margin = Math.round(captionMargin * side * pixelRatio) / pixelRatio;
+  const whole = side + 2 * margin;
+  const under = drawPicture({ width: whole, height: whole }, pixelRatio, (pen) => {
+    pen.translate(margin, margin);
     drawGround(pen, ground, side);
     const painting: PlatePainting = { pen, place, look, plate: still };
     paintBody(painting);
@@ -94,11 +104,11 @@ export function platePictures(input: PlatePicturesInput): PlatePictures {
     draw(pen, plate) {
       const painting: PlatePainting = { pen, place, look, plate, stamps };
       const isCasting = plate.castFrame !== undefined;
-      pen.drawImage(under, 0, 0, side, side);
+      placePicture(pen, under, -margin, pixelRatio);
       for (const ring of plateRings)
         if (ring.index > 0 || !isCasting) paintRingMarks(painting, ring);
       if (!isCasting) paintCharge(painting);
-      pen.drawImage(over, 0, 0, side, side);
+      placePicture(pen, over, 0, pixelRatio);
       paintPlateLight(pen, size, lightingInput);
       // A cast plays above the light.
       if (isCasting) paintCore(painting);
