@@ -12,7 +12,7 @@ import { lineNotes } from './line-notes.ts';
 import { questionGroups } from './questions.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.1';
+const contentVersion = '2026.12.2';
 
 const inFourLanguages = (simplified: string, english: string, japanese: string) => ({
   'zh-Hans': simplified,

@@ -45,7 +45,7 @@ export const sceneActions: readonly SceneRow[] = [
   ['c3', 'repeating-back', 'connect clarify', 2, '开口前，先复述一遍对方上次说的话。', 'Before you speak, repeat what the other said last time.', '話す前に、相手が前に言ったことを言い直してみる。', 'chat'],
   ['c4', 'being-unsure', 'connect clarify', 1, '今天说一次"我不确定"。', 'Say “I’m not sure” once today.', '今日、一度「よくわからない」と言う。', 'chat'],
   ['c5', 'three-lines', 'clarify', 3, '把一条长消息删到三行。', 'Cut a long message down to three lines.', '長いメッセージを三行まで削る。', 'chat'],
-  ['c6', 'exact-thanks', 'connect', 2, '对一个人说一句具体的谢谢。', 'Thank someone for something exact.', '誰かに、何がうれしかったかを言ってお礼をする。', 'chat daily'],
+  ['c6', 'exact-thanks', 'connect', 2, '对一个人说一句具体的谢谢。', 'Thank someone for one particular thing they did.', '誰かに、何がうれしかったかを言ってお礼をする。', 'chat daily'],
   ['s1', 'own-words', 'advance', 15, '读完五页，写下一句你自己的话。', 'Read five pages and write one sentence of your own.', '五ページ読んで、自分の言葉で一文書く。', 'study'],
   ['s2', 'drawing-links', 'clarify create', 5, '用一张纸画出今天学的东西之间的关系。', 'On one sheet, draw how the things you learned today hang together.', '今日学んだことのつながりを、紙一枚に描く。', 'study'],
   ['s3', 'one-window', 'advance', 25, '二十五分钟不切窗口，做完打一个勾。', 'Stay in one window for twenty-five minutes, then tick it off.', '二十五分、画面を切り替えない。終わったら印をつける。', 'study work'],
