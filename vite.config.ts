@@ -10,6 +10,20 @@ import { standIn } from './standin/plugin.ts';
 const port = process.argv[process.argv.indexOf('--port') + 1];
 const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` : undefined;
 
+/** Every browser that runs the app reads woff2; the older form would only be shipped. */
+const newestFontsOnly = {
+  postcssPlugin: 'newest-fonts-only',
+  Declaration: {
+    src(declaration: { value: string }) {
+      const value = declaration.value.replace(
+        /,\s*url\([^)]*\.woff['"]?\)\s*format\(['"]woff['"]\)/g,
+        '',
+      );
+      if (value !== declaration.value) declaration.value = value;
+    },
+  },
+};
+
 const rolldownOptions = { checks: { pluginTimings: false } };
 
 export default defineConfig(({ mode }) => ({
@@ -19,6 +33,7 @@ export default defineConfig(({ mode }) => ({
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
   },
+  css: { postcss: { plugins: [newestFontsOnly] } },
   build: {
     target: 'es2022',
     // The first that know light-dark(). What stands in for it elsewhere follows no changed skin.
