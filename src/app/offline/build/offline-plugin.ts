@@ -12,14 +12,12 @@ const brandFolder = join(import.meta.dirname, '../../../../assets/brand');
 
 /** Without scripts and texts the app would not open. */
 const codeTypes = ['.js', '.css', '.wasm', '.json'];
-/** Old browsers' letters, and what only developers read. */
-const unkeptTypes = ['.woff', '.map'];
 
 function offlineFiles(bundle: Rolldown.OutputBundle): OfflineFiles {
   const page = bundle[pagePath];
   if (page?.type !== 'asset') throw new Error('The build has no page');
   const names = Object.keys(bundle).filter(
-    (name) => name !== pagePath && name !== manifestPath && !unkeptTypes.includes(extname(name)),
+    (name) => name !== pagePath && name !== manifestPath && extname(name) !== '.map',
   );
   const isCode = (name: string) => codeTypes.includes(extname(name));
   return {
