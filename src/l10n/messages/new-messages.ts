@@ -60,4 +60,28 @@ export const newMessages = {
     en: "Location is blocked for this site. You can allow it in your browser's site settings.",
     zh: '浏览器已禁止本站使用位置。可在浏览器的网站设置中允许。',
   },
+
+  // Sign cards
+  cardFrontLabel: { en: 'Front', zh: '正面' },
+  revealAgain: {
+    args: { hexagram: 'text' },
+    en: 'Show the change of {hexagram} again',
+    zh: '再看一遍{hexagram}的变化',
+  },
+  noteNotKept: {
+    en: "The note couldn't be saved. It's still here; try again.",
+    zh: '这一句没能保存，内容还在，请再试一次。',
+  },
+  changeNotKept: { en: "That couldn't be saved. Try again.", zh: '没能保存，请再试一次。' },
+  cardStayed: {
+    en: "The card couldn't be washed away. It's still in the Daybook.",
+    zh: '这支签没能洗去，还在签架上。',
+  },
+  deleteAction: { en: 'Delete', zh: '删除' },
+  previousPhotoAction: { en: 'Previous photo', zh: '上一张' },
+  nextPhotoAction: { en: 'Next photo', zh: '下一张' },
+
+  // The Daybook
+  washCardAction: { en: 'Wash away', zh: '洗去' },
+  shelfFilterLabel: { en: 'Filter', zh: '筛选' },
 } as const satisfies Messages;

@@ -12,11 +12,11 @@ import { paragraphGeneration } from '#ui/text/paragraph.ts';
 import { useValue } from '#ui/use-value.ts';
 import { localizedPromptText } from '../model/localized-prompt-text.ts';
 import styles from './card.catalogue.module.css';
-import { layOutBack, placeBack } from './faces/back-layout.ts';
-import { backWords, frontWords } from './faces/card-words.ts';
-import { layOutFront } from './faces/front-layout.ts';
-import { paintBack } from './faces/paint-back.ts';
-import { paintFront } from './faces/paint-front.ts';
+import { layOutBack, placeBack } from './drawing/back-layout.ts';
+import { backWords, frontWords } from './drawing/card-words.ts';
+import { layOutFront } from './drawing/front-layout.ts';
+import { paintBack } from './drawing/paint-back.ts';
+import { paintFront } from './drawing/paint-front.ts';
 
 const instantMs = Date.UTC(2026, 2, 5, 1, 30);
 const questions = {

@@ -66,6 +66,12 @@ export function playPaperFlipShared(): void {
   sharedSound.lightHaptic();
 }
 
+/** One sheet gives way to the next. */
+export function playPaperShuffleCue(sound: SoundService): void {
+  sound.selectionHaptic();
+  sound.playCue(soundCues.paperShuffle);
+}
+
 export function playSealCue(sound: SoundService): void {
   sound.playCue(soundCues.seal);
 }

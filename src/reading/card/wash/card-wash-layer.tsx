@@ -10,7 +10,8 @@ import { InkWashPainter, inkWashReady, loadInkWash } from './ink-wash.ts';
 import { isSlowFrameDevice, watchFrames } from './slow-device.ts';
 
 export interface CardWashLayerProps {
-  readonly controller: HookedCardController;
+  /** Without one the card just stands there. */
+  readonly controller: HookedCardController | undefined;
   readonly size: Size;
   /** What is left when the print has gone. */
   readonly paperColor: Color;
@@ -49,17 +50,18 @@ const fadedOpacity = ({ soakAmount, liftAmount }: HookedCardController): number 
 /** A card that is washed off its paper, as far as its controller has come. */
 export function CardWashLayer(props: CardWashLayerProps) {
   const { controller, size, radius, base, shadow, testId, children } = props;
-  const { reducedMotion } = controller;
+  const isWet = controller !== undefined && !controller.reducedMotion;
   const content = useRef<HTMLDivElement>(null);
   const blur = useRef<SVGFEGaussianBlurElement>(null);
   const filterId = useId();
   const { canvas, isPainted } = useInkPainter(props);
 
   useLayoutEffect(() => {
+    if (!controller) return;
     const draw = () => {
       const element = content.current;
       if (!element) return;
-      if (reducedMotion) {
+      if (controller.reducedMotion) {
         element.style.opacity = `${fadedOpacity(controller)}`;
         return;
       }
@@ -77,10 +79,12 @@ export function CardWashLayer(props: CardWashLayerProps) {
     return () => {
       stopListening();
       stopDrawing();
+      content.current?.removeAttribute('style');
     };
-  }, [controller, reducedMotion, filterId]);
+  }, [controller, filterId]);
 
   useEffect(() => {
+    if (!controller) return;
     const stop = watchFrames();
     const stopListening = controller.listen(() => controller.phase === 'gone' && stop());
     return () => {
@@ -96,29 +100,27 @@ export function CardWashLayer(props: CardWashLayerProps) {
         width: size.width,
         height: size.height,
         borderRadius: radius,
-        boxShadow: reducedMotion ? undefined : shadow,
+        boxShadow: isWet ? shadow : undefined,
       }}
       data-testid={testId}
     >
-      {!reducedMotion && (
+      {isWet && (
         <>
           <svg className={styles.filter} width="0" height="0" aria-hidden="true">
             <filter id={filterId} x="-10%" y="-10%" width="120%" height="120%">
               <feGaussianBlur ref={blur} stdDeviation="0 0" />
             </filter>
           </svg>
-          <div className={styles.content} style={{ borderRadius: radius }}>
+          <div className={styles.base} style={{ borderRadius: radius }}>
             {base}
           </div>
           <canvas ref={canvas} className={styles.canvas} hidden={!isPainted} />
         </>
       )}
-      <div
-        ref={content}
-        className={styles.content}
-        style={{ borderRadius: radius, visibility: isPainted ? 'hidden' : undefined }}
-      >
-        {children}
+      <div className={styles.content} data-painted={isPainted || undefined}>
+        <div ref={content} className={styles.content}>
+          {children}
+        </div>
       </div>
     </div>
   );
@@ -132,7 +134,7 @@ function useInkPainter({ controller, size, paperColor, radius, takePicture }: Ca
   latest.current = { size, paperColor, radius, takePicture };
 
   useEffect(() => {
-    if (controller.reducedMotion) return;
+    if (!controller || controller.reducedMotion) return;
     let painter: InkWashPainter | undefined;
     let isMounted = true;
     const stops: (() => void)[] = [];

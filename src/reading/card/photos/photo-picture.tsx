@@ -1,0 +1,38 @@
+import { type CSSProperties, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import { usePhotoUrl } from '#services/use-photo-url.ts';
+import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
+import { classNames } from '#ui/controls/class-names.ts';
+import styles from './photos.module.css';
+
+interface PhotoPictureProps {
+  readonly photo: SignPhotoRef;
+  /** How it fills its box. */
+  readonly fit?: 'cover' | 'contain';
+  readonly captionStyle?: CSSProperties;
+  readonly className?: string;
+}
+
+/** A photo, or words in its place where its file isn't on this device or can't be read. */
+export function PhotoPicture({ photo, fit = 'cover', captionStyle, className }: PhotoPictureProps) {
+  const text = useText();
+  const url = usePhotoUrl(photo);
+  const [failedUrl, setFailedUrl] = useState<string>();
+  if (url === undefined) return <span className={classNames(styles.picture, className)} />;
+  if (url === 'missing' || url === failedUrl)
+    return (
+      <span className={classNames(styles.missing, className)} style={captionStyle}>
+        {text(url === 'missing' ? 'photoNotOnDevice' : 'photoLoadFailed')}
+      </span>
+    );
+  return (
+    <img
+      className={classNames(styles.picture, className)}
+      style={{ objectFit: fit }}
+      src={url}
+      alt=""
+      draggable={false}
+      onError={() => setFailedUrl(url)}
+    />
+  );
+}

@@ -1,0 +1,307 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { clamp } from '#base/numbers.ts';
+import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { IconButton } from '#ui/controls/icon-button.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { PhotoViewerCloseButton } from '#ui/controls/small-buttons.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { trackDrag } from '#ui/gestures/track-drag.ts';
+import { useDeviceLayout, useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { easeInOut, leave } from '#ui/motion/curves.ts';
+import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { useLayer } from '#ui/pages/layer-host.tsx';
+import { pushOverlayRoute } from '#ui/pages/page-routes.tsx';
+import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
+import { liftToasts, showToast } from '#ui/sheets/toast.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { PhotoPicture } from './photo-picture.tsx';
+import { PhotoZoom } from './photo-zoom.ts';
+import { saveSignPhotoToGallery } from './save-photo.ts';
+import styles from './sign-photo-viewer.module.css';
+
+interface SignPhotoViewerProps {
+  /** Those that the viewer was opened on, whoever signs in meanwhile. */
+  readonly readings: ScopeReadings;
+  readonly signId: string;
+  readonly index: number;
+  readonly onChanged?: (() => void) | undefined;
+}
+
+/** Shows a sign's photos over everything; completes when it is closed. */
+export async function openPhotoViewer(props: SignPhotoViewerProps): Promise<void> {
+  await pushOverlayRoute(<SignPhotoViewer {...props} />, {
+    screen: 'photoViewer',
+    opaque: false,
+    enterMs: 320,
+    exitMs: 240,
+    fade: true,
+  });
+}
+
+const closePixels = 110;
+const flingPixelsPerSecond = 800;
+const spring = { mass: 1, stiffness: 260, damping: 30 };
+
+function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: SignPhotoViewerProps) {
+  const services = useServices();
+  const { sound, platform } = services;
+  useListenable(services.readings.changes);
+  const text = useText();
+  const type = useType();
+  const layer = useLayer();
+  const { size, padding } = useDeviceLayout();
+  const isWide = useIsWideLandscapeView();
+  const way = useIsRightToLeft() ? -1 : 1;
+  const photos = readings.signPhotoRefs(signId);
+  const count = photos.length;
+  const [wanted, setWanted] = useState(startIndex);
+  const index = clamp(wanted, 0, Math.max(0, count - 1));
+  const [isChromeShown, setChromeShown] = useState(true);
+  const [deleting, setDeleting] = useState<string>();
+  const [zoom] = useState(() => new PhotoZoom());
+  const [page] = useState(
+    () =>
+      new AnimatedValue({
+        value: startIndex,
+        spring,
+        tolerance: { distance: 0.001, velocity: 0.01 },
+      }),
+  );
+  const [pull] = useState(() => new AnimatedValue({ spring }));
+  const [sideways] = useState(() => new AnimatedValue({ spring }));
+  const view = useRef<HTMLDivElement>(null);
+  const pages = useRef<HTMLDivElement>(null);
+
+  useEffect(() => sound.lightHaptic(), [sound]);
+  useEffect(() => liftToasts(padding.bottom + 66), [padding.bottom]);
+  useEffect(() => {
+    if (count === 0) layer?.dismiss();
+  }, [count, layer]);
+
+  const goTo = useCallback(
+    (next: number) => {
+      setWanted(next);
+      zoom.reset();
+      void page.animateTo(next, { durationMs: motionDuration(240), curve: easeInOut });
+    },
+    [page, zoom],
+  );
+
+  useLayoutEffect(() => {
+    const draw = () => {
+      const pulled = clamp(pull.value / 400, 0, 1);
+      view.current?.style.setProperty('--pulled', `${pulled}`);
+      const strip = pages.current;
+      if (!strip) return;
+      for (const element of strip.children as HTMLCollectionOf<HTMLElement>) {
+        const place = Number(element.dataset.page);
+        const x = (place - page.value) * way * strip.clientWidth;
+        const isHeld = place === index;
+        const [dx, dy] = isHeld ? [sideways.value, pull.value] : [0, 0];
+        const scale = isHeld ? 1 - 0.35 * pulled : 1;
+        element.style.transform = `translate(${x + dx}px, ${dy}px) scale(${scale})`;
+      }
+    };
+    draw();
+    const redraw = () => drawThisFrame(draw);
+    const stops = [page, pull, sideways].map((value) => value.listen(redraw));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  });
+
+  useEffect(() => {
+    const element = pages.current;
+    if (!element) return;
+    let isVertical = false;
+    let from = 0;
+    return trackDrag(element, {
+      accept: (offset) => {
+        if (zoom.isZoomed || zoom.isPinching) return false;
+        isVertical = Math.abs(offset.y) > Math.abs(offset.x);
+        from = page.value;
+        return true;
+      },
+      onMove({ x, y }) {
+        if (isVertical) {
+          pull.jumpTo(Math.max(0, y));
+          sideways.jumpTo(x);
+        } else {
+          page.jumpTo(clamp(from - (x * way) / element.clientWidth, -0.2, count - 0.8));
+        }
+      },
+      onEnd({ velocity, dragged }) {
+        if (!dragged) return;
+        if (isVertical) {
+          if (pull.value > closePixels || velocity.y > flingPixelsPerSecond) {
+            layer?.dismiss();
+            return;
+          }
+          const instant = prefersReducedMotion();
+          void pull.springTo(0, { instant, velocity: velocity.y });
+          void sideways.springTo(0, { instant });
+          return;
+        }
+        const flung = Math.abs(velocity.x) > 300 ? -Math.sign(velocity.x) * way : 0;
+        const next = clamp(
+          flung ? Math.round(from) + flung : Math.round(page.value),
+          0,
+          Math.max(0, count - 1),
+        );
+        if (next !== index) sound.selectionHaptic();
+        setWanted(next);
+        void page.springTo(next, { instant: prefersReducedMotion() });
+      },
+    });
+  }, [page, pull, sideways, zoom, way, count, index, layer, sound]);
+
+  async function deletePhoto(photo: SignPhotoRef): Promise<void> {
+    if (deleting) return;
+    const isSure = await showConfirmDialog({
+      title: text('cardDeletePhotoConfirm'),
+      message: '',
+      confirmLabel: text('deleteAction'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    const key = photoKey(photo);
+    setDeleting(key);
+    const shown = pages.current?.querySelector(`[data-page="${index}"]`);
+    const fade = shown?.animate([{ opacity: 1 }, { opacity: 0 }], {
+      duration: prefersReducedMotion() ? 150 : 120,
+      easing: leave.css,
+    });
+    await fade?.finished.catch(() => {});
+    try {
+      await readings.removeSignPhoto(signId, photo);
+      onChanged?.();
+    } catch (error) {
+      console.warn(`A photo could not be deleted: ${error}`);
+      showToast(text('changeNotKept'));
+    }
+    setDeleting(undefined);
+    const left = readings.signPhotoRefs(signId).length;
+    const next = clamp(index, 0, Math.max(0, left - 1));
+    setWanted(next);
+    page.jumpTo(next);
+  }
+
+  const photo = photos[index];
+  const nowOffset = photo?.createdAt && platform.zone.offsetMinutesAt(photo.createdAt);
+  const takenAt =
+    photo?.createdAt !== undefined && nowOffset !== undefined
+      ? ` · ${formatHourMinute(readingAt(photo.createdAt, Number(nowOffset)))}`
+      : '';
+  const quiet = type.plain(13, { em: 0.16 });
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of any gallery
+    <div
+      ref={view}
+      className={styles.viewer}
+      data-chrome={isChromeShown || undefined}
+      data-wide={isWide || undefined}
+      style={{ width: size.width, height: size.height }}
+      onKeyDown={(event) => {
+        const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
+        const next = index + (step ?? 0);
+        if (!step || next < 0 || next >= count) return;
+        event.preventDefault();
+        goTo(next);
+      }}
+    >
+      <div className={styles.ground} />
+      {/* biome-ignore lint/a11y: a touch only shows and hides what is there for the keyboard too */}
+      <div ref={pages} className={styles.pages} onClick={() => setChromeShown((shown) => !shown)}>
+        {photos.map(
+          (each, place) =>
+            Math.abs(place - index) <= 1 && (
+              <PhotoPage
+                key={photoKey(each)}
+                photo={each}
+                place={place}
+                zoom={place === index ? zoom : undefined}
+              />
+            ),
+        )}
+      </div>
+
+      {isWide && (
+        <>
+          <IconButton
+            icon="back"
+            className={styles.previous}
+            label={text('previousPhotoAction')}
+            enabled={index > 0}
+            testId="photo-previous"
+            onTap={() => goTo(index - 1)}
+          />
+          <IconButton
+            icon="forward"
+            className={styles.next}
+            label={text('nextPhotoAction')}
+            enabled={index < count - 1}
+            testId="photo-next"
+            onTap={() => goTo(index + 1)}
+          />
+        </>
+      )}
+
+      <div className={styles.top} style={{ top: padding.top + 2 }}>
+        <span dir="ltr" style={type.plain(12.5)} role="status">
+          <b>{count === 0 ? 0 : index + 1}</b> / {count}
+          {takenAt}
+        </span>
+        <PhotoViewerCloseButton onTap={() => layer?.dismiss()} />
+      </div>
+      <div className={styles.bottom} style={{ bottom: padding.bottom + 14 }}>
+        <Pressable
+          style={quiet}
+          enabled={photo !== undefined && !deleting}
+          onTap={() => photo && void deletePhoto(photo)}
+        >
+          {text('deleteAction')}
+        </Pressable>
+        <span className={styles.dots}>
+          {count > 1 &&
+            photos.map((each, place) => (
+              <i key={photoKey(each)} data-here={place === index || undefined} />
+            ))}
+        </span>
+        <Pressable
+          style={quiet}
+          enabled={photo !== undefined}
+          onTap={() => photo && void saveSignPhotoToGallery(services, photo)}
+        >
+          {text('saveToAlbumAction')}
+        </Pressable>
+      </div>
+    </div>
+  );
+}
+
+interface PhotoPageProps {
+  readonly photo: SignPhotoRef;
+  readonly place: number;
+  /** Of the photo in the middle. */
+  readonly zoom: PhotoZoom | undefined;
+}
+
+function PhotoPage({ photo, place, zoom }: PhotoPageProps) {
+  const ref = useRef<HTMLDivElement>(null);
+  useEffect(() => (ref.current && zoom ? zoom.attach(ref.current) : undefined), [zoom]);
+  return (
+    <div className={styles.page} data-page={place} data-testid={`viewer-page-${place}`}>
+      <div ref={ref} className={styles.zoomed}>
+        <PhotoPicture photo={photo} fit="contain" className={styles.photo} />
+      </div>
+    </div>
+  );
+}

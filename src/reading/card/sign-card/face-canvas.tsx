@@ -1,0 +1,54 @@
+import { useCallback, useLayoutEffect, useRef } from 'react';
+import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { fontsArrived } from '#ui/text/app-fonts.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { cardSize } from '../viewer/full-sign-layout.ts';
+import styles from './sign-card.module.css';
+
+/** More than eyes can tell apart would only cost memory. */
+const sharpest = 3;
+
+/** How many pixels a canvas needs for one unit of a card of that scale. */
+export const canvasDensity = (scale: number): number =>
+  Math.min(sharpest, devicePixelRatio * scale);
+
+interface FaceCanvasProps {
+  readonly density: number;
+  /** Draws in the card's own units. */
+  readonly paint: (pen: Pen) => void;
+  /** Hands out the call that draws anew, for what changes on every frame. */
+  readonly repaintRef?: { current: () => void };
+}
+
+/** One face of a card, or a part of it, as a picture. */
+export function FaceCanvas({ density, paint, repaintRef }: FaceCanvasProps) {
+  const ref = useRef<HTMLCanvasElement>(null);
+  const latest = useRef(paint);
+  latest.current = paint;
+
+  const draw = useCallback(() => {
+    const canvas = ref.current;
+    if (!canvas) return;
+    const [width, height] = [cardSize.width, cardSize.height].map((side) =>
+      Math.round(side * density),
+    ) as [number, number];
+    if (canvas.width !== width || canvas.height !== height) {
+      canvas.width = width;
+      canvas.height = height;
+    }
+    const pen = canvas.getContext('2d')!;
+    pen.setTransform(density, 0, 0, density, 0, 0);
+    pen.clearRect(0, 0, cardSize.width, cardSize.height);
+    latest.current(pen);
+  }, [density]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another picture is to be drawn
+  useLayoutEffect(draw, [draw, paint]);
+  useLayoutEffect(() => {
+    const repaint = () => drawThisFrame(draw);
+    if (repaintRef) repaintRef.current = repaint;
+    return fontsArrived.listen(repaint);
+  }, [draw, repaintRef]);
+
+  return <canvas ref={ref} className={styles.canvas} />;
+}

@@ -1,0 +1,90 @@
+import { useEffect, useMemo, useRef } from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { paragraphGeneration } from '#ui/text/paragraph.ts';
+import { useValue } from '#ui/use-value.ts';
+import { frontWords } from '../drawing/card-words.ts';
+import { type FrontLayout, layOutFront } from '../drawing/front-layout.ts';
+import { paintFrontHexagrams, paintFrontStill } from '../drawing/paint-front.ts';
+import type { HexagramReveal } from '../reveal/hexagram-reveal.ts';
+import { FaceCanvas } from './face-canvas.tsx';
+import styles from './sign-card.module.css';
+
+/** The front of a sign's card, laid out for the language and text size on screen. */
+export function useFrontLayout(sign: SignResult): FrontLayout {
+  const text = useText();
+  const language = useUiLanguage();
+  const { textScale } = useWindowData();
+  const generation = useValue(paragraphGeneration);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: late fonts break lines elsewhere
+  return useMemo(
+    () =>
+      layOutFront({ words: frontWords(text, sign), reading: sign.reading, language, textScale }),
+    [text, sign, language, textScale, generation],
+  );
+}
+
+interface FrontFaceProps {
+  readonly sign: SignResult;
+  readonly layout: FrontLayout;
+  readonly density: number;
+  readonly reveal: HexagramReveal;
+}
+
+export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
+  const text = useText();
+  const language = useUiLanguage();
+  const repaint = useRef(() => {});
+  useEffect(() => reveal.listen(() => repaint.current()), [reveal]);
+  const paintStill = useMemo(
+    () => (pen: Parameters<typeof paintFrontStill>[0]) => paintFrontStill(pen, layout, language),
+    [layout, language],
+  );
+  const paintMoving = useMemo(
+    () => (pen: Parameters<typeof paintFrontStill>[0]) =>
+      paintFrontHexagrams(pen, layout, reveal.phases, reveal),
+    [layout, reveal],
+  );
+  const words = useMemo(() => frontWords(text, sign), [text, sign]);
+  const { figure } = layout.places;
+  const changes = sign.reading.movingLines.length > 0;
+  return (
+    <>
+      <FaceCanvas density={density} paint={paintStill} />
+      <FaceCanvas density={density} paint={paintMoving} repaintRef={repaint} />
+      {changes && (
+        <button
+          type="button"
+          className={styles.replay}
+          style={{
+            left: figure.x - 12,
+            top: figure.y - 12,
+            width: figure.width + 24,
+            height: figure.height + 24,
+          }}
+          aria-label={text('revealAgain', { hexagram: words.name })}
+          data-testid="sign-hexagram-replay"
+          onClick={() => reveal.replay()}
+        />
+      )}
+      <div className={styles.forReaders}>
+        <h2>
+          {words.gloss ?? words.ordinal}
+          {' · '}
+          {words.changedName
+            ? text('signChangeArrow', { fromName: words.name, toName: words.changedName })
+            : words.name}
+        </h2>
+        <p>{words.day}</p>
+        {words.question && <p>{text('cardQuestionLine', { question: words.question.text })}</p>}
+        <p>{words.theme}</p>
+        {words.mark && <p>{words.mark.line}</p>}
+        <h3>{words.excerptTitle}</h3>
+        <p>{layout.excerpt.text}</p>
+        {words.footer && <p>{words.footer}</p>}
+      </div>
+    </>
+  );
+}

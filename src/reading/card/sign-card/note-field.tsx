@@ -1,0 +1,82 @@
+import { type Ref, useRef } from 'react';
+import { graphemes } from '#base/graphemes.ts';
+import { withinLimit } from '#base/limited-text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { cssOf } from '#ui/text/styles.ts';
+import type { BackLayout } from '../drawing/back-layout.ts';
+import { noteWidth } from '../drawing/back-layout.ts';
+import styles from './sign-card.module.css';
+
+const longestNote = 60;
+
+interface NoteFieldProps {
+  readonly ref: Ref<HTMLTextAreaElement>;
+  readonly layout: BackLayout;
+  readonly kept: string;
+  readonly draft: string;
+  readonly onChange: (draft: string) => void;
+  readonly onDone: () => void;
+}
+
+/** Writes on the ruled lines, letter for letter where the card shows the note later. */
+export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFieldProps) {
+  const text = useText();
+  const isComposing = useRef(false);
+  const { style, pitch } = layout.note;
+  const { fontFamily, fontWeight } = cssOf(style);
+  // A longer note may come from a backup, and may stay so long.
+  const longest = Math.max(longestNote, graphemes(kept).length);
+
+  function take(field: HTMLTextAreaElement): void {
+    const { value, selectionEnd } = field;
+    const limited = withinLimit({ text: value, caret: selectionEnd }, longest);
+    if (limited.text !== value) {
+      field.value = limited.text;
+      field.setSelectionRange(limited.caret, limited.caret);
+    }
+    onChange(limited.text);
+  }
+
+  return (
+    <>
+      <textarea
+        ref={ref}
+        className={styles.noteField}
+        style={{
+          width: noteWidth,
+          fontFamily,
+          fontWeight,
+          fontSize: (style.size ?? 16) * layout.textScale,
+          letterSpacing: (style.letterSpacing ?? 0) * layout.textScale,
+          lineHeight: `${pitch}px`,
+        }}
+        dir="auto"
+        value={draft}
+        enterKeyHint="done"
+        autoCapitalize="off"
+        aria-label={text('cardNote')}
+        data-testid="sign-note-field"
+        onChange={({ currentTarget }) => {
+          if (isComposing.current) onChange(currentTarget.value);
+          else take(currentTarget);
+        }}
+        onCompositionStart={() => {
+          isComposing.current = true;
+        }}
+        onCompositionEnd={({ currentTarget }) => {
+          isComposing.current = false;
+          take(currentTarget);
+        }}
+        onKeyDown={(event) => {
+          const endsWord = event.nativeEvent.isComposing || event.keyCode === 229;
+          if (event.key !== 'Enter' || endsWord) return;
+          event.preventDefault();
+          onDone();
+        }}
+      />
+      <span className={styles.noteCounter} dir="ltr" data-testid="sign-note-counter">
+        {graphemes(draft).length} / {longestNote}
+      </span>
+    </>
+  );
+}

@@ -1,0 +1,203 @@
+import {
+  type Ref,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { RevealPlay } from '#services/sign-viewer.ts';
+import { useServices } from '#services/use-services.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { placeBack } from '../drawing/back-layout.ts';
+import { natalStarNameOf } from '../drawing/casting-mark.ts';
+import { paintBack } from '../drawing/paint-back.ts';
+import { paintFront } from '../drawing/paint-front.ts';
+import { HexagramReveal } from '../reveal/hexagram-reveal.ts';
+import type { SignFaceState } from '../viewer/sign-face-state.ts';
+import { type BackActions, BackFace, useBackLayout } from './back-face.tsx';
+import { CardFlip } from './card-flip.ts';
+import type { CardShape } from './card-shape.ts';
+import { canvasDensity } from './face-canvas.tsx';
+import { FrontFace, useFrontLayout } from './front-face.tsx';
+import styles from './sign-card.module.css';
+import { useNoteDraft } from './use-note-draft.ts';
+import { useSignRecord } from './use-sign-record.ts';
+
+const natalSealPlayed = 'tessavel_natal_seal_played';
+
+/** What others may ask of a card. */
+export interface SignCardHandle {
+  /** Draws one face with everything on it, for a copy that flies, fades or soaks. */
+  paintCopy(pen: Pen, face?: 'front' | 'back'): void;
+}
+
+export interface SignPageCardProps {
+  readonly ref?: Ref<SignCardHandle>;
+  readonly sign: SignResult;
+  readonly readings: ScopeReadings;
+  readonly face: SignFaceState;
+  readonly shape: CardShape;
+  /** At which the card rests, in pixels of the page for each of its units. */
+  readonly restScale: number;
+  readonly sideBySide?: boolean;
+  /** Shows how the sign came about, once `revealBegins` is set. */
+  readonly revealPlay?: RevealPlay | undefined;
+  readonly revealBegins?: boolean;
+  readonly pendingPhotos?: number;
+  readonly actions: Omit<BackActions, 'closeNote'>;
+  readonly onFaceChanged?: (showsBack: boolean) => void;
+}
+
+/** One sign as a paper card with two faces. */
+export function SignPageCard(props: SignPageCardProps) {
+  const { ref, sign, readings, face, shape, restScale, sideBySide = false } = props;
+  const { revealPlay, revealBegins = false, pendingPhotos = 0, actions, onFaceChanged } = props;
+  const { sound, settings } = useServices();
+  const language = useUiLanguage();
+  useListenable(face);
+  const record = useSignRecord(readings, sign);
+  const draft = useNoteDraft(readings, sign, face, record.note);
+  const frontLayout = useFrontLayout(sign);
+  const backLayout = useBackLayout(sign, record, draft.text);
+  const density = canvasDensity(restScale);
+
+  const [reveal] = useState(
+    () =>
+      new HexagramReveal({
+        play: revealPlay,
+        waits: revealPlay !== undefined && sign.reading.movingLines.length > 0 && !sideBySide,
+      }),
+  );
+  useEffect(() => () => reveal.dispose(), [reveal]);
+  useEffect(() => {
+    if (revealBegins) reveal.begin();
+  }, [reveal, revealBegins]);
+
+  const turner = useRef<HTMLDivElement>(null);
+  const front = useRef<HTMLDivElement>(null);
+  const back = useRef<HTMLDivElement>(null);
+  const field = useRef<HTMLTextAreaElement>(null);
+  const tellFace = useRef(onFaceChanged);
+  tellFace.current = onFaceChanged;
+  const [flip] = useState(
+    () => new CardFlip(sound, face.showsBack, (showsBack) => tellFace.current?.(showsBack)),
+  );
+  const { isNatalStamped, stampNatal } = useNatalSeal(
+    sign,
+    sideBySide || settings.preferences.get(natalSealPlayed) === true,
+    () => void settings.preferences.set(natalSealPlayed, true),
+  );
+
+  useLayoutEffect(() => {
+    if (sideBySide) return;
+    const draw = () => {
+      if (turner.current && front.current && back.current)
+        flip.draw(
+          { turner: turner.current, front: front.current, back: back.current },
+          shape.value.scale,
+        );
+    };
+    draw();
+    const stop = flip.listen(() => drawThisFrame(draw));
+    return stop;
+  }, [flip, shape, sideBySide]);
+  useEffect(() => () => flip.dispose(), [flip]);
+
+  const { showsBack, noteIsOpen, turnsForward } = face;
+  const shownBack = useRef(showsBack);
+  useLayoutEffect(() => {
+    let turned: Promise<boolean> | undefined;
+    if (showsBack !== shownBack.current) {
+      shownBack.current = showsBack;
+      if (sideBySide) {
+        flip.jumpTo(showsBack);
+      } else {
+        reveal.finishNow();
+        turned = flip.turnTo(showsBack, turnsForward);
+        if (showsBack) void turned.then((arrived) => arrived && stampNatal());
+      }
+    }
+    if (!noteIsOpen) return;
+    const focus = () => {
+      const input = field.current;
+      if (!face.noteIsOpen || !input || document.activeElement === input) return;
+      input.focus({ preventScroll: true });
+      input.setSelectionRange(input.value.length, input.value.length);
+    };
+    if (turned) void turned.then((arrived) => arrived && focus());
+    else focus();
+  }, [showsBack, noteIsOpen, turnsForward, sideBySide, flip, reveal, face, stampNatal]);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      paintCopy(pen, side = face.showsBack ? 'back' : 'front') {
+        if (side === 'front') {
+          paintFront(pen, frontLayout, language);
+          return;
+        }
+        const photos = [...(back.current?.querySelectorAll('img') ?? [])];
+        const star = isNatalStamped ? natalStarNameOf(sign)?.slice(0, 2) : undefined;
+        const { note: open, height } = shape.value;
+        paintBack(pen, backLayout, placeBack(backLayout, { open, height }), {
+          complete: { photos, natalSeal: star },
+        });
+      },
+    }),
+    [face, frontLayout, backLayout, language, isNatalStamped, sign, shape],
+  );
+
+  const closeNote = useCallback(() => face.closeNotePanel(), [face]);
+  const faceStyle = sideBySide ? styles.sideFace : styles.face;
+  return (
+    <div ref={turner} className={sideBySide ? styles.sideBySide : styles.turner}>
+      <div
+        ref={front}
+        className={faceStyle}
+        inert={!sideBySide && showsBack}
+        data-testid="sign-face-front"
+      >
+        <FrontFace sign={sign} layout={frontLayout} density={density} reveal={reveal} />
+      </div>
+      <div
+        ref={back}
+        className={faceStyle}
+        inert={!sideBySide && !showsBack}
+        data-testid="sign-face-back"
+      >
+        <BackFace
+          sign={sign}
+          record={record}
+          layout={backLayout}
+          density={density}
+          shape={shape}
+          note={{ isOpen: noteIsOpen, text: draft.text, write: draft.write, field }}
+          pendingPhotos={pendingPhotos}
+          natalStamped={isNatalStamped}
+          actions={{ ...actions, closeNote }}
+        />
+      </div>
+    </div>
+  );
+}
+
+/** The seal of the natal star is stamped before the eyes of its owner, once; later it is there. */
+function useNatalSeal(sign: SignResult, wasPlayed: boolean, markPlayed: () => void) {
+  const hasStar = natalStarNameOf(sign) !== undefined;
+  const [isNatalStamped, setStamped] = useState(!hasStar || wasPlayed);
+  const mark = useRef(markPlayed);
+  mark.current = markPlayed;
+  const stampNatal = useCallback(() => {
+    if (!hasStar) return;
+    setTimeout(() => setStamped(true), 160);
+    mark.current();
+  }, [hasStar]);
+  return { isNatalStamped, stampNatal };
+}

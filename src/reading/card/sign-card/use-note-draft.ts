@@ -1,0 +1,62 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { keepFailureText } from '#store/readings/failure-text.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { showToast } from '#ui/sheets/toast.ts';
+import type { SignFaceState } from '../viewer/sign-face-state.ts';
+
+interface NoteDraft {
+  /** What the card shows: what was typed, until it is kept. */
+  readonly text: string;
+  readonly write: (text: string) => void;
+}
+
+/**
+ * Keeps what is typed when the note closes, the card goes or the app is left. What can't be kept
+ * stays in its field, which opens again.
+ */
+export function useNoteDraft(
+  readings: ScopeReadings,
+  sign: SignResult,
+  face: SignFaceState,
+  kept: string,
+): NoteDraft {
+  const { platform } = useServices();
+  const text = useText();
+  const [draft, setDraft] = useState<string>();
+  const latest = useRef<string>(undefined);
+  latest.current = draft;
+
+  const save = useCallback(async () => {
+    const typed = latest.current;
+    if (typed === undefined) return;
+    try {
+      await readings.saveSignNote(sign.id, typed);
+      setDraft((current) => (current === typed && !face.noteIsOpen ? undefined : current));
+    } catch (error) {
+      showToast(keepFailureText(text, error) ?? text('noteNotKept'));
+      face.openNotePanel();
+    }
+  }, [readings, sign.id, face, text]);
+
+  useEffect(() => {
+    let wasOpen = face.noteIsOpen;
+    const stopFace = face.listen(() => {
+      if (wasOpen && !face.noteIsOpen) void save();
+      wasOpen = face.noteIsOpen;
+    });
+    const { state } = platform.lifecycle;
+    const stopLifecycle = state.listen(() => {
+      if (state.value === 'paused') void save();
+    });
+    return () => {
+      stopFace();
+      stopLifecycle();
+      if (face.noteIsOpen) void save();
+    };
+  }, [face, platform, save]);
+
+  return { text: draft ?? kept, write: setDraft };
+}

@@ -1,0 +1,37 @@
+import { useMemo } from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useServices } from '#services/use-services.ts';
+import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { localizedPromptText } from '../../model/localized-prompt-text.ts';
+import type { BackAction } from '../drawing/back-layout.ts';
+
+export interface SignRecord {
+  readonly note: string;
+  readonly photos: readonly SignPhotoRef[];
+  readonly actions: readonly BackAction[];
+  readonly isKept: boolean;
+}
+
+/** What the user has put to a sign; the same object until something of it changes. */
+export function useSignRecord(readings: ScopeReadings, sign: SignResult): SignRecord {
+  const services = useServices();
+  useListenable(services.readings.changes);
+  const language = useUiLanguage();
+  const { library } = services.readings.repository.libraries.value;
+  const record: SignRecord = {
+    note: readings.entryNoteBody(sign.id),
+    photos: readings.signPhotoRefs(sign.id),
+    actions: sign.content.actions.map((action) => ({
+      id: action.id,
+      text: localizedPromptText(language, action, sign, library),
+      isSealed: readings.actionCompletion(sign.id, action.id).completed,
+    })),
+    isKept: readings.isSignFavorite(sign.id),
+  };
+  const known = JSON.stringify(record);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: equal contents are the same record
+  return useMemo(() => record, [known]);
+}

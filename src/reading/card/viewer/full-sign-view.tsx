@@ -1,0 +1,526 @@
+import {
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { clamp } from '#base/numbers.ts';
+import { logUsage } from '#base/usage-log.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { type SignViewerArgs, viewedSignId } from '#services/sign-viewer.ts';
+import { useServices } from '#services/use-services.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { bodyRect, widthOf, windowSizeClassOf } from '#ui/layout/device-layout.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
+import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
+import { liftToasts } from '#ui/sheets/toast.ts';
+import { isLightSkin } from '#ui/skin/skin-tones.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import { playPaperShuffleCue, playSinkCue } from '#ui/sound/play-cues.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { cardColors } from '../drawing/card-styles.ts';
+import { CardShape } from '../sign-card/card-shape.ts';
+import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { CardWashLayer, type CardWashLayerProps } from '../wash/card-wash-layer.tsx';
+import type { HookedCardController } from '../wash/hooked-card-controller.ts';
+import { BarePaper } from './bare-paper.tsx';
+import { CardFlight } from './card-flight.ts';
+import { cardSize, FullSignLayout, fullSignCardGeometry } from './full-sign-layout.ts';
+import styles from './full-sign-view.module.css';
+import { SignActionBar } from './sign-action-bar.tsx';
+import { SignFaceState } from './sign-face-state.ts';
+import { SignHintRow } from './sign-hint-row.tsx';
+import { SignTitleRow } from './sign-title-row.tsx';
+import { StageMotion } from './stage-motion.ts';
+import { useArrival } from './use-arrival.ts';
+import { useCardActions } from './use-card-actions.ts';
+import { useSignWash } from './use-sign-wash.ts';
+import { useStageGestures } from './use-stage-gestures.ts';
+import { useViewerRoute } from './viewer-route.tsx';
+import { WideSignView } from './wide-sign-view.tsx';
+
+export interface FullSignViewProps extends Omit<SignViewerArgs, 'signs' | 'sign'> {
+  readonly signs: readonly SignResult[];
+  readonly initialIndex: number;
+  /** Those in which everything done here is kept, whoever signs in meanwhile. */
+  readonly readings: ScopeReadings;
+}
+
+/** What the forms of the viewer share: the signs, which of them is up, and their faces. */
+export interface SignViewState {
+  readonly current: number;
+  readonly setCurrent: (index: number) => void;
+  readonly faceOf: (signId: string) => SignFaceState;
+}
+
+/** Pages through signs as cards, in the form that the window has room for. */
+export function FullSignView(props: FullSignViewProps) {
+  const { signs, initialIndex } = props;
+  const device = useDeviceLayout();
+  const layout = useMemo(() => new FullSignLayout(device), [device]);
+  const [current, setCurrent] = useState(initialIndex);
+  const [faces] = useState(() => new Map<string, SignFaceState>());
+  const faceOf = useCallback(
+    (signId: string) => {
+      let face = faces.get(signId);
+      if (!face) {
+        face = new SignFaceState();
+        faces.set(signId, face);
+      }
+      return face;
+    },
+    [faces],
+  );
+  const sign = signs[current]!;
+  useViewedSign(sign.id);
+  const state = useMemo(() => ({ current, setCurrent, faceOf }), [current, faceOf]);
+  const face = faceOf(sign.id);
+  useLeaveGuard(
+    useCallback(() => {
+      if (!face.noteIsOpen) return true;
+      face.closeNotePanel();
+      return false;
+    }, [face]),
+  );
+  return layout.usesWideForm ? (
+    <WideSignView {...props} state={state} layout={layout} />
+  ) : (
+    <OverlaySignView {...props} state={state} layout={layout} />
+  );
+}
+
+function useViewedSign(signId: string): void {
+  useEffect(() => {
+    viewedSignId.value = signId;
+    return () => {
+      if (viewedSignId.value === signId) viewedSignId.value = undefined;
+    };
+  }, [signId]);
+}
+
+interface FormProps extends FullSignViewProps {
+  readonly state: SignViewState;
+  readonly layout: FullSignLayout;
+}
+
+export type { FormProps };
+
+/** A card over the page that it came from, with its neighbours at the sides. */
+function OverlaySignView(props: FormProps) {
+  const { signs, readings, state, layout, source = 'home', flies = true, onChanged } = props;
+  const { current, setCurrent, faceOf } = state;
+  const { sound } = useServices();
+  const text = useText();
+  const route = useViewerRoute();
+  const isReduced = useReducedMotion();
+  const skin = useSkin();
+  const way = useIsRightToLeft() ? -1 : 1;
+  const { keyboardHeight } = useWindowData();
+  const { device } = layout;
+  const card = useMemo(() => fullSignCardGeometry(layout), [layout]);
+  const sizeClass = windowSizeClassOf(device);
+
+  const [motion] = useState(
+    () => new StageMotion(route?.opening ?? new AnimatedValue({ value: 1 }), current),
+  );
+  const view = useRef<HTMLDivElement>(null);
+  const stage = useRef<HTMLDivElement>(null);
+  const keeper = useRef<HTMLTextAreaElement>(null);
+  const handles = useRef(new Map<string, SignCardHandle | null>());
+  const shapes = useRef(new Map<string, CardShape>());
+  const shapeOf = (signId: string) => {
+    const known = shapes.current.get(signId) ?? new CardShape();
+    shapes.current.set(signId, known);
+    return known;
+  };
+
+  const sign = signs[current]!;
+  const face = faceOf(sign.id);
+  useListenable(face);
+  const { actions, isKeepHintShown, pendingPhotos } = useCardActions({
+    readings,
+    faceOf,
+    onChanged,
+  });
+  const wash = useSignWash({ sign, readings, motion, onChanged });
+
+  const { noteIsOpen, showsBack } = face;
+  const phase = route?.phase ?? 'settled';
+  const isBusy = noteIsOpen || wash.controller !== undefined || phase !== 'settled';
+
+  // The window has another size, or another page is in the middle.
+  const body = bodyRect(device);
+  const width = sizeClass === 'compactSquat' ? widthOf(body) : device.size.width;
+  useLayoutEffect(() => {
+    motion.set({
+      size: device.size,
+      padding: device.padding,
+      card,
+      centreX: card.left + card.width / 2,
+      pageWidth: clamp((card.width + 22) / width, 0.5, 1) * width,
+      way,
+      current,
+    });
+  }, [motion, device, card, width, way, current]);
+  useEffect(() => () => motion.dispose(), [motion]);
+
+  // The card rises from its slip, and goes back to wherever that is by then.
+  const isDark = !isLightSkin(skin);
+  const canFly = flies && !isReduced;
+  const beginFlight = useCallback(() => {
+    motion.flight?.end();
+    motion.flight = undefined;
+    const handle = handles.current.get(sign.id);
+    if (!canFly || motion.isWashed || !view.current || !handle) return;
+    const canvas = document.createElement('canvas');
+    const density = Math.min(3, devicePixelRatio * card.scale);
+    canvas.width = Math.round(334 * density);
+    canvas.height = Math.round(606 * density);
+    const pen = canvas.getContext('2d')!;
+    pen.scale(density, density);
+    handle.paintCopy(pen);
+    motion.flight = CardFlight.begin({
+      viewer: view.current,
+      signId: sign.id,
+      face: canvas,
+      dark: isDark,
+    });
+    motion.flight?.element.addEventListener('pointerdown', () => route?.layer.comeBack());
+    motion.moved();
+  }, [motion, sign.id, canFly, card.scale, isDark, route]);
+
+  const lastPhase = useRef<typeof phase>(undefined);
+  useLayoutEffect(() => {
+    if (phase === lastPhase.current) return;
+    const before = lastPhase.current;
+    lastPhase.current = phase;
+    if (phase === 'coming') {
+      beginFlight();
+      motion.enter();
+    } else if (phase === 'leaving') {
+      playSinkCue(sound);
+      beginFlight();
+      motion.leave();
+    } else {
+      if (before === 'leaving') motion.enter();
+      if (before === undefined) {
+        motion.entrance.jumpTo(1);
+        motion.settle.jumpTo(1);
+      }
+    }
+  }, [phase, motion, sound, beginFlight]);
+  useEffect(() => {
+    if (phase === 'leaving') return;
+    const land = () => {
+      if (motion.opening.value < 1 || motion.isClosing) return;
+      if (motion.flight) sound.lightHaptic();
+      motion.flight?.end();
+      motion.flight = undefined;
+      motion.land();
+      motion.moved();
+    };
+    land();
+    return motion.opening.listen(land);
+  }, [phase, motion, sound]);
+
+  useArrival(props, phase, face, actions);
+
+  // The note opens above the keyboard.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the keyboard is followed below
+  useEffect(() => {
+    if (noteIsOpen) motion.openNote(keyboardHeight, device.size.height);
+    else motion.closeNote();
+  }, [noteIsOpen, motion]);
+  useEffect(() => {
+    if (!noteIsOpen) return;
+    const timer = setTimeout(() => motion.followKeyboard(keyboardHeight), 100);
+    return () => clearTimeout(timer);
+  }, [noteIsOpen, keyboardHeight, motion]);
+
+  const logView = useCallback(
+    (back: boolean) => logUsage('sign_view', { face: back ? 'back' : 'front', source }),
+    [source],
+  );
+  useEffect(() => logView(false), [logView]);
+
+  const close = useCallback(() => route?.layer.dismiss(), [route]);
+  const openNote = useCallback(
+    (of: SignResult) => {
+      // Some phones open the keyboard only from within a tap, and the field comes after the turn.
+      if (!faceOf(of.id).showsBack) keeper.current?.focus({ preventScroll: true });
+      actions.openNote(of);
+    },
+    [actions, faceOf],
+  );
+
+  const pageTo = useCallback(
+    (next: number, velocity?: number) => {
+      const target = clamp(next, 0, signs.length - 1);
+      void motion.page.springTo(target, {
+        instant: isReduced,
+        ...(velocity !== undefined && { velocity }),
+      });
+      if (target === current) return;
+      playPaperShuffleCue(sound);
+      face.turnToFrontUnlessNote();
+      actions.hideKeepHint();
+      logView(faceOf(signs[target]!.id).showsBack);
+      setCurrent(target);
+    },
+    [motion, signs, current, isReduced, sound, face, actions, logView, faceOf, setCurrent],
+  );
+
+  useStageGestures({
+    stage,
+    motion,
+    way,
+    isBlocked: () => noteIsOpen || wash.isActive() || motion.isClosing,
+    isOnCard: (target) => target.closest('[data-card="current"]') !== null,
+    onTurn: (toBack) => (toBack ? face.showBack() : face.turnToFrontUnlessNote()),
+    onPage: pageTo,
+    onClose: close,
+    count: signs.length,
+    current,
+    wash,
+  });
+
+  const barPlace = placeOfBar(layout, card, sizeClass === 'compact');
+  const lowerEdge = card.top + card.height + 60;
+  useEffect(() => liftToasts(device.size.height - lowerEdge + 12), [device.size.height, lowerEdge]);
+
+  const hasNote = readings.entryNoteBody(sign.id).trim() !== '';
+  const isKept = readings.isSignFavorite(sign.id);
+  const position = text('positionCaption', {
+    label: sign.reading.primary.name,
+    position: current + 1,
+    total: signs.length,
+  });
+
+  function tap(event: React.MouseEvent): void {
+    const target = event.target as Element;
+    if (target.closest('button, textarea, a') || wash.isActive()) return;
+    if (noteIsOpen) {
+      face.closeNotePanel();
+      return;
+    }
+    const isOnCard = target.closest('[data-card="current"]') !== null;
+    if (sizeClass !== 'compact' && !isOnCard) {
+      close();
+      return;
+    }
+    face.flipSignCard({ forward: event.clientX >= card.left + card.width / 2 });
+  }
+
+  function press(event: React.KeyboardEvent): void {
+    const target = event.target as Element;
+    if (target.closest('textarea') || event.defaultPrevented) return;
+    const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
+    if (step) {
+      event.preventDefault();
+      if (!noteIsOpen) pageTo(current + step);
+    } else if (event.key === 'Enter' && !target.closest('button, a')) {
+      event.preventDefault();
+      face.flipSignCard({ forward: true });
+    }
+  }
+
+  const setPart = (name: 'scrim' | 'title' | 'hint' | 'bar') => (element: HTMLElement | null) => {
+    motion.elements = { ...motion.elements, [name]: element };
+  };
+  const indexes = [current - 1, current, current + 1].filter((index) => signs[index]);
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the pages inside
+    <div ref={view} className={styles.view} onKeyDown={press}>
+      <div
+        ref={setPart('scrim')}
+        className={styles.scrim}
+        data-source={source}
+        data-testid="full-sign-scrim"
+      />
+      {/* biome-ignore lint/a11y: a keyboard turns the card by Enter */}
+      <div ref={stage} className={styles.stage} onClick={tap} data-testid="full-sign-content">
+        {indexes.map((index) => {
+          const each = signs[index]!;
+          return (
+            <Page
+              key={each.id}
+              index={index}
+              motion={motion}
+              shape={shapeOf(each.id)}
+              isCurrent={index === current}
+              label={position}
+              washLabel={text('cardDeleteAction')}
+              onWash={isBusy ? undefined : wash.washNow}
+              wash={index === current ? wash.controller : undefined}
+              takePicture={(pixelRatio) =>
+                pictureOf(handles.current.get(each.id), pixelRatio * card.scale)
+              }
+            >
+              <SignPageCard
+                ref={(handle) => {
+                  handles.current.set(each.id, handle);
+                }}
+                sign={each}
+                readings={readings}
+                face={faceOf(each.id)}
+                shape={shapeOf(each.id)}
+                restScale={card.scale}
+                revealPlay={index === props.initialIndex ? props.revealPlay : undefined}
+                revealBegins={phase === 'settled'}
+                pendingPhotos={pendingPhotos.get(each.id) ?? 0}
+                actions={{
+                  openNote: () => openNote(each),
+                  seal: (actionId) => actions.seal(each, actionId),
+                  addPhoto: () => void actions.addPhoto(each),
+                  openPhoto: (photo) => actions.openPhoto(each, photo),
+                  showPhotoOptions: (photo) => void actions.showPhotoOptions(each, photo),
+                }}
+                onFaceChanged={(back) => {
+                  if (index === current && !motion.isClosing) logView(back);
+                }}
+              />
+            </Page>
+          );
+        })}
+      </div>
+      <div
+        ref={setPart('title')}
+        className={styles.chrome}
+        style={{ left: card.left, width: card.width, top: card.top - 44 }}
+      >
+        <SignTitleRow sign={sign} index={current} count={signs.length} onClose={close} />
+      </div>
+      <div
+        ref={setPart('hint')}
+        className={styles.chrome}
+        style={{
+          left: layout.contentRect.left,
+          width: widthOf(layout.contentRect),
+          top: card.top + card.height + 14,
+          pointerEvents: 'none',
+        }}
+        aria-hidden="true"
+      >
+        <SignHintRow
+          showsBack={showsBack}
+          hasPhotos={readings.signPhotoRefs(sign.id).length > 0}
+          keepHintShown={isKeepHintShown}
+          idle={!isBusy}
+        />
+      </div>
+      <div ref={setPart('bar')} className={styles.chrome} style={barPlace.style}>
+        <SignActionBar
+          vertical={barPlace.vertical}
+          hasNote={hasNote}
+          kept={isKept}
+          entrance={motion.barEntrance}
+          onNote={() => openNote(sign)}
+          onKeep={() => void actions.keep(sign)}
+        />
+      </div>
+      <p role="status" className={styles.forReaders}>
+        {`${position}. ${text(showsBack ? 'cardBackLabel' : 'cardFrontLabel')}`}
+      </p>
+      <textarea ref={keeper} className={styles.keeper} tabIndex={-1} aria-hidden="true" />
+    </div>
+  );
+}
+
+function placeOfBar(
+  layout: FullSignLayout,
+  card: { readonly top: number; readonly height: number },
+  isCompact: boolean,
+) {
+  if (isCompact)
+    return {
+      vertical: false,
+      style: { left: 0, width: layout.device.size.width, top: card.top + card.height + 60 },
+    };
+  const { left, top, right } = layout.actionBarRect;
+  return { vertical: layout.isSideBySide, style: { left, top, width: right - left } };
+}
+
+function pictureOf(handle: SignCardHandle | null | undefined, density: number) {
+  if (!handle) return undefined;
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.round(334 * density);
+  canvas.height = Math.round(606 * density);
+  const pen = canvas.getContext('2d')!;
+  pen.scale(density, density);
+  handle.paintCopy(pen);
+  return canvas;
+}
+
+interface PageProps {
+  readonly index: number;
+  readonly motion: StageMotion;
+  readonly shape: CardShape;
+  readonly isCurrent: boolean;
+  readonly label: string;
+  readonly washLabel: string;
+  readonly onWash: (() => void) | undefined;
+  readonly wash: HookedCardController | undefined;
+  readonly takePicture: CardWashLayerProps['takePicture'];
+  readonly children: ReactNode;
+}
+
+/** One card in the row; only the one in the middle can be touched. */
+function Page(props: PageProps) {
+  const { index, motion, shape, isCurrent, label, washLabel, onWash, wash, children } = props;
+  const element = useRef<HTMLDivElement>(null);
+  const ground = useRef<HTMLDivElement>(null);
+  useLayoutEffect(
+    () => motion.addPage(index, { element: element.current!, shape }),
+    [motion, index, shape],
+  );
+  useLayoutEffect(() => {
+    const cut = () => {
+      const { height } = shape.value;
+      if (ground.current) ground.current.style.height = `${height}px`;
+    };
+    cut();
+    return shape.listen(cut);
+  }, [shape]);
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a card is no part of a form
+    <div
+      ref={element}
+      className={styles.page}
+      inert={!isCurrent}
+      role="group"
+      aria-label={isCurrent ? label : undefined}
+      tabIndex={isCurrent ? 0 : undefined}
+      data-first-focus={isCurrent || undefined}
+      data-card={isCurrent ? 'current' : 'neighbour'}
+    >
+      <div ref={ground} className={styles.ground}>
+        <CardWashLayer
+          controller={wash}
+          size={cardSize}
+          paperColor={cardColors.paper}
+          radius={6}
+          base={<BarePaper />}
+          takePicture={props.takePicture}
+          testId={wash && 'full-sign-wash'}
+        >
+          {children}
+        </CardWashLayer>
+      </div>
+      {isCurrent && onWash && (
+        <Pressable className={styles.washButton} onTap={onWash} testId="sign-wash-action">
+          {washLabel}
+        </Pressable>
+      )}
+    </div>
+  );
+}

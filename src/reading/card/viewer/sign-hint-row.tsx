@@ -1,0 +1,68 @@
+import { useEffect, useState } from 'react';
+import { withPieces } from '#l10n/rich-text.tsx';
+import { useText } from '#l10n/use-text.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import { SwitchingContent } from '#ui/motion/switching-content.tsx';
+import styles from './chrome.module.css';
+
+interface SignHintRowProps {
+  readonly showsBack: boolean;
+  readonly hasPhotos: boolean;
+  /** In place of the hint: where signs that are kept can be found. */
+  readonly keepHintShown: boolean;
+  /** Nothing is under way, so that there is time for a second hint. */
+  readonly idle: boolean;
+}
+
+const alternateMs = 4000;
+
+/** Which side of the card is up, and what a touch does. */
+export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignHintRowProps) {
+  const text = useText();
+  const type = useType();
+  const [isAlternate, setAlternate] = useState(false);
+  useEffect(() => {
+    if (!idle) return;
+    const timer = setInterval(() => setAlternate((current) => !current), alternateMs);
+    return () => {
+      clearInterval(timer);
+      setAlternate(false);
+    };
+  }, [idle]);
+
+  const hint = isAlternate
+    ? 'cardHoldThisToWash'
+    : !showsBack
+      ? 'cardTapToTurnOver'
+      : hasPhotos
+        ? 'photoTapToEnlarge'
+        : 'cardTapToTurnBack';
+  return (
+    <SwitchingContent
+      identity={keepHintShown}
+      alignment="center center"
+      slide={0}
+      inMs={240}
+      outMs={160}
+      className={styles.hintBox}
+    >
+      {keepHintShown ? (
+        <div className={styles.keepToast} data-testid="sign-fav-toast">
+          <span className={styles.keepSeal}>藏</span>
+          <span style={type.plain(12.5, { em: 0.12, height: 1.3 })}>
+            {withPieces(text('shelfFilterHint', { filterName: '\u0000' }), [
+              <b key="kept">{text('shelfKeptQuoted')}</b>,
+            ])}
+          </span>
+        </div>
+      ) : (
+        <div className={styles.hint} data-testid="sign-hint">
+          <span className={styles.dot} data-up={!showsBack || undefined} />
+          <span className={styles.dot} data-up={showsBack || undefined} />
+          <AnimatedText text={text(hint)} style={type.plain(11.5, { em: 0.18 })} />
+        </div>
+      )}
+    </SwitchingContent>
+  );
+}

@@ -1,0 +1,41 @@
+import { readingAt } from '#calendar/clock-reading.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { useServices } from '#services/use-services.ts';
+import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import { isCastOn } from '../../model/sign-time.ts';
+import styles from './chrome.module.css';
+
+interface SignTitleRowProps {
+  readonly sign: SignResult;
+  readonly index: number;
+  readonly count: number;
+  readonly onClose: () => void;
+}
+
+/** When a sign was cast, and which of how many it is. */
+export function SignTitleRow({ sign, index, count, onClose }: SignTitleRowProps) {
+  const text = useText();
+  const type = useType();
+  const { clock, zone } = useServices().platform;
+  const nowMs = clock.now();
+  const today = readingAt(nowMs, zone.offsetMinutesAt(nowMs));
+  const label = isCastOn(sign, today)
+    ? text('todayWord')
+    : lunarDateText(text, sign.calendar.lunarDate);
+  return (
+    <div className={styles.titleRow}>
+      <AnimatedText
+        text={text('positionCaption', { label, position: index + 1, total: count })}
+        alignment="center start"
+        style={type.plain(12.5, { em: 0.16 })}
+        maxLines={1}
+        testId="full-sign-title"
+      />
+      <RoundCloseButton onTap={onClose} testId="full-sign-close" />
+    </div>
+  );
+}

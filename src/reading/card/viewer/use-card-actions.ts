@@ -1,0 +1,128 @@
+import { useMemo, useRef, useState } from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
+import { keepFailureText } from '#store/readings/failure-text.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { signPhotoLimit } from '#store/readings/sign-photos.ts';
+import { scopedKeyFor } from '#store/settings/user-scope.ts';
+import { showActionGroups } from '#ui/sheets/action-groups.tsx';
+import { showToast } from '#ui/sheets/toast.ts';
+import { playTickCue } from '#ui/sound/play-cues.ts';
+import { importSignPhotos, photoImportMessage } from '../photos/import-photos.ts';
+import { saveSignPhotoToGallery } from '../photos/save-photo.ts';
+import { openPhotoViewer } from '../photos/sign-photo-viewer.tsx';
+import type { SignFaceState } from './sign-face-state.ts';
+
+const hintSeen = 'tessavel_favorite_hint_seen';
+const hintMs = 1600;
+
+interface CardActionsInput {
+  readonly readings: ScopeReadings;
+  readonly faceOf: (signId: string) => SignFaceState;
+  readonly onChanged?: (() => void) | undefined;
+}
+
+/** What can be done with a sign from its card, and what that leaves to show. */
+export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput) {
+  const services = useServices();
+  const text = useText();
+  const [isKeepHintShown, setKeepHintShown] = useState(false);
+  const [pendingPhotos, setPendingPhotos] = useState<ReadonlyMap<string, number>>(new Map());
+  const hintTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const actions = useMemo(() => {
+    const { sound, settings, platform } = services;
+
+    /** Says so when something could not be kept; nothing was lost on the screen. */
+    async function keeping(work: () => Promise<unknown>): Promise<boolean> {
+      try {
+        await work();
+        onChanged?.();
+        return true;
+      } catch (error) {
+        console.warn(`A sign's record could not be kept: ${error}`);
+        showToast(keepFailureText(text, error) ?? text('changeNotKept'));
+        return false;
+      }
+    }
+
+    function showKeepHintOnce(): void {
+      const key = scopedKeyFor(readings.scope, hintSeen);
+      if (settings.preferences.get(key) === true) return;
+      void settings.preferences.set(key, true);
+      setKeepHintShown(true);
+      hintTimer.current = setTimeout(() => setKeepHintShown(false), hintMs);
+    }
+
+    async function addPhotos(signId: string, from: 'camera' | 'album'): Promise<void> {
+      const onPending = (count: number) =>
+        setPendingPhotos((known) => new Map([...known, [signId, count]]));
+      const { pictures } = platform;
+      const result = await importSignPhotos({ readings, signId, pictures, from, onPending });
+      const message = photoImportMessage(text, result);
+      if (message) showToast(message, { durationMs: 3200 });
+      if (result.added > 0) onChanged?.();
+    }
+
+    return {
+      async keep({ id }: SignResult): Promise<void> {
+        const keeps = !readings.isSignFavorite(id);
+        const isDone = await keeping(() => readings.setSignFavorite(id, keeps));
+        if (isDone && keeps && readings.isSignFavorite(id)) showKeepHintOnce();
+      },
+      openNote({ id }: SignResult): void {
+        playTickCue(sound);
+        faceOf(id).openNotePanel();
+      },
+      seal({ id }: SignResult, actionId: string): void {
+        void keeping(() => readings.toggleSignAction(id, actionId));
+      },
+      async addPhoto({ id }: SignResult): Promise<void> {
+        const photoCount = readings.signPhotoRefs(id).length;
+        if (photoCount >= signPhotoLimit) {
+          showToast(text('photosPerCardLimit', { maxPhotos: signPhotoLimit }));
+          return;
+        }
+        faceOf(id).closeNotePanel();
+        const from = await showActionGroups<'camera' | 'album'>(
+          [
+            [
+              { value: 'camera', label: text('photoTake') },
+              {
+                value: 'album',
+                label: text('photoChooseFromLibrary'),
+                subtitle: text('photoPickMultiple'),
+              },
+            ],
+          ],
+          { title: text('addPhotosCount', { photoCount }) },
+        );
+        if (from) await addPhotos(id, from);
+      },
+      openPhoto({ id }: SignResult, index: number): void {
+        void openPhotoViewer({ readings, signId: id, index, onChanged });
+      },
+      async showPhotoOptions({ id }: SignResult, photo: SignPhotoRef): Promise<void> {
+        sound.mediumHaptic();
+        const choice = await showActionGroups<'save' | 'delete'>([
+          [
+            { value: 'save', label: text('saveToAlbumAction') },
+            { value: 'delete', label: text('deleteAction') },
+          ],
+        ]);
+        if (choice === 'save') await saveSignPhotoToGallery(services, photo);
+        if (choice === 'delete') await keeping(() => readings.removeSignPhoto(id, photo));
+      },
+      hideKeepHint(): void {
+        clearTimeout(hintTimer.current);
+        setKeepHintShown(false);
+      },
+    };
+  }, [services, readings, faceOf, onChanged, text]);
+
+  return { actions, isKeepHintShown, pendingPhotos };
+}
+
+export type CardActions = ReturnType<typeof useCardActions>['actions'];

@@ -1,0 +1,113 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import { clamp } from '#base/numbers.ts';
+import { trackDrag } from '#ui/gestures/track-drag.ts';
+import { trackHold } from '#ui/gestures/track-hold.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import type { StageMotion } from './stage-motion.ts';
+import type { SignWash } from './use-sign-wash.ts';
+
+interface StageGestures {
+  readonly stage: RefObject<HTMLElement | null>;
+  readonly motion: StageMotion;
+  readonly way: 1 | -1;
+  readonly current: number;
+  readonly count: number;
+  readonly isBlocked: () => boolean;
+  readonly isOnCard: (target: Element) => boolean;
+  readonly onTurn: (toBack: boolean) => void;
+  readonly onPage: (index: number, velocity: number) => void;
+  readonly onClose: () => void;
+  readonly wash: SignWash;
+}
+
+const turnPixels = 24;
+const turnPixelsPerSecond = 200;
+const closePixels = 110;
+const closePixelsPerSecond = 800;
+const pagePixelsPerSecond = 300;
+const washSlackPixels = 20;
+
+/**
+ * One finger on the stage: down it pulls the view away; sideways it turns the card where it began
+ * on it, and pages where it began elsewhere; at rest it washes the card.
+ */
+export function useStageGestures(gestures: StageGestures): void {
+  const latest = useRef(gestures);
+  latest.current = gestures;
+  const { stage, motion } = gestures;
+
+  useEffect(() => {
+    const element = stage.current;
+    if (!element) return;
+    let kind: 'pull' | 'turn' | 'page' = 'pull';
+    let from = 0;
+    let way = 0;
+    const stopDrag = trackDrag(element, {
+      accept({ x, y }, { target }) {
+        const { isBlocked, isOnCard } = latest.current;
+        if (isBlocked() || target.closest('textarea')) return false;
+        const isSideways = Math.abs(x) > Math.abs(y);
+        kind = !isSideways ? 'pull' : isOnCard(target) ? 'turn' : 'page';
+        return true;
+      },
+      onStart() {
+        way = 0;
+        from = kind === 'page' ? motion.page.value : motion.pull.value;
+        if (kind === 'pull') motion.settle.stop();
+      },
+      onMove({ x, y }) {
+        way = x;
+        if (kind === 'pull') motion.pull.jumpTo(Math.max(0, from + y));
+        if (kind !== 'page') return;
+        const { way: direction, count } = latest.current;
+        const moved = from - (x * direction) / element.clientWidth;
+        motion.page.jumpTo(clamp(moved, -0.2, count - 0.8));
+      },
+      onEnd({ velocity, dragged }) {
+        if (!dragged) return;
+        const { onTurn, onPage, onClose, current, way: direction } = latest.current;
+        if (kind === 'turn') {
+          if (way < -turnPixels || velocity.x < -turnPixelsPerSecond) onTurn(true);
+          else if (way > turnPixels || velocity.x > turnPixelsPerSecond) onTurn(false);
+        } else if (kind === 'page') {
+          const isFlung = Math.abs(velocity.x) > pagePixelsPerSecond;
+          const flung = current - Math.sign(velocity.x) * direction;
+          const next = isFlung ? flung : Math.round(motion.page.value);
+          onPage(next, (-velocity.x * direction) / element.clientWidth);
+        } else if (motion.pull.value > closePixels || velocity.y > closePixelsPerSecond) {
+          onClose();
+        } else {
+          const instant = prefersReducedMotion();
+          void motion.pull
+            .springTo(0, { instant, velocity: velocity.y })
+            .then((arrived) => arrived && !motion.isClosing && motion.land());
+        }
+      },
+    });
+
+    const stopHold = trackHold(element, {
+      onHold({ x, y, target }) {
+        const { isBlocked, isOnCard, wash } = latest.current;
+        const isTaken = target.closest('textarea, [data-testid^="back-photo-"]') !== null;
+        const card = element.querySelector('[data-card="current"]');
+        if (!card || !isOnCard(target) || isTaken || isBlocked() || motion.pull.value > 0)
+          return false;
+        const { left, top, width } = card.getBoundingClientRect();
+        const scale = width / 334;
+        wash.begin({ x: (x - left) / scale, y: (y - top) / scale });
+        return true;
+      },
+      onMove(distance) {
+        if (distance > washSlackPixels) latest.current.wash.cancel();
+      },
+      onEnd: () => latest.current.wash.cancel(),
+    });
+    const refuseMenu = (event: Event) => event.preventDefault();
+    element.addEventListener('contextmenu', refuseMenu);
+    return () => {
+      stopDrag();
+      stopHold();
+      element.removeEventListener('contextmenu', refuseMenu);
+    };
+  }, [stage, motion]);
+}

@@ -1,0 +1,177 @@
+import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { logUsage } from '#base/usage-log.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
+import { useSize } from '#ui/layout/use-size.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { CardShape } from '../sign-card/card-shape.ts';
+import { SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { wideCardWidth } from './full-sign-layout.ts';
+import type { FormProps } from './full-sign-view.tsx';
+import { SignActionBar } from './sign-action-bar.tsx';
+import { SignTitleRow } from './sign-title-row.tsx';
+import { useArrival } from './use-arrival.ts';
+import { useCardActions } from './use-card-actions.ts';
+import { useViewerRoute } from './viewer-route.tsx';
+import styles from './wide-sign-view.module.css';
+
+const gap = 40;
+const barHeight = 72;
+
+/** Both faces of a card side by side, on a page that scrolls where it must. */
+export function WideSignView(props: FormProps) {
+  const { signs, readings, state, layout, source = 'home', onChanged } = props;
+  const { current, setCurrent, faceOf } = state;
+  const { sound } = useServices();
+  const text = useText();
+  const route = useViewerRoute();
+  const way = useIsRightToLeft() ? -1 : 1;
+  const { padding, keyboardHeight } = useWindowData();
+  const [ref, size] = useSize<HTMLDivElement>();
+  const sign = signs[current]!;
+  const face = faceOf(sign.id);
+  useListenable(face);
+  const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
+  useArrival(props, route?.phase ?? 'settled', face, actions);
+  useEffect(() => logUsage('sign_view', { face: 'back', source }), [source]);
+
+  const given = size ?? layout.device.size;
+  const width = wideCardWidth(layout, given, barHeight);
+  const scale = width / 334;
+  const shape = useMemo(() => new CardShape(), []);
+  useEffect(() => shape.set({ scale }), [shape, scale]);
+
+  const pageTo = useCallback(
+    (next: number) => {
+      if (!signs[next] || face.noteIsOpen) return;
+      playPaperShuffleCue(sound);
+      setCurrent(next);
+    },
+    [signs, face, sound, setCurrent],
+  );
+
+  function press(event: React.KeyboardEvent): void {
+    const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
+    if (!step || (event.target as Element).closest('textarea')) return;
+    event.preventDefault();
+    pageTo(current + step);
+  }
+
+  const top = Math.max(padding.top, 20);
+  const position = text('positionCaption', {
+    label: sign.reading.primary.name,
+    position: current + 1,
+    total: signs.length,
+  });
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the card inside
+    <div
+      ref={ref}
+      className={styles.view}
+      data-leaving={route?.phase === 'leaving' || undefined}
+      onKeyDown={press}
+    >
+      <div
+        className={styles.title}
+        style={{ top, left: padding.left + 32, right: padding.right + 24 }}
+      >
+        <SignTitleRow
+          sign={sign}
+          index={current}
+          count={signs.length}
+          onClose={() => route?.layer.dismiss()}
+        />
+      </div>
+      <div
+        className={styles.scroller}
+        style={{
+          top: top + 48,
+          left: padding.left,
+          right: padding.right,
+          bottom: keyboardHeight,
+          paddingBottom: Math.max(padding.bottom, 20),
+        }}
+        data-testid="wide-sign-scroll"
+      >
+        <SidewaysPages onPage={(step) => pageTo(current + step * way)}>
+          <section
+            className={styles.cards}
+            style={{ width: 2 * width + gap * scale, height: 606 * scale }}
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys page from here
+            tabIndex={0}
+            aria-label={position}
+            data-first-focus
+          >
+            <div className={styles.scaled} style={{ scale: `${scale}` }}>
+              <SignPageCard
+                key={sign.id}
+                sign={sign}
+                readings={readings}
+                face={face}
+                shape={shape}
+                restScale={scale}
+                sideBySide
+                pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
+                actions={{
+                  openNote: () => actions.openNote(sign),
+                  seal: (actionId) => actions.seal(sign, actionId),
+                  addPhoto: () => void actions.addPhoto(sign),
+                  openPhoto: (photo) => actions.openPhoto(sign, photo),
+                  showPhotoOptions: (photo) => void actions.showPhotoOptions(sign, photo),
+                }}
+              />
+            </div>
+          </section>
+        </SidewaysPages>
+        <div className={styles.bar} style={{ width: 2 * width + gap }}>
+          <SignActionBar
+            hasNote={readings.entryNoteBody(sign.id).trim() !== ''}
+            kept={readings.isSignFavorite(sign.id)}
+            onNote={() => actions.openNote(sign)}
+            onKeep={() => void actions.keep(sign)}
+          />
+        </div>
+      </div>
+    </div>
+  );
+}
+
+interface SidewaysPagesProps {
+  readonly onPage: (step: 1 | -1) => void;
+  readonly children: ReactNode;
+}
+
+const pagePixels = 60;
+
+/** A swipe to the side brings another card; up and down the page scrolls. */
+function SidewaysPages({ onPage, children }: SidewaysPagesProps) {
+  const start = useRef<{ readonly x: number; readonly y: number }>(undefined);
+  const [isSwiping] = useState(() => ({ current: false }));
+  return (
+    <div
+      className={styles.pages}
+      onPointerDown={({ clientX: x, clientY: y }) => {
+        start.current = { x, y };
+        isSwiping.current = false;
+      }}
+      onPointerUp={({ clientX, clientY }) => {
+        const from = start.current;
+        start.current = undefined;
+        if (!from) return;
+        const [x, y] = [clientX - from.x, clientY - from.y];
+        if (Math.abs(x) < pagePixels || Math.abs(y) > Math.abs(x) / 2) return;
+        isSwiping.current = true;
+        onPage(x < 0 ? 1 : -1);
+      }}
+      onClickCapture={(event) => {
+        if (isSwiping.current) event.stopPropagation();
+        isSwiping.current = false;
+      }}
+    >
+      {children}
+    </div>
+  );
+}
