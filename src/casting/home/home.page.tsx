@@ -8,6 +8,7 @@ import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
 import { localizedTermCountdown } from '#l10n/words/term-status.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
+import { openSignViewer } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -26,7 +27,6 @@ import { TodayCard } from './panel/today-card.tsx';
 import { TodayColumn } from './panel/today-column.tsx';
 import { isSplit } from './plate/home-dial-layout.ts';
 import { HomeDialStage } from './plate/home-dial-stage.tsx';
-import { openSignViewer } from './sign-viewer.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
 import { castModeOf, isPanelAtMethodOrFact, panelStageOf } from './state/home-view.ts';
 

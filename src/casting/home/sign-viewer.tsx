@@ -1,1 +1,0 @@
-export { openSignViewer } from '#services/sign-viewer.ts';
