@@ -33,7 +33,8 @@ export function ShellTabBar(props: ShellTabBarProps) {
   const hasGlass = useValue(isGlassSmooth);
   const isDock = axis === 'horizontal';
   const isStacked = !isDock || language === 'de';
-  const itemWidth = isDock ? ((size?.width ?? 0) - 52) / tabs.length : (size?.width ?? 0) - 8;
+  // The rail's labels keep a little air before the page.
+  const itemWidth = isDock ? ((size?.width ?? 0) - 52) / tabs.length : (size?.width ?? 0) - 16;
   return (
     <nav
       ref={ref}
