@@ -7,8 +7,8 @@ import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
 import { localizedTermCountdown } from '#l10n/words/term-status.ts';
-import { useArrivingLink } from '#services/tab-page.tsx';
 import { openSignViewer } from '#services/sign-viewer.ts';
+import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -22,6 +22,7 @@ import { DetailPage } from './panel/detail-page.tsx';
 import { HomeContext } from './panel/home-context.ts';
 import { HomeLayout, movingPartsOf, stagePositionsOf } from './panel/home-layout.ts';
 import { homeScreenIn } from './panel/home-screen.ts';
+import { LayoutFade } from './panel/layout-fade.tsx';
 import { PlaceHint } from './panel/place-hint.tsx';
 import { TodayCard } from './panel/today-card.tsx';
 import { TodayColumn } from './panel/today-column.tsx';
@@ -70,37 +71,39 @@ export default function HomePage() {
   return (
     <HomeContext value={home}>
       <div ref={root} className={styles.home} data-home-stage>
-        <HomeDialStage
-          positions={() => stagePositionsOf(home, layout.keyboard.value)}
-          moving={moving}
-          dial={home.core.dial}
-          coins={home.coins.stage}
-          flash={flash}
-          sound={services.sound}
-          sky={view.ambientSky}
-          face={{
-            hourBranch: branches[momentSnapshot.pillars.hourBranch]!,
-            termName: momentSnapshot.termStatus.current,
-            ...(signName && { signName }),
-          }}
-          captions={{
-            left: doubleHourCaption(text, momentSnapshot),
-            right: localizedTermCountdown(text, momentSnapshot.termStatus),
-            moonElongation: momentSnapshot.moonPhase.elongation,
-          }}
-          onCorner={(side) => home.panel.openFact(side === 'left' ? 'pillars' : 'term')}
-          methodRow={
-            <CastMethodStrip
-              current={castModeOf(view).key}
-              dimmed={todaySign !== undefined && !hasPage && !busy}
-              entrance={home.entrance}
-              onSelect={(method) => home.chooseCastMethod(method)}
-            />
-          }
-          todayCard={isSplit(home.panel.layout!) ? <TodayColumn /> : <TodayCard />}
-          placeHint={view.ambientHintShowing && <PlaceHint />}
-          page={detailKey && <DetailPage detailKey={detailKey} layout={layout} />}
-        />
+        <LayoutFade identity={`${device.size.width} ${isSplit(home.panel.layout!)}`}>
+          <HomeDialStage
+            positions={() => stagePositionsOf(home, layout.keyboard.value)}
+            moving={moving}
+            dial={home.core.dial}
+            coins={home.coins.stage}
+            flash={flash}
+            sound={services.sound}
+            sky={view.ambientSky}
+            face={{
+              hourBranch: branches[momentSnapshot.pillars.hourBranch]!,
+              termName: momentSnapshot.termStatus.current,
+              ...(signName && { signName }),
+            }}
+            captions={{
+              left: doubleHourCaption(text, momentSnapshot),
+              right: localizedTermCountdown(text, momentSnapshot.termStatus),
+              moonElongation: momentSnapshot.moonPhase.elongation,
+            }}
+            onCorner={(side) => home.panel.openFact(side === 'left' ? 'pillars' : 'term')}
+            methodRow={
+              <CastMethodStrip
+                current={castModeOf(view).key}
+                dimmed={todaySign !== undefined && !hasPage && !busy}
+                entrance={home.entrance}
+                onSelect={(method) => home.chooseCastMethod(method)}
+              />
+            }
+            todayCard={isSplit(home.panel.layout!) ? <TodayColumn /> : <TodayCard />}
+            placeHint={view.ambientHintShowing && <PlaceHint />}
+            page={detailKey && <DetailPage detailKey={detailKey} layout={layout} />}
+          />
+        </LayoutFade>
       </div>
     </HomeContext>
   );

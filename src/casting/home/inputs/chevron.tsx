@@ -1,17 +1,13 @@
 import type { CSSProperties } from 'react';
-import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 
 interface ChevronProps {
   readonly className?: string | undefined;
   readonly style?: CSSProperties;
 }
 
-/** After what leads somewhere. */
-export function Chevron({ className, style }: ChevronProps) {
-  const sign = useIsRightToLeft() ? '‹' : '›';
-  return (
-    <span className={className} style={style} aria-hidden>
-      {sign}
-    </span>
-  );
-}
+/** After what leads somewhere. In text that runs from right to left the sign turns by itself. */
+export const Chevron = ({ className, style }: ChevronProps) => (
+  <span className={className} style={style} aria-hidden>
+    ›
+  </span>
+);

@@ -2,7 +2,6 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -61,20 +60,22 @@ export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMet
   );
 }
 
-const longestShrink = 0.82;
+const leastEvenSize = 0.82;
 
-/** Gives all names the size that the longest needs, within limits: beyond them it shrinks alone. */
+/** Gives all names the size that the longest needs; beyond a limit it shrinks alone. */
 function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
   const text = useText();
   // biome-ignore lint/correctness/useExhaustiveDependencies: other words have another length
   useLayoutEffect(() => {
     const row = tiles.current!;
+    const names = [...row.querySelectorAll<HTMLElement>(`.${styles.name}`)];
     const measure = () => {
-      row.style.setProperty('--label-size', '1');
-      const fits = [...row.querySelectorAll<HTMLElement>(`.${styles.name}`)].map(
-        (name) => name.closest(`.${styles.label}`)!.clientWidth / name.offsetWidth,
-      );
-      row.style.setProperty('--label-size', `${clamp(Math.min(...fits), longestShrink, 1)}`);
+      for (const { style } of names) style.fontSize = '';
+      const fits = names.map((name) => name.parentElement!.clientWidth / name.offsetWidth);
+      const even = clamp(Math.min(...fits), leastEvenSize, 1);
+      names.forEach(({ style }, place) => {
+        style.fontSize = `${Math.min(even, fits[place]!)}em`;
+      });
     };
     measure();
     const observer = new ResizeObserver(measure);
@@ -121,9 +122,9 @@ function CastMethodTile({ method, selected, onTap }: CastMethodTileProps) {
       <span ref={glyph} className={styles.glyph}>
         <CastMethodGlyph method={method} />
       </span>
-      <FittedText className={styles.label} style={type.plain(11.5, { height: 16 / 11.5, em: 0.1 })}>
+      <span className={styles.label} style={type.plain(11.5, { height: 16 / 11.5, em: 0.1 })}>
         <span className={styles.name}>{castMethodLabel(text, method)}</span>
-      </FittedText>
+      </span>
     </Pressable>
   );
 }
