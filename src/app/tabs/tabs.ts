@@ -27,7 +27,13 @@ export const tabs: readonly Tab[] = [
     glyph: 'dial',
     load: () => import('#casting/home/home.page.tsx'),
   },
-  { name: 'shelf', screen: 'signTab', title: 'daybookTitle', glyph: 'slip' },
+  {
+    name: 'shelf',
+    screen: 'signTab',
+    title: 'daybookTitle',
+    glyph: 'slip',
+    load: () => import('#reading/shelf/shelf.page.tsx'),
+  },
   { name: 'hall', screen: 'hall', title: 'libraryTitle', glyph: 'hall' },
   { name: 'me', screen: 'me', title: 'meTab', glyph: 'diamond' },
 ];

@@ -2,12 +2,9 @@ import { castingRequest } from '#casting/engine/casting-request.ts';
 import { SignEngine } from '#casting/engine/sign-engine.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
-import { RoundSealGlyph } from '#ui/controls/glyph-ring.tsx';
-import { isLightSkin } from '#ui/skin/skin-tones.ts';
-import { useSkin } from '#ui/skin/use-skin.ts';
 import { type SlipFace, slipFaceOf, slipSpokenText } from './slip/slip-face.ts';
-import { slipShadows } from './slip/slip-painter.ts';
 import { SlipPicture, useSlipLook } from './slip/slip-picture.tsx';
+import { SlipSheet, TodaySeal } from './slip/slip-sheet.tsx';
 import styles from './slips.catalogue.module.css';
 
 const numbersOf = (upper: number, lower: number, moving: number) => ({
@@ -39,7 +36,6 @@ const nothingKept = {
 function SlipsPage() {
   const text = useText();
   const look = useSlipLook();
-  const dark = !isLightSkin(useSkin());
   return (
     <main className={styles.page}>
       {[77, 104].map((width) => (
@@ -55,14 +51,10 @@ function SlipsPage() {
                 className={styles.slip}
                 title={slipSpokenText(text, sign, face)}
               >
-                <div style={{ boxShadow: slipShadows({ dark, isToday }), borderRadius: 3 }}>
+                <SlipSheet isToday={isToday}>
                   <SlipPicture face={face} look={look} width={width} height={height} />
-                </div>
-                {isToday && (
-                  <span className={styles.seal}>
-                    <RoundSealGlyph glyph="今" diameter={24} glyphSize={11.5} tiltRadians={0.14} />
-                  </span>
-                )}
+                </SlipSheet>
+                {isToday && <TodaySeal />}
               </figure>
             );
           })}

@@ -62,12 +62,16 @@ export function slipTitleOf(text: Text, { reading }: Pick<SignResult, 'reading'>
 const writesShortDates = (text: Text): boolean =>
   ['zhHans', 'zhHant', 'ja'].includes(languageOfText(text));
 
-/** 初三 · 子, and in numbers where a date is too long for a slip: 7/3 · 子. */
+/** 初三, and in numbers where a date is too long for a slip: 7/3. */
+export function slipDayText(text: Text, { calendar }: Pick<SignResult, 'calendar'>): string {
+  const { month, day, isLeapMonth, dayLabel } = calendar.lunarDate;
+  return writesShortDates(text) ? dayLabel : `${isLeapMonth ? '+' : ''}${month}/${day}`;
+}
+
+/** 初三 · 子 */
 function slipDateText(text: Text, sign: SignResult): string {
-  const { month, day, isLeapMonth, dayLabel } = sign.calendar.lunarDate;
   const hour = hourBranchLabel(languageOfText(text), hourBranchOf(sign));
-  const date = writesShortDates(text) ? dayLabel : `${isLeapMonth ? '+' : ''}${month}/${day}`;
-  return `${date} · ${hour}`;
+  return `${slipDayText(text, sign)} · ${hour}`;
 }
 
 /** A slip's title is drawn character by character: this is said instead. */

@@ -146,7 +146,9 @@ function paintDate(
   pen.textBaseline = 'alphabetic';
   const baseline = height - 30;
   const color = isToday ? cinnabarColor() : dateColor;
-  draw({ text: date, size: 11 * textScale, em: 0.14, color, bottom: baseline });
+  // Hours have longer names where letters aren't spaced.
+  const size = (spaced ? 11 : 10) * textScale;
+  draw({ text: date, size, em: 0.14, color, bottom: baseline });
   if (askedMark)
     draw({
       text: askedMark,
@@ -173,21 +175,28 @@ function paintActions(pen: Pen, { width, height }: Size, actions: readonly boole
   }
 }
 
-interface SlipLight {
-  readonly dark: boolean;
-  readonly isToday: boolean;
-  /** A slip that is taken in hand: a deeper shadow, further below. */
-  readonly extra?: number;
-  readonly lift?: number;
-  readonly glow?: number;
-}
+const thumbnailSizes: TitleSizes = { name: 12.5, joiner: 8 };
 
-/** What a slip throws on the wall behind it, and the halo of today's, as CSS writes them. */
-export function slipShadows({ dark, isToday, extra = 0, lift = 0, glow = 1 }: SlipLight): string {
-  const opacity = Math.min(1, (dark ? 0.45 : 0.12) + extra + (isToday ? 0.05 : 0));
-  const down = (isToday ? 10 : 8) + 6 * lift;
-  const blur = (isToday ? 24 : 18) + 8 * lift;
-  const drop = `0 ${down}px ${blur}px rgb(0 0 0 / ${opacity})`;
-  const halo = `0 0 0 4px rgb(207 75 58 / ${0.1412 * glow})`;
-  return isToday && glow > 0 ? `${halo}, ${drop}` : drop;
+/** A slip in small, beside words that were found on it. */
+export function paintSlipThumbnail(
+  pen: Pen,
+  { width, height }: Size,
+  title: Pick<SlipFace, 'primary' | 'joiner' | 'changed'>,
+  { day, families }: { readonly day: string; readonly families: string },
+): void {
+  pen.fillStyle = cssColor(slipPaper);
+  pen.strokeStyle = cssColor(cinnabarColor(0.45));
+  pen.lineWidth = 1;
+  pen.beginPath();
+  pen.roundRect(0.5, 0.5, width - 1, height - 1, 2);
+  pen.fill();
+  pen.stroke();
+  pen.fillStyle = cssColor(cinnabarColor());
+  fillCircle(pen, width / 2, 6, 1.5);
+  const lines = layOutVerticalTitle(titleRuns(title, 1, thumbnailSizes));
+  paintVerticalTitle(pen, lines, { centerX: width / 2, top: 10, maxHeight: height - 10 - 12 });
+  pen.font = `8px ${families}`;
+  pen.fillStyle = cssColor(dateColor);
+  pen.textAlign = 'center';
+  pen.fillText(day, width / 2, height - 5, width - 4);
 }

@@ -1,0 +1,91 @@
+import { useCallback, useMemo } from 'react';
+import { readingAt } from '#calendar/clock-reading.ts';
+import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import type { DeviceZone } from '#calendar/zone-clock.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { useServices } from '#services/use-services.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { Painted } from '#ui/icons/painted.tsx';
+import { slipDayText, slipTitleOf } from '../slip/slip-face.ts';
+import { paintSlipThumbnail } from '../slip/slip-painter.ts';
+import { useSlipLook } from '../slip/slip-picture.tsx';
+import styles from './hit-row.module.css';
+import { markMatches } from './marked-text.ts';
+import type { SignHit } from './shelf-result.ts';
+
+/** The lunar date of an instant on this device; nothing outside the years of the calendar. */
+export function dayLunarDateText(text: Text, timeMs: number, zone: DeviceZone): string {
+  const { year, month, day } = readingAt(timeMs, zone.offsetMinutesAt(timeMs));
+  try {
+    return lunarDateText(text, lunarDateFromGregorian(year, month, day));
+  } catch {
+    return '';
+  }
+}
+
+interface HitRowProps {
+  readonly found: SignHit;
+  readonly query: string;
+  readonly place: number;
+  readonly onOpen: (found: SignHit) => void;
+}
+
+/** A note or message in which the words were found, beside the sign that it belongs to. */
+export function HitRow({ found, query, place, onOpen }: HitRowProps) {
+  const { hit, sign } = found;
+  const text = useText();
+  const type = useType();
+  const { zone } = useServices().platform;
+  const { families } = useSlipLook();
+  const title = useMemo(() => slipTitleOf(text, sign), [text, sign]);
+  const paint = useCallback<Parameters<typeof Painted>[0]['paint']>(
+    (pen, size) => paintSlipThumbnail(pen, size, title, { day: slipDayText(text, sign), families }),
+    [title, text, sign, families],
+  );
+  const when = dayLunarDateText(text, hit.timeMs, zone);
+  const origins = {
+    note: when,
+    question: text('askQuestionLabel', { when }),
+    answer: text('askAnswerLabel', { when }),
+  };
+  const origin = hit.kind === 'note' ? 'note' : hit.isFromAssistant ? 'answer' : 'question';
+  return (
+    <li className={styles.row}>
+      <Pressable
+        className={styles.hit}
+        press={{ scale: 0.99 }}
+        testId={`shelf-hit-${sign.id}-${place}`}
+        onTap={() => onOpen(found)}
+      >
+        <span className={styles.card}>
+          <Painted
+            paint={paint}
+            width={40}
+            height={72}
+            label={[title.primary, title.changed && `${title.joiner} ${title.changed}`]
+              .filter(Boolean)
+              .join(' ')}
+          />
+        </span>
+        <span className={styles.words}>
+          <span style={type.plain(13.5, { height: 1.5 })}>
+            {markMatches(hit.snippet, query).map((piece, index) =>
+              piece.isMatch ? <mark key={index}>{piece.text}</mark> : piece.text,
+            )}
+          </span>
+          <span
+            className={styles.origin}
+            style={type.plain(10.5, { height: 1.4 })}
+            data-kind={hit.kind}
+            data-testid={`shelf-hit-origin-${sign.id}-${place}`}
+          >
+            {origins[origin]}
+          </span>
+        </span>
+      </Pressable>
+    </li>
+  );
+}

@@ -1,0 +1,122 @@
+import type { CastMethod } from '#casting/engine/casting-request.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { castMethodLabel } from '#casting/home/state/cast-method-label.ts';
+import type { Text } from '#l10n/text.ts';
+import { castMethods } from '#services/deep-link.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { entryPromptText } from '../../model/entry-prompt-text.ts';
+
+/** The scenes that can be chosen; signs of others stand among all. */
+export const filterScenes = ['daily', 'family', 'travel', 'study', 'work'] as const;
+
+export type FilterScene = (typeof filterScenes)[number];
+export type FilterKind = 'all' | 'favorites' | 'question' | 'natal' | FilterScene;
+
+export interface ShelfFilter {
+  readonly kind: FilterKind;
+  readonly method: CastMethod | undefined;
+  /** As it was typed. */
+  readonly query: string;
+}
+
+export const openFilter: ShelfFilter = { kind: 'all', method: undefined, query: '' };
+
+export const sceneOfKind = (kind: FilterKind): FilterScene | undefined =>
+  filterScenes.find((scene) => scene === kind);
+
+export const normalizedQuery = (query: string): string => query.trim().toLowerCase();
+
+export const isFiltering = ({ kind, method, query }: ShelfFilter): boolean =>
+  kind !== 'all' || method !== undefined || normalizedQuery(query) !== '';
+
+export function isSameFilter(a: ShelfFilter, b: ShelfFilter): boolean {
+  return (
+    a.kind === b.kind &&
+    a.method === b.method &&
+    normalizedQuery(a.query) === normalizedQuery(b.query)
+  );
+}
+
+/** Whether a sign is of the kind and method that are asked for. */
+export function shelfFilterAccepts(
+  { kind, method }: ShelfFilter,
+  sign: SignResult,
+  readings: Pick<ScopeReadings, 'isSignFavorite'>,
+): boolean {
+  if (method && sign.input.methodKind !== method) return false;
+  switch (kind) {
+    case 'all':
+      return true;
+    case 'favorites':
+      return readings.isSignFavorite(sign.id);
+    case 'question':
+      return entryPromptText(sign) !== undefined;
+    case 'natal':
+      return Boolean(sign.input.natalToken);
+    default:
+      return sign.input.scene === kind;
+  }
+}
+
+const searchable = new WeakMap<SignResult, string>();
+
+/** Everything on a sign by which it is found, in lower case. */
+function searchableText(sign: SignResult): string {
+  let text = searchable.get(sign);
+  if (text === undefined) {
+    const { calendar, content, reading, input } = sign;
+    const { monthLabel, dayLabel } = calendar.lunarDate;
+    const names = [reading.primary, reading.changed].flatMap((hexagram) =>
+      hexagram ? [hexagram.name, hexagram.traditionalName, hexagram.japaneseName] : [],
+    );
+    text = [
+      content.title,
+      reading.primary.gloss,
+      `${monthLabel}${dayLabel} · ${content.transition}`,
+      ...names,
+      input.place,
+      entryPromptText(sign) ?? '',
+    ]
+      .join('\n')
+      .toLowerCase();
+    searchable.set(sign, text);
+  }
+  return text;
+}
+
+export const signMatchesQuery = (sign: SignResult, query: string): boolean =>
+  searchableText(sign).includes(query);
+
+export interface FilterChoices {
+  readonly hasQuestion: boolean;
+  readonly hasNatal: boolean;
+  readonly methods: readonly CastMethod[];
+}
+
+/** By what the signs on a shelf can be told apart. */
+export function filterChoicesFor(signs: readonly SignResult[]): FilterChoices {
+  const used = new Set(signs.map(({ input }) => input.methodKind));
+  return {
+    hasQuestion: signs.some((sign) => entryPromptText(sign) !== undefined),
+    hasNatal: signs.some(({ input }) => Boolean(input.natalToken)),
+    methods: castMethods.filter((method) => used.has(method)),
+  };
+}
+
+const noMatchKeys = {
+  all: 'cardsEmpty',
+  favorites: 'shelfEmptyKept',
+  question: 'shelfEmptyAsked',
+  natal: 'shelfEmptyNatal',
+} as const;
+
+/** Says what nothing was found for. */
+export function noMatchText(text: Text, { kind, method, query }: ShelfFilter): string {
+  const asked = query.trim();
+  if (asked !== '') return text('shelfSearchNoResult', { query: asked });
+  if (method) {
+    const key = kind === 'all' ? 'shelfEmptyMethod' : 'shelfEmptyMethodInScene';
+    return text(key, { method: castMethodLabel(text, method) });
+  }
+  return text(noMatchKeys[kind as keyof typeof noMatchKeys] ?? 'shelfEmptyScene');
+}

@@ -1,0 +1,58 @@
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import type { SearchHit } from '#store/records/record-search.ts';
+import {
+  normalizedQuery,
+  type ShelfFilter,
+  shelfFilterAccepts,
+  signMatchesQuery,
+} from './shelf-filter.ts';
+
+export interface FoundRecords {
+  readonly query: string;
+  readonly hits: readonly SearchHit[];
+}
+
+export interface SignHit {
+  readonly hit: SearchHit;
+  readonly sign: SignResult;
+}
+
+/** What a filter leaves of the shelf. */
+export interface ShelfResult {
+  readonly filter: ShelfFilter;
+  readonly signs: readonly SignResult[];
+  /** Notes and messages that were found, each with its sign. */
+  readonly hits: readonly SignHit[];
+  /** The signs in either list. */
+  readonly shownCount: number;
+}
+
+export function computeShelfResult(
+  shelf: readonly SignResult[],
+  filter: ShelfFilter,
+  { readings, found }: { readonly readings: ScopeReadings; readonly found: FoundRecords },
+): ShelfResult {
+  const query = normalizedQuery(filter.query);
+  const accepted = shelf.filter((sign) => shelfFilterAccepts(filter, sign, readings));
+  const signs = query === '' ? accepted : accepted.filter((sign) => signMatchesQuery(sign, query));
+  const byId = new Map(accepted.map((sign) => [sign.id, sign]));
+  const isAnswer = query !== '' && found.query === query;
+  const hits = (isAnswer ? found.hits : []).flatMap((hit) => {
+    const sign = byId.get(hit.signId);
+    return sign ? { hit, sign } : [];
+  });
+  const shown = new Set([...signs, ...hits.map(({ sign }) => sign)]);
+  return { filter, signs, hits, shownCount: shown.size };
+}
+
+const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a === b || (a.length === b.length && a.every((item, place) => item === b[place]));
+
+/** Both show the same, whatever was asked. */
+export const showsTheSame = (a: ShelfResult, b: ShelfResult): boolean =>
+  sameItems(a.signs, b.signs) &&
+  sameItems(
+    a.hits.map(({ hit }) => hit),
+    b.hits.map(({ hit }) => hit),
+  );

@@ -1,0 +1,104 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { logUsage } from '#base/usage-log.ts';
+import { motionDuration } from '#ui/motion/reduced-motion.ts';
+import type { KeptSigns } from '../use-kept-signs.ts';
+import { normalizedQuery, openFilter, type ShelfFilter } from './shelf-filter.ts';
+import {
+  computeShelfResult,
+  type FoundRecords,
+  type ShelfResult,
+  showsTheSame,
+} from './shelf-result.ts';
+
+const fadeOutMs = 120;
+const typingPauseMs = 600;
+
+export interface ShelfFind {
+  /** As the controls show it. */
+  readonly wanted: ShelfFilter;
+  readonly choose: (changes: Partial<ShelfFilter>) => void;
+  /** What stands on the shelf: it follows the controls with a short fade. */
+  readonly shown: ShelfResult;
+  readonly isFading: boolean;
+}
+
+/** Narrows the shelf down by what is chosen and typed. */
+export function useShelfFind({ signs, readings }: KeptSigns, revision: string): ShelfFind {
+  const [wanted, setWanted] = useState(openFilter);
+  const found = useFoundRecords(wanted, readings, revision);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
+  const next = useMemo(
+    () => computeShelfResult(signs, wanted, { readings, found }),
+    [signs, wanted, readings, found, revision],
+  );
+  const [shown, setShown] = useState(next);
+  const [isFading, setFading] = useState(false);
+
+  // Only what looks different fades, and only when other signs were asked for.
+  const isSeen = next.filter !== shown.filter && !showsTheSame(next, shown);
+  if (!isFading && next !== shown) {
+    if (isSeen) setFading(true);
+    else setShown(next);
+  }
+
+  const latest = useRef(next);
+  latest.current = next;
+  useEffect(() => {
+    if (!isFading) return;
+    const timer = setTimeout(() => {
+      setShown(latest.current);
+      setFading(false);
+    }, motionDuration(fadeOutMs));
+    return () => clearTimeout(timer);
+  }, [isFading]);
+
+  useSearchLog(next);
+  const choose = (changes: Partial<ShelfFilter>) =>
+    setWanted((before) => ({ ...before, ...changes }));
+  return { wanted, choose, shown, isFading };
+}
+
+const nothingFound: FoundRecords = { query: '', hits: [] };
+
+function useFoundRecords(
+  { query: typed }: ShelfFilter,
+  readings: KeptSigns['readings'],
+  revision: string,
+): FoundRecords {
+  const [found, setFound] = useState(nothingFound);
+  const query = normalizedQuery(typed);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
+  useEffect(() => {
+    if (query === '') return;
+    let isWanted = true;
+    readings.search(query).then(
+      (hits) => isWanted && setFound({ query, hits }),
+      (error) => console.warn(`The notes could not be searched: ${error}`),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [query, readings, revision]);
+  return found;
+}
+
+function resultsBucket(count: number): string {
+  if (count === 0) return '0';
+  if (count <= 5) return '1_5';
+  return count <= 20 ? '6_20' : '21_plus';
+}
+
+/** Notes how much was found once somebody has stopped typing. */
+function useSearchLog({ filter, shownCount }: ShelfResult): void {
+  const query = normalizedQuery(filter.query);
+  const count = useRef(shownCount);
+  count.current = shownCount;
+  useEffect(() => {
+    if (query === '') return;
+    const timer = setTimeout(
+      () => logUsage('search', { results_bucket: resultsBucket(count.current) }),
+      typingPauseMs,
+    );
+    return () => clearTimeout(timer);
+  }, [query]);
+}

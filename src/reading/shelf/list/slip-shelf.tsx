@@ -1,0 +1,143 @@
+import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react';
+import type { GregorianDate } from '#calendar/gregorian.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { viewedSignId } from '#services/sign-viewer.ts';
+import { useServices } from '#services/use-services.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { useSize } from '#ui/layout/use-size.ts';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { useValue } from '#ui/use-value.ts';
+import type { ShelfMonthGroup } from '../../model/month-groups.ts';
+import { isCastOn } from '../../model/sign-time.ts';
+import { ShelfSlip } from '../slip/shelf-slip.tsx';
+import { useSlipLook } from '../slip/slip-picture.tsx';
+import { neighbourOffsets } from './neighbour-offsets.ts';
+import { itemsBetween, placeSlips, planRows, type ShelfForm } from './shelf-places.ts';
+import styles from './slip-shelf.module.css';
+import type { SlotEntrances } from './slot-entrances.ts';
+import { useCaptions } from './use-captions.ts';
+import { useGlide, useGlidingHeight } from './use-glide.ts';
+import { useSeenSpan } from './use-seen-span.ts';
+import { useSlipFocus } from './use-slip-focus.ts';
+
+interface SlipShelfProps {
+  readonly groups: readonly ShelfMonthGroup[];
+  readonly currentLunarYear: number;
+  readonly today: GregorianDate;
+  readonly readings: ScopeReadings;
+  /** Another one means that what slips show may have changed. */
+  readonly revision: string;
+  /** Another one means that signs have come or gone. */
+  readonly arrangement: number;
+  readonly entrances: SlotEntrances;
+  readonly form: ShelfForm;
+  readonly scroller: HTMLElement | null;
+  /** The sign that is shown beside the shelf. */
+  readonly selectedId?: string | undefined;
+  readonly onOpen: (sign: SignResult) => void;
+  readonly onWash: (sign: SignResult) => void;
+}
+
+/** The kept signs as slips in rows, the latest month first. Only those near the view are there. */
+export function SlipShelf(props: SlipShelfProps) {
+  const { groups, currentLunarYear, today, form, scroller, arrangement } = props;
+  const { readings, revision, entrances, selectedId, onOpen, onWash } = props;
+  const text = useText();
+  const [shelf, size] = useSize<HTMLElement>();
+  const width = size?.width ?? 0;
+  const { active } = useMotionSettings();
+  const look = useSlipLook();
+  const { captionOf, heightOf, style } = useCaptions(currentLunarYear, width);
+  const busySignIds = useValue(useServices().readings.busySignIds);
+  const viewedId = useValue(viewedSignId);
+
+  const rows = useMemo(() => planRows(form, width), [form, width]);
+  const places = useMemo(() => placeSlips(groups, rows, heightOf), [groups, rows, heightOf]);
+  const slips = useMemo(() => places.items.filter((item) => item.kind === 'slip'), [places]);
+  const span = useSeenSpan(scroller, shelf);
+  const focus = useSlipFocus(shelf, slips);
+  useGlidingHeight(shelf, places.height, arrangement);
+
+  const shifts = useMemo(() => {
+    const group = groups.find(({ signs }) => signs.some(({ id }) => id === viewedId));
+    const givesWay = form === 'phone' && viewedId !== undefined && group;
+    return givesWay ? neighbourOffsets(group.signs, viewedId, rows.perRow) : undefined;
+  }, [groups, viewedId, form, rows]);
+
+  const shown = width > 0 ? itemsBetween(places, span.top, span.bottom) : [];
+  const { tabStop } = focus;
+  // The focus stays where it is, however far away the shelf is scrolled.
+  const items = tabStop && !shown.includes(tabStop) ? [...shown, tabStop] : shown;
+  return (
+    <section
+      ref={shelf}
+      className={styles.shelf}
+      style={
+        { height: places.height, '--entrances': active ? 'running' : 'paused' } as CSSProperties
+      }
+      aria-label={text('daybookTitle')}
+      data-testid="slip-shelf"
+      onFocus={focus.onFocus}
+      onKeyDown={focus.onKeyDown}
+    >
+      {items.map((item) =>
+        item.kind === 'caption' ? (
+          <MonthCaption
+            key={`month ${item.group.key}`}
+            y={item.top}
+            arrangement={arrangement}
+            style={{ ...style, height: heightOf(item.group) }}
+          >
+            {captionOf(item.group)}
+          </MonthCaption>
+        ) : (
+          <ShelfSlip
+            key={item.sign.id}
+            sign={item.sign}
+            x={item.start}
+            y={item.top}
+            width={rows.slip.width}
+            height={rows.slip.height}
+            month={item.month}
+            index={item.index}
+            arrangement={arrangement}
+            entrances={entrances}
+            readings={readings}
+            revision={revision}
+            look={look}
+            isToday={isCastOn(item.sign, today)}
+            isFaded={!item.group.isCurrentMonth}
+            isFocused={item.sign.id === selectedId}
+            isBusy={busySignIds.has(item.sign.id)}
+            isTabStop={item === tabStop}
+            shift={shifts?.get(item.sign.id) ?? 0}
+            onOpen={onOpen}
+            onWash={onWash}
+          />
+        ),
+      )}
+    </section>
+  );
+}
+
+interface MonthCaptionProps {
+  readonly y: number;
+  readonly arrangement: number;
+  readonly style: CSSProperties;
+  readonly children: ReactNode;
+}
+
+function MonthCaption({ y, arrangement, style, children }: MonthCaptionProps) {
+  const element = useRef<HTMLHeadingElement>(null);
+  useGlide(element, { x: 0, y }, arrangement);
+  return (
+    <h2
+      ref={element}
+      className={styles.caption}
+      style={{ ...style, '--y': `${y}px` } as CSSProperties}
+    >
+      {children}
+    </h2>
+  );
+}

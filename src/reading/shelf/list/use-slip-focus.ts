@@ -1,0 +1,61 @@
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type RefObject,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
+import type { SlipPlace } from './shelf-places.ts';
+import { slipAfterKey } from './slip-steps.ts';
+
+const slipIdAt = (target: EventTarget): string | undefined =>
+  (target as Element).closest<HTMLElement>('[data-slip]')?.dataset.slip;
+
+/**
+ * The whole shelf is one stop of the tab key; inside it arrows lead from slip to slip. A slip that
+ * loses the focus because it goes gives it to its neighbour.
+ */
+export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readonly SlipPlace[]) {
+  const [focusedId, setFocusedId] = useState<string>();
+  const wanted = useRef<string | undefined>(undefined);
+  const isRightToLeft = useIsRightToLeft();
+  const tabStop = slips.find(({ sign }) => sign.id === focusedId) ?? slips[0];
+
+  useLayoutEffect(() => {
+    const id = wanted.current;
+    if (id === undefined) return;
+    const slot = shelf.current?.querySelector(`[data-slip="${CSS.escape(id)}"]`);
+    const button = slot?.querySelector('button');
+    if (!button) return;
+    wanted.current = undefined;
+    button.focus({ preventScroll: true });
+    button.scrollIntoView({ block: 'nearest' });
+  });
+
+  function moveTo(id: string): void {
+    wanted.current = id;
+    setFocusedId(id);
+  }
+
+  return {
+    tabStop,
+    /** Before the slip goes. */
+    passOnFrom(signId: string): void {
+      const place = slips.findIndex(({ sign }) => sign.id === signId);
+      const neighbour = slips[place + 1] ?? slips[place - 1];
+      if (neighbour) moveTo(neighbour.sign.id);
+    },
+    onFocus({ target }: FocusEvent): void {
+      setFocusedId(slipIdAt(target));
+    },
+    onKeyDown(event: KeyboardEvent): void {
+      const fromId = slipIdAt(event.target);
+      const next = fromId && slipAfterKey(slips, fromId, event.key, isRightToLeft);
+      if (!next) return;
+      event.preventDefault();
+      moveTo(next.sign.id);
+    },
+  };
+}

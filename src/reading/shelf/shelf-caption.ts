@@ -1,0 +1,23 @@
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { Text } from '#l10n/text.ts';
+import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
+import { isFiltering } from './find/shelf-filter.ts';
+import type { ShelfResult } from './find/shelf-result.ts';
+
+interface ShelfContents {
+  readonly signs: readonly SignResult[];
+  readonly shown: ShelfResult;
+}
+
+/** How many signs there are, beside the shelf's title. */
+export function shelfCaption(text: Text, { signs, shown }: ShelfContents): string {
+  const [latest] = signs;
+  if (!latest) return text('noCardsYet');
+  const total = signs.length;
+  if (isFiltering(shown.filter))
+    return text('shelfShownOfTotal', { shown: shown.shownCount, total });
+  const { name, stem, branch } = latest.calendar.pillars.yearPair;
+  const language = languageOfText(text);
+  const yearName = language === 'en' ? stemBranchLabel(language, stem, branch) : name;
+  return text('shelfLabelledCount', { label: text('yearOfName', { yearName }), count: total });
+}

@@ -1,0 +1,114 @@
+import { type CSSProperties, memo, useEffect, useMemo, useRef, useState } from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { signSlip } from '#services/sign-viewer.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { classNames } from '#ui/controls/class-names.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import type { SlotEntrances } from '../list/slot-entrances.ts';
+import { useGlide } from '../list/use-glide.ts';
+import styles from './shelf-slip.module.css';
+import { type SlipFace, slipFaceOf, slipSpokenText } from './slip-face.ts';
+import type { SlipLook } from './slip-painter.ts';
+import { SlipPicture } from './slip-picture.tsx';
+import { SlipSheet, TodaySeal } from './slip-sheet.tsx';
+
+interface ShelfSlipProps {
+  readonly sign: SignResult;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly month: number;
+  readonly index: number;
+  readonly arrangement: number;
+  readonly entrances: SlotEntrances;
+  readonly readings: ScopeReadings;
+  readonly revision: string;
+  readonly look: SlipLook;
+  readonly isToday: boolean;
+  readonly isFaded: boolean;
+  readonly isFocused: boolean;
+  /** A copy of it is lifted out of the shelf. */
+  readonly isBusy: boolean;
+  /** The one that the tab key leads to. */
+  readonly isTabStop: boolean;
+  /** To which side it gives way while its neighbour is looked at. */
+  readonly shift: -1 | 0 | 1;
+  readonly onOpen: (sign: SignResult) => void;
+  readonly onWash: (sign: SignResult) => void;
+}
+
+/** A place on the shelf with the slip that hangs there. */
+export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
+  const { sign, x, y, width, height, arrangement, isToday, isBusy, isFocused, shift } = props;
+  const text = useText();
+  const type = useType();
+  const slot = useRef<HTMLDivElement>(null);
+  useGlide(slot, { x, y }, arrangement);
+  const entrance = useEntrance(props);
+  const face = useSlipFace(props);
+  const look = useMemo(() => ({ ...props.look, isFocused }), [props.look, isFocused]);
+  const tabIndex = props.isTabStop ? 0 : -1;
+  return (
+    <div
+      ref={slot}
+      className={styles.slot}
+      style={{ '--x': `${x}px`, '--y': `${y}px`, width, height } as CSSProperties}
+      data-slip={sign.id}
+      data-faded={props.isFaded || undefined}
+      data-busy={isBusy || undefined}
+      data-shift={shift || undefined}
+      inert={isBusy || shift !== 0}
+    >
+      <div
+        className={styles.entrance}
+        data-entrance={entrance?.kind}
+        style={entrance && ({ '--wait': `${entrance.waitMs}ms` } as CSSProperties)}
+      >
+        <Pressable
+          className={classNames(styles.slip, isFocused && styles.focused)}
+          press={{ opacity: 1 }}
+          radius={4}
+          tabIndex={tabIndex}
+          aria-label={slipSpokenText(text, sign, face)}
+          aria-current={isFocused || undefined}
+          testId={`sign-row-${sign.id}`}
+          onTap={() => props.onOpen(sign)}
+        >
+          <SlipSheet isToday={isToday} {...signSlip(sign.id)}>
+            <SlipPicture face={face} look={look} width={width} height={height} />
+          </SlipSheet>
+          {isToday && <TodaySeal />}
+        </Pressable>
+        <Pressable
+          className={styles.wash}
+          style={type.plain(11, { height: 1.2 })}
+          tabIndex={tabIndex}
+          onTap={() => props.onWash(sign)}
+        >
+          {text('washCardAction')}
+        </Pressable>
+      </div>
+    </div>
+  );
+});
+
+function useEntrance({ entrances, sign, month, index }: ShelfSlipProps) {
+  const [entrance] = useState(() => entrances.entranceOf({ signId: sign.id, month, index }));
+  useEffect(() => entrances.hasPlayed(sign.id), [entrances, sign.id]);
+  return entrance;
+}
+
+/** Stays the same object while nothing on the slip has changed, so that it isn't drawn again. */
+function useSlipFace({ sign, readings, revision, isToday }: ShelfSlipProps): SlipFace {
+  const text = useText();
+  const drawn = useRef<SlipFace | undefined>(undefined);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
+  return useMemo(() => {
+    const face = slipFaceOf(sign, { readings, text, isToday });
+    if (JSON.stringify(face) !== JSON.stringify(drawn.current)) drawn.current = face;
+    return drawn.current!;
+  }, [sign, readings, revision, isToday, text]);
+}

@@ -1,0 +1,64 @@
+import { useContext, useState } from 'react';
+import { readingAt } from '#calendar/clock-reading.ts';
+import { type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { TabScope } from '#services/tab-page.tsx';
+import { useServices } from '#services/use-services.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { useListenable, useValue } from '#ui/use-value.ts';
+import { latestCastFirst } from '../model/sign-time.ts';
+
+/** The shelf as it was last seen. */
+export interface KeptSigns {
+  readonly readings: ScopeReadings;
+  /** The latest cast first. */
+  readonly signs: readonly SignResult[];
+  /** Of the device, wherever the signs were cast. */
+  readonly today: GregorianDate;
+  /** Rises when signs have come or gone. */
+  readonly arrangement: number;
+  /** Came since the shelf was seen before. */
+  readonly fresh: ReadonlySet<string>;
+}
+
+const nothingFresh: ReadonlySet<string> = new Set();
+
+const areSame = (a: readonly SignResult[], b: readonly SignResult[]): boolean =>
+  a.length === b.length && a.every((sign, place) => sign === b[place]);
+
+function bringUpToDate(
+  before: KeptSigns | undefined,
+  { readings, today }: Pick<KeptSigns, 'readings' | 'today'>,
+  isBusy: (signId: string) => boolean,
+): KeptSigns {
+  const signs = latestCastFirst(readings.shelfSignsOrSamples);
+  if (before?.readings !== readings)
+    return { readings, signs, today, arrangement: 0, fresh: nothingFresh };
+  const isUnchanged = areSame(before.signs, signs);
+  if (isUnchanged && isSameDate(before.today, today)) return before;
+  if (isUnchanged) return { ...before, today };
+  const known = new Set(before.signs.map(({ id }) => id));
+  const fresh = new Set(signs.map(({ id }) => id).filter((id) => !known.has(id) && !isBusy(id)));
+  return { readings, signs, today, arrangement: before.arrangement + 1, fresh };
+}
+
+/** What stands on the shelf, followed while people look at it; what came meanwhile is then fresh. */
+export function useKeptSigns(): KeptSigns {
+  const { readings, platform, shell } = useServices();
+  const tab = useContext(TabScope);
+  const isChosen = useValue(shell.currentTab) === tab || tab === undefined;
+  useListenable(readings.changes);
+  const [kept, setKept] = useState(() => readNow(undefined));
+  if (!isChosen) return kept;
+  const current = readNow(kept);
+  if (current !== kept) setKept(current);
+  return current;
+
+  function readNow(before: KeptSigns | undefined): KeptSigns {
+    const nowMs = platform.clock.now();
+    const today = readingAt(nowMs, platform.zone.offsetMinutesAt(nowMs));
+    return bringUpToDate(before, { readings: readings.current, today }, (id) =>
+      readings.busySignIds.value.has(id),
+    );
+  }
+}
