@@ -5,6 +5,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { isShortWindow } from '#ui/layout/device-layout.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
@@ -37,6 +38,9 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
   const type = useType();
   const { panel } = home;
   const isWide = panel.layout?.isSideBySide ?? false;
+  // Over the keyboard of a lying phone there is room for the field and no more.
+  const isCramped =
+    useWindowData().keyboardHeight > 0 && isWide && isShortWindow(panel.layout!.device);
   const step = usePageStepOf(home, detailKey, isWide);
   const scroller = useRef<HTMLDivElement>(null);
 
@@ -69,6 +73,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
         ref={card}
         className={styles.card}
         data-wide={isWide || undefined}
+        data-cramped={isCramped || undefined}
         data-testid="home-detail-card"
       >
         {isWide ? (

@@ -19,9 +19,9 @@ export function MethodFooter() {
   const { key } = castModeOf(view);
   if (key === 'numbers' || key === 'dial') return null;
   return (
-    <div className={styles.footer}>
+    <footer className={styles.footer}>
       {key === 'coins' ? <CoinButtons /> : key === 'daily' ? <DailyPill /> : <MethodPill />}
-    </div>
+    </footer>
   );
 }
 
