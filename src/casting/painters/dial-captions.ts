@@ -87,14 +87,21 @@ const devanagari = /[\u0900-\u097f]/;
 
 /** What may be set apart from its neighbours without breaking the script. */
 function unitsOf(text: string): readonly string[] {
-  if (devanagari.test(text)) return text.match(/\S+\s*/g) ?? [];
-  return thai.test(text) ? [text] : graphemes(text);
+  if (isRightToLeftText(text) || thai.test(text)) return [text];
+  return devanagari.test(text) ? (text.match(/\S+\s*/g) ?? []) : graphemes(text);
 }
 
-interface Unit {
-  readonly layout: TextLayout;
-  readonly advance: number;
+function layOutUnit(unit: string, colour: Color, size: number): TextLayout {
+  if (!isRightToLeftText(unit))
+    return sharedGlyphLayout(unit, colour, size, { latin: latin.test(unit) });
+  return layOutText(
+    unit,
+    arabicStyleForDirection(appTextStyle(colour, { size, height: 1.2 }), unit),
+  );
 }
+
+/** Half of what a word is wider than a letter: it is straight and reaches out over its place. */
+const overhang = (advance: number): number => Math.max(0, advance / 2 - 1.75);
 
 function paintOnArc(
   pen: Pen,
@@ -102,40 +109,34 @@ function paintOnArc(
   text: string,
   colour: Color,
   size: number,
-  { anchor, leastStart, endLimit }: CaptionPlace,
+  { anchor, leastStart = Number.NEGATIVE_INFINITY, endLimit }: CaptionPlace,
 ): void {
   if (text === '') return;
-  if (isRightToLeftText(text)) {
-    const style = arabicStyleForDirection(appTextStyle(colour, { size, height: 1.2 }), text);
-    standing(pen, arc, anchor, layOutText(text, style));
-    return;
-  }
-
   const units = unitsOf(text);
   const hasLatin = latin.test(text);
-  const isThai = thai.test(text);
   const isMeasured = (unit: string): boolean =>
-    devanagari.test(text) || ((isThai || hasLatin) && unit.charCodeAt(0) < 0x2e80);
+    units.length === 1 || devanagari.test(text) || (hasLatin && unit.charCodeAt(0) < 0x2e80);
   const degreesOf = (length: number) => length / arc.radius / toRadians;
-  const tracking = hasLatin ? degreesOf(0.02 * size) : isThai ? 0 : 0.3;
+  const tracking = hasLatin ? degreesOf(0.02 * size) : units.length === 1 ? 0 : 0.3;
 
   const layOut = (shrink: number) => {
-    const laidOut: readonly Unit[] = units.map((unit) => {
-      const layout = sharedGlyphLayout(unit, colour, size * shrink, { latin: latin.test(unit) });
+    const laidOut = units.map((unit) => {
+      const layout = layOutUnit(unit, colour, size * shrink);
       const advance = isMeasured(unit) ? degreesOf(layout.width) + tracking : 5 * shrink;
       return { layout, advance };
     });
-    const ends = (laidOut[0]!.advance + laidOut.at(-1)!.advance) / 2;
-    const span = laidOut.reduce((sum, { advance }) => sum + advance, 0) - ends;
-    const start = Math.max(anchor - span / 2, leastStart ?? Number.NEGATIVE_INFINITY);
-    return { laidOut, span, start };
+    const [first, last] = [laidOut[0]!.advance, laidOut.at(-1)!.advance];
+    const span = laidOut.reduce((sum, { advance }) => sum + advance, 0) - (first + last) / 2;
+    const start = Math.max(anchor - span / 2, leastStart + overhang(first));
+    const from = start - overhang(first);
+    return { laidOut, start, from, length: overhang(first) + span + overhang(last) };
   };
 
   let shrink = 1;
   let line = layOut(shrink);
   for (let pass = 0; pass < 2 && endLimit !== undefined; pass++) {
-    if (line.span <= 0 || line.start + line.span <= endLimit) break;
-    shrink = clamp((shrink * (endLimit - line.start)) / line.span, 0.5, 1);
+    if (line.length <= 0 || line.from + line.length <= endLimit) break;
+    shrink = clamp((shrink * (endLimit - line.from)) / line.length, 0.5, 1);
     line = layOut(shrink);
   }
 

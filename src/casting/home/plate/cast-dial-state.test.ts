@@ -29,7 +29,7 @@ const signOf = ({ upper, lower, moving }: DialValues): string => {
 
 const opened: CastDialState[] = [];
 
-function openDial(config: CastDialConfig, { accepts = true, mayStart = () => true } = {}) {
+function openDial(config: CastDialConfig, { accepts = true, mayStart = (): boolean => true } = {}) {
   let values = initialDialValues;
   const cues: string[] = [];
   const sound = {
@@ -178,7 +178,7 @@ describe('the plate', () => {
   });
 
   it('turns but charges nothing for a gesture that was refused', () => {
-    const mayStart = vi.fn(() => false);
+    const mayStart = vi.fn((): boolean => false);
     const { dial, onTap } = openDial(moment, { mayStart });
     drag(dial, 2);
     expect([dial.turn, dial.charge]).toEqual([expect.closeTo(2), 0]);
