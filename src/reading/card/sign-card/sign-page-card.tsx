@@ -47,9 +47,10 @@ export interface SignPageCardProps {
   /** At which the card rests, in pixels of the page for each of its units. */
   readonly restScale: number;
   readonly sideBySide?: boolean;
-  /** Shows how the sign came about, once `revealBegins` is set. */
+  /** Nothing moves the card any more: what can wait has waited for this. */
+  readonly hasSettled?: boolean;
+  /** Shows how the sign came about, once the card has settled. */
   readonly revealPlay?: RevealPlay | undefined;
-  readonly revealBegins?: boolean;
   readonly pendingPhotos?: number;
   readonly actions: Omit<BackActions, 'closeNote'>;
   readonly onFaceChanged?: (showsBack: boolean) => void;
@@ -58,7 +59,7 @@ export interface SignPageCardProps {
 /** One sign as a paper card with two faces. */
 export function SignPageCard(props: SignPageCardProps) {
   const { ref, sign, readings, face, shape, restScale, sideBySide = false } = props;
-  const { revealPlay, revealBegins = false, pendingPhotos = 0, actions, onFaceChanged } = props;
+  const { revealPlay, hasSettled = true, pendingPhotos = 0, actions, onFaceChanged } = props;
   const { sound, settings } = useServices();
   const language = useUiLanguage();
   useListenable(face);
@@ -77,8 +78,8 @@ export function SignPageCard(props: SignPageCardProps) {
   );
   useEffect(() => () => reveal.dispose(), [reveal]);
   useEffect(() => {
-    if (revealBegins) reveal.begin();
-  }, [reveal, revealBegins]);
+    if (hasSettled) reveal.begin();
+  }, [reveal, hasSettled]);
 
   const turner = useRef<HTMLDivElement>(null);
   const front = useRef<HTMLDivElement>(null);
@@ -154,6 +155,8 @@ export function SignPageCard(props: SignPageCardProps) {
     [face, frontLayout, backLayout, language, isNatalStamped, sign, shape],
   );
 
+  const [hasBack, setHasBack] = useState(showsBack || hasSettled);
+  if (!hasBack && (showsBack || hasSettled)) setHasBack(true);
   const closeNote = useCallback(() => face.closeNotePanel(), [face]);
   const faceStyle = sideBySide ? styles.sideFace : styles.face;
   return (
@@ -172,17 +175,19 @@ export function SignPageCard(props: SignPageCardProps) {
         inert={!sideBySide && !showsBack}
         data-testid="sign-face-back"
       >
-        <BackFace
-          sign={sign}
-          record={record}
-          layout={backLayout}
-          density={density}
-          shape={shape}
-          note={{ isOpen: noteIsOpen, text: draft.text, write: draft.write, field }}
-          pendingPhotos={pendingPhotos}
-          natalStamped={isNatalStamped}
-          actions={{ ...actions, closeNote }}
-        />
+        {hasBack && (
+          <BackFace
+            sign={sign}
+            record={record}
+            layout={backLayout}
+            density={density}
+            shape={shape}
+            note={{ isOpen: noteIsOpen, text: draft.text, write: draft.write, field }}
+            pendingPhotos={pendingPhotos}
+            natalStamped={isNatalStamped}
+            actions={{ ...actions, closeNote }}
+          />
+        )}
       </div>
     </div>
   );

@@ -133,7 +133,6 @@ function OverlaySignView(props: FormProps) {
     () => new StageMotion(route?.opening ?? new AnimatedValue({ value: 1 }), current),
   );
   const view = useRef<HTMLDivElement>(null);
-  const stage = useRef<HTMLDivElement>(null);
   const keeper = useRef<HTMLTextAreaElement>(null);
   const handles = useRef(new Map<string, SignCardHandle | null>());
   const shapes = useRef(new Map<string, CardShape>());
@@ -280,7 +279,7 @@ function OverlaySignView(props: FormProps) {
   );
 
   useStageGestures({
-    stage,
+    stage: view,
     motion,
     way,
     isBlocked: () => noteIsOpen || wash.isActive() || motion.isClosing,
@@ -336,7 +335,15 @@ function OverlaySignView(props: FormProps) {
   const setPart = (name: 'scrim' | 'title' | 'hint' | 'bar') => (element: HTMLElement | null) => {
     motion.elements = { ...motion.elements, [name]: element };
   };
-  const indexes = [current - 1, current, current + 1].filter((index) => signs[index]);
+  // The others come when the first card has landed, so that nothing holds it up.
+  const [hasCompany, setCompany] = useState(false);
+  useEffect(() => {
+    if (phase !== 'settled' || hasCompany) return;
+    setCompany(true);
+    motion.showNeighbours();
+  }, [phase, hasCompany, motion]);
+  const reach = hasCompany ? [-1, 0, 1] : [0];
+  const indexes = reach.map((step) => current + step).filter((index) => signs[index]);
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the pages inside
@@ -348,7 +355,7 @@ function OverlaySignView(props: FormProps) {
         data-testid="full-sign-scrim"
       />
       {/* biome-ignore lint/a11y: a keyboard turns the card by Enter */}
-      <div ref={stage} className={styles.stage} onClick={tap} data-testid="full-sign-content">
+      <div className={styles.stage} onClick={tap} data-testid="full-sign-content">
         {indexes.map((index) => {
           const each = signs[index]!;
           return (
@@ -376,7 +383,7 @@ function OverlaySignView(props: FormProps) {
                 shape={shapeOf(each.id)}
                 restScale={card.scale}
                 revealPlay={index === props.initialIndex ? props.revealPlay : undefined}
-                revealBegins={phase === 'settled'}
+                hasSettled={phase === 'settled'}
                 pendingPhotos={pendingPhotos.get(each.id) ?? 0}
                 actions={{
                   openNote: () => openNote(each),

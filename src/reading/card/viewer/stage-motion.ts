@@ -52,6 +52,7 @@ export class StageMotion {
   readonly settle = new AnimatedValue();
   readonly pull = new AnimatedValue({ spring: { mass: 1, stiffness: 260, damping: 30 } });
   readonly compose = new AnimatedValue();
+  readonly #neighbours = new AnimatedValue();
   /** Which page is in the middle, and parts of one. */
   readonly page: AnimatedValue;
   readonly #keyboard = new AnimatedValue({ value: 1 });
@@ -85,6 +86,7 @@ export class StageMotion {
       this.compose,
       this.page,
       this.#keyboard,
+      this.#neighbours,
     ];
   }
 
@@ -111,6 +113,10 @@ export class StageMotion {
     const left = 1 - this.entrance.value;
     void this.entrance.animateTo(1, { durationMs: durationMs * left, curve: linear });
     void this.exit.animateTo(0, { durationMs: 160 * this.exit.value, curve: linear });
+  }
+
+  showNeighbours(): void {
+    void this.#neighbours.animateTo(1, { durationMs: motionDuration(240), curve: linear });
   }
 
   leave(): void {
@@ -196,9 +202,7 @@ export class StageMotion {
     const isCurrent = index === current;
     const from = index - this.page.value;
     const away = clamp(Math.abs(from), 0, 1);
-    const comes = isStill
-      ? this.entrance.value
-      : within(650 / 1610, 1250 / 1610, this.entrance.value, easeOut);
+    const comes = isStill ? this.#neighbours.value : easeOut(this.#neighbours.value);
     const goes = isStill ? this.exit.value : within(0, 0.75, this.exit.value, leave);
     const beside = clamp(comes * (1 - goes), 0, 1);
     let opacity = (1 - 0.7 * away) * (isCurrent ? 1 : beside * (1 - note));
