@@ -3,6 +3,7 @@ import { alphaOf, atOpacity, type Color, cssColor, mixColors } from '#ui/color/c
 import type { Size } from '#ui/layout/device-layout.ts';
 import { checkGlyphCacheLocale } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { cachedRadialGradient } from '#ui/texture/shaders.ts';
 import {
   castHexagramName,
   paintCentreGlow,
@@ -24,7 +25,6 @@ import {
   type PlatePlace,
   plateLookOf,
   platePlaceIn,
-  radialStyle,
   strokeCircle,
   strokeLitCircle,
   tinted,
@@ -119,8 +119,7 @@ export function paintBody({ pen, place, look }: Painting): void {
       }
     : { x: -0.35, y: -0.4 };
   const focus = { x: centre.x + towards.x * radius, y: centre.y + towards.y * radius };
-  const body = radialStyle(
-    pen,
+  const body = cachedRadialGradient(
     centre,
     2 * radius,
     [
@@ -295,7 +294,7 @@ function paintHubDisc({ pen, place, look }: Painting): void {
   const { skin, dark } = look;
   const radius = hubRadius * unit;
   const ground = tinted(look, mixColors(skin.deep, skin.raised, 0.3), 0.25);
-  const disc = radialStyle(pen, centre, radius, [
+  const disc = cachedRadialGradient(centre, radius, [
     [0, dark ? mixColors(ground, black, 0.2) : ground],
     [1, mixColors(ground, skin.deep, 0.5)],
   ]);

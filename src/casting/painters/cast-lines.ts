@@ -2,12 +2,13 @@ import { clamp, floorMod, lerp } from '#base/numbers.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
 import { alphaOf, atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import { cubic } from '#ui/motion/curves.ts';
+import { cachedRadialGradient } from '#ui/texture/shaders.ts';
 import { hexagramForLines } from '../tables/hexagram-lines.ts';
 import { localizedHexagramName } from '../tables/hexagrams.ts';
 import { type TrigramEntry, trigrams } from '../tables/trigrams.ts';
 import type { CastFrame } from './cast-frame.ts';
 import { paintCentredText, type Region } from './plate-labels.ts';
-import { fillCircle, radialStyle, strokeCircle } from './plate-look.ts';
+import { fillCircle, strokeCircle } from './plate-look.ts';
 import type { PlatePainting } from './plate-painting.ts';
 import { hubRadius, plateRing, plateTrigramOrder, plateUnits } from './plate-rings.ts';
 
@@ -190,7 +191,7 @@ export function paintTrigramEmphasis(
       y: centre.y + labelRadius * unit * Math.sin(angle),
     };
     if (veiled === undefined) {
-      const glow = radialStyle(pen, at, 34 * unit, [
+      const glow = cachedRadialGradient(at, 34 * unit, [
         [0, atOpacity(skin.accent, 0.16 * light)],
         [1, atOpacity(skin.accent, 0)],
       ]);
@@ -237,7 +238,7 @@ export function paintCentreGlow({ pen, place, look }: PlatePainting, frame: Cast
   const { accent } = look.skin;
   const radius = hubRadius * unit;
   if (frame.glow > 0) {
-    const glow = radialStyle(pen, centre, radius, [
+    const glow = cachedRadialGradient(centre, radius, [
       [5 / 28, atOpacity(accent, 0.16 * frame.glow * visible)],
       [1, atOpacity(accent, 0)],
     ]);
@@ -245,7 +246,7 @@ export function paintCentreGlow({ pen, place, look }: PlatePainting, frame: Cast
   }
   const shade = share(frame.shade) * visible;
   if (shade <= 0) return;
-  const vignette = radialStyle(pen, centre, radius, [
+  const vignette = cachedRadialGradient(centre, radius, [
     [23 / 28, atOpacity(black, 0)],
     [1, atOpacity(black, 0.35 * shade)],
   ]);

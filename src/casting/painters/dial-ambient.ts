@@ -1,17 +1,17 @@
 import { RecentMap } from '#base/recent-map.ts';
-import { alphaOf, atOpacity, type Color, cssColor } from '#ui/color/color.ts';
+import { alphaOf, atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { cachedRadialGradient, type GradientStop } from '#ui/texture/shaders.ts';
 import { erf, fillSoftDisc } from '#ui/texture/soft-shapes.ts';
-import { radialStyle } from './plate-look.ts';
 import type { CastLight } from './scene-lighting.ts';
 
 /** Moves the stops out, so that the first colour fills the inner disc. */
-export const innerRadiusStops = <T>(
-  stops: readonly (readonly [number, T])[],
+export const innerRadiusStops = (
+  stops: readonly GradientStop[],
   inner: number,
   outer: number,
-): readonly (readonly [number, T])[] =>
+): readonly GradientStop[] =>
   stops.map(([stop, colour]) => [(inner + stop * (outer - inner)) / outer, colour]);
 
 /** What the light does to the ground on which the plate lies: halo, beam and shadows. */
@@ -57,7 +57,7 @@ function paintHalo(
 ): void {
   if (glowStrength <= 0.003) return;
   const radius = 1.75 * plateRadius;
-  const stops = innerRadiusStops<Color>(
+  const stops = innerRadiusStops(
     [
       [0, atOpacity(glowColour, glowStrength)],
       [dark ? 0.45 : 0.5, atOpacity(glowColour, 0.4 * glowStrength)],
@@ -66,7 +66,7 @@ function paintHalo(
     0.2 * plateRadius,
     radius,
   );
-  pen.fillStyle = radialStyle(pen, centre, radius, stops);
+  pen.fillStyle = cachedRadialGradient(centre, radius, stops);
   pen.fillRect(centre.x - radius, centre.y - radius, 2 * radius, 2 * radius);
 }
 

@@ -3,8 +3,9 @@ import { atOpacity, type Color } from '#ui/color/color.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { leave, linear } from '#ui/motion/curves.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { cachedRadialGradient } from '#ui/texture/shaders.ts';
 import type { Point } from './coin-stage.ts';
-import { fillCircle, radialStyle } from './plate-look.ts';
+import { fillCircle } from './plate-look.ts';
 
 const fadeMs = 600;
 
@@ -52,7 +53,7 @@ export function paintPlateFlash(
   if (shown <= 0) return;
   pen.save();
   pen.globalCompositeOperation = 'screen';
-  const light = radialStyle(pen, centre, radius, [
+  const light = cachedRadialGradient(centre, radius, [
     [0, atOpacity(colour, shown)],
     [1, atOpacity(colour, 0)],
   ]);

@@ -1,17 +1,12 @@
 import { clamp } from '#base/numbers.ts';
-import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
+import { atOpacity, type Color } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { grainTexturePaint } from '#ui/texture/paper-grain.ts';
+import { cachedLinearGradient, cachedRadialGradient } from '#ui/texture/shaders.ts';
 import type { Point } from './coin-stage.ts';
 import { innerRadiusStops } from './dial-ambient.ts';
-import {
-  fillCircle,
-  type GradientStop,
-  type PlatePlace,
-  platePlaceIn,
-  radialStyle,
-} from './plate-look.ts';
+import { fillCircle, type PlatePlace, platePlaceIn } from './plate-look.ts';
 import { plateUnits } from './plate-rings.ts';
 import type { DialLight, SkinLightPreset } from './scene-lighting.ts';
 
@@ -37,7 +32,7 @@ export function paintPlateGrain(
   size: Size,
   { preset: { dark, grain: opacity }, pixelRatio }: PlateLightingInput,
 ): void {
-  const grain = grainTexturePaint(pen, { dark, opacity, pixelRatio });
+  const grain = grainTexturePaint({ dark, opacity, pixelRatio });
   if (!grain) return;
   const { centre, unit } = platePlaceIn(size);
   pen.save();
@@ -118,7 +113,7 @@ function paintGlow(pen: Pen, place: PlatePlace, { angle }: DialLight, glow: Glow
     y: centre.y - Math.cos(angle) * distance,
   };
   const stops = fading.map(([stop, share]) => [stop, atOpacity(colour, share * strength)] as const);
-  const light = radialStyle(pen, at, outer, innerRadiusStops<Color>(stops, inner, outer));
+  const light = cachedRadialGradient(at, outer, innerRadiusStops(stops, inner, outer));
   pen.save();
   // Nothing is left of it further out, so nothing needs to be filled there.
   pen.beginPath();
@@ -136,13 +131,11 @@ function paintTopBand(pen: Pen, { centre, unit }: PlatePlace, { rim, rimColour }
   if (rim <= 0.003) return;
   const radius = plateUnits * unit;
   const [from, to] = [centre.y - radius, centre.y - 0.55 * radius];
-  const band = pen.createLinearGradient(0, from, 0, to);
-  const stops: readonly GradientStop[] = [
+  const band = cachedLinearGradient({ x: 0, y: from }, { x: 0, y: to }, [
     [0, atOpacity(rimColour, rim)],
     [0.5, atOpacity(rimColour, 0.35 * rim)],
     [1, atOpacity(rimColour, 0)],
-  ];
-  for (const [stop, colour] of stops) band.addColorStop(stop, cssColor(colour));
+  ]);
   pen.save();
   pen.beginPath();
   pen.rect(centre.x - radius, from, 2 * radius, to - from);

@@ -132,17 +132,3 @@ export function strokeLitCircle(
   );
   strokeCircle(pen, place, radius, width, style);
 }
-
-export type GradientStop = readonly [stop: number, colour: Color];
-
-export function radialStyle(
-  pen: Pen,
-  { x, y }: Point,
-  radius: number,
-  stops: readonly GradientStop[],
-  { inner = 0, focus = { x, y } }: { readonly inner?: number; readonly focus?: Point } = {},
-): CanvasGradient {
-  const gradient = pen.createRadialGradient(focus.x, focus.y, inner, x, y, radius);
-  for (const [stop, colour] of stops) gradient.addColorStop(stop, cssColor(colour));
-  return gradient;
-}

@@ -8,6 +8,8 @@ export type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 export interface TextLayout {
   readonly width: number;
   readonly height: number;
+  /** From the top of the line to the foot of its letters. */
+  readonly baseline: number;
   /** Draws the line with its upper left corner at the point. */
   paint(context: Pen, x: number, y: number): void;
 }
@@ -24,6 +26,7 @@ export function layOutText(text: string, style: TextStyle): TextLayout {
   return {
     width: metrics.width,
     height,
+    baseline,
     paint(context, x, y) {
       applyTextStyle(context, style);
       context.textAlign = 'left';

@@ -1,7 +1,7 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
-import type { Pen } from '../text/text-layout.ts';
 import { seededRandom } from './seeded-random.ts';
+import { cachedImageShader } from './shaders.ts';
 
 /** One tile covers so many logical pixels. */
 const tileSide = 180;
@@ -63,14 +63,19 @@ export interface GrainPaint {
 }
 
 /** Nothing while the grain is not ready. */
-export function grainTexturePaint(
-  pen: Pen,
-  { dark, opacity, pixelRatio }: { dark: boolean; opacity: number; pixelRatio: number },
-): GrainPaint | undefined {
+export function grainTexturePaint({
+  dark,
+  opacity,
+  pixelRatio,
+}: {
+  readonly dark: boolean;
+  readonly opacity: number;
+  readonly pixelRatio: number;
+}): GrainPaint | undefined {
   const unit = paperGrainUnit(pixelRatio);
   const texture = paperGrainTexture(dark, unit);
-  const pattern = texture && pen.createPattern(texture, 'repeat');
-  if (!pattern) return undefined;
+  if (!texture) return undefined;
+  const pattern = cachedImageShader(texture);
   pattern.setTransform(new DOMMatrix().scale(1 / unit));
   return { pattern, blend: dark ? 'overlay' : 'multiply', opacity };
 }
