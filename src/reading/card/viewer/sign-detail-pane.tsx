@@ -1,0 +1,145 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { logUsage } from '#base/usage-log.ts';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { openSignViewer } from '#services/sign-viewer.ts';
+import { useReadings } from '#services/use-readings.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
+import { useSize } from '#ui/layout/use-size.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { SwitchingContent } from '#ui/motion/switching-content.tsx';
+import { useListenable } from '#ui/use-value.ts';
+import { hexagramOverviewText } from '../overviews/hexagram-overviews.ts';
+import { CardShape } from '../sign-card/card-shape.ts';
+import { SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { cardSize } from './full-sign-layout.ts';
+import { SignActionBar } from './sign-action-bar.tsx';
+import styles from './sign-detail-pane.module.css';
+import { SignFaceState } from './sign-face-state.ts';
+import { useCardActions } from './use-card-actions.ts';
+
+interface SignDetailPaneProps {
+  readonly sign: SignResult;
+  /** The list beside the pane; the card opens among them. */
+  readonly signs: readonly SignResult[];
+  readonly onChanged?: () => void;
+}
+
+const barHeight = 72;
+
+/** A sign beside the list that it was chosen from: its card, what can be done, and what it says. */
+export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) {
+  const readings = useReadings();
+  const type = useType();
+  const { padding, textScale } = useWindowData();
+  const isTabletop = useIsTabletopPosture();
+  const { active } = useMotionSettings();
+  const [ref, size] = useSize<HTMLDivElement>();
+  const [faces] = useState(() => new Map<string, SignFaceState>());
+  const faceOf = useCallback(
+    (signId: string) => {
+      const face = faces.get(signId) ?? new SignFaceState();
+      faces.set(signId, face);
+      return face;
+    },
+    [faces],
+  );
+  const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
+  const face = faceOf(sign.id);
+  useListenable(face);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another sign is another view
+  useEffect(() => {
+    if (active) logUsage('sign_view', { face: face.showsBack ? 'back' : 'front', source: 'shelf' });
+  }, [active, sign.id]);
+
+  const above = isTabletop ? Math.max(padding.top, 16) : 32;
+  const titleHeight = Math.max(isTabletop ? 28 : 44, 1.3 * 28 * textScale);
+  const gap = isTabletop ? 12 : 24;
+  const { width: room, height } = size ?? { width: 400, height: 800 };
+  const lowest = height - above - titleHeight - gap - 24 - barHeight - 24 - padding.bottom;
+  const fitting = isTabletop ? (Math.max(1, lowest) * cardSize.width) / cardSize.height : 360;
+  const width = Math.min(360, Math.max(1, room - 40), fitting);
+  const scale = width / cardSize.width;
+  // A bar that the edge would cut begins below it instead.
+  const cardBottom = above + titleHeight + gap + cardSize.height * scale;
+  const isCut = height > cardBottom + 24 && height < cardBottom + 24 + barHeight;
+  const gapBeforeBar = isCut ? height - cardBottom + 24 : 24;
+
+  const shape = useMemo(() => new CardShape(), []);
+  useEffect(() => shape.set({ scale }), [shape, scale]);
+
+  function tap(event: React.MouseEvent): void {
+    if ((event.target as Element).closest('button, textarea')) return;
+    if (face.noteIsOpen) face.closeNotePanel();
+    else if (face.showsBack) face.turnToFrontUnlessNote();
+    else void openSignViewer(sign, { signs, source: 'shelf', flies: false, onChanged });
+  }
+
+  const content = contentLanguageOf(type.language);
+  const { primary } = sign.reading;
+  return (
+    <div ref={ref} className={styles.pane} data-testid="shelf-detail-scroll">
+      <h2
+        className={styles.title}
+        style={{
+          ...type.display(22, { weight: 700, height: 1.2, em: 0.2 }),
+          marginBlock: `${above}px ${gap}px`,
+          minHeight: titleHeight,
+        }}
+      >
+        {localizedHexagramName(content, primary)}
+      </h2>
+      <SwitchingContent
+        identity={sign.id}
+        className={styles.card}
+        style={{ width, height: cardSize.height * scale }}
+        slide={0}
+        inMs={240}
+        outMs={240}
+      >
+        {/* biome-ignore lint/a11y: the same stands on the buttons of the card and below it */}
+        <div
+          className={styles.scaled}
+          style={{ scale: `${scale}` }}
+          data-testid="shelf-open-full-sign"
+          onClick={tap}
+        >
+          <SignPageCard
+            key={sign.id}
+            sign={sign}
+            readings={readings}
+            face={face}
+            shape={shape}
+            restScale={scale}
+            pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
+            actions={{
+              openNote: () => actions.openNote(sign),
+              seal: (actionId) => actions.seal(sign, actionId),
+              addPhoto: () => void actions.addPhoto(sign),
+              openPhoto: (photo) => actions.openPhoto(sign, photo),
+              showPhotoOptions: (photo) => void actions.showPhotoOptions(sign, photo),
+            }}
+          />
+        </div>
+      </SwitchingContent>
+      <div style={{ marginBlockStart: gapBeforeBar, alignSelf: 'stretch' }}>
+        <SignActionBar
+          hasNote={readings.entryNoteBody(sign.id).trim() !== ''}
+          kept={readings.isSignFavorite(sign.id)}
+          onNote={() => actions.openNote(sign)}
+          onKeep={() => void actions.keep(sign)}
+        />
+      </div>
+      <p
+        className={styles.overview}
+        style={type.serif(17, { height: 1.8 })}
+        data-testid="shelf-detail-summary"
+      >
+        {hexagramOverviewText(content, primary)}
+      </p>
+    </div>
+  );
+}
