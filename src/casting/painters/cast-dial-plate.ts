@@ -223,7 +223,7 @@ export function paintRingMarks(painting: Painting, ring: PlateRing): void {
 function paintTicks({ pen, place, look, plate }: Painting, ring: PlateRing): void {
   const { ticks, labels } = ring;
   const { centre, unit, stroke } = place;
-  const { dark, shading, skin, styles } = look;
+  const { dark, shading, skin, sheen: colour } = look;
   const angle = angleOfRing(plate, ring);
   const [outer, inner] = [ticks.outer * unit, ticks.inner * unit];
   const trace = (aside: number) => {
@@ -236,16 +236,16 @@ function paintTicks({ pen, place, look, plate }: Painting, ring: PlateRing): voi
       pen.lineTo(left + x * inner, over + y * inner);
     }
   };
-  let sheen = styles.get(ring);
-  if (!sheen) {
-    sheen = litStyle(pen, place, look, look.sheen, (factor) =>
-      dark ? (0.27 * factor ** 2 + 0.03) * shading : 0.45 * factor + 0.5,
-    );
-    styles.set(ring, sheen);
-  }
   pen.lineWidth = ticks.width * stroke;
   trace(0.7 * stroke);
-  pen.strokeStyle = sheen;
+  pen.strokeStyle = litStyle(
+    pen,
+    place,
+    look,
+    dark
+      ? { colour, from: 0.03 * shading, to: 0.3 * shading, exponent: 2 }
+      : { colour, from: 0.5, to: 0.95 },
+  );
   pen.stroke();
   trace(0);
   pen.strokeStyle = cssColor(atOpacity(skin.accent, ticks.opacity));

@@ -4,6 +4,7 @@ import { mixOklab, tripleOf, withOpacity } from '#ui/color/rgb-triple.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { ShaderCache } from '#ui/texture/shaders.ts';
 import type { Point } from './coin-stage.ts';
 import { plateUnits } from './plate-rings.ts';
 import type { DialLight } from './scene-lighting.ts';
@@ -26,7 +27,7 @@ export function platePlaceIn({ width, height }: Size): PlatePlace {
   };
 }
 
-/** A skin under a light, for one place on a canvas. */
+/** A skin under a light. */
 export interface PlateLook {
   readonly skin: Skin;
   readonly dark: boolean;
@@ -34,8 +35,6 @@ export interface PlateLook {
   /** What edges shine in. */
   readonly sheen: Color;
   readonly shading: number;
-  /** Styles that are the same on every frame. */
-  readonly styles: Map<object, string | CanvasGradient>;
 }
 
 export function plateLookOf(skin: Skin, light: DialLight | undefined): PlateLook {
@@ -46,7 +45,6 @@ export function plateLookOf(skin: Skin, light: DialLight | undefined): PlateLook
     light,
     sheen: dark ? skin.accentBright : 0xffffffff,
     shading: light?.lit ? light.shading : 0.5,
-    styles: new Map(),
   };
 }
 
@@ -60,24 +58,37 @@ export const tinted = ({ light }: PlateLook, colour: Color, share: number): Colo
 export const lightFactor = ({ light }: PlateLook, angle: number): number =>
   light?.lit ? Math.cos(angle - (light.angle - Math.PI / 2)) * 0.5 + 0.5 : 0.5;
 
-const conicStops = 24;
+/** How strongly a line shines on the far side and towards the light. */
+export interface LitLine {
+  readonly colour: Color;
+  readonly from: number;
+  readonly to: number;
+  readonly exponent?: number;
+}
 
-/** A stroke around the plate whose strength follows the light. */
+type Style = string | CanvasGradient;
+
+const conicStops = 24;
+const litStyles = new ShaderCache<string, Style>();
+
+/** The style of a line around the plate that follows the light. */
 export function litStyle(
   pen: Pen,
-  { centre }: PlatePlace,
+  { centre: { x, y } }: PlatePlace,
   { light }: PlateLook,
-  colour: Color,
-  opacityAt: (factor: number) => number,
-): string | CanvasGradient {
-  const shade = (factor: number) => cssColor(atOpacity(colour, clamp(opacityAt(factor), 0, 1)));
+  { colour, from, to, exponent = 1 }: LitLine,
+): Style {
+  const shade = (factor: number): string =>
+    cssColor(atOpacity(colour, clamp(from + (to - from) * factor ** exponent, 0, 1)));
   if (!light?.lit || !pen.createConicGradient) return shade(0.5);
-  const around = pen.createConicGradient(light.angle - Math.PI / 2, centre.x, centre.y);
-  for (let stop = 0; stop <= conicStops; stop++) {
-    const share = stop / conicStops;
-    around.addColorStop(share, shade(Math.cos(2 * Math.PI * share) * 0.5 + 0.5));
-  }
-  return around;
+  return litStyles.get([colour, from, to, exponent, light.angle, x, y].join(), () => {
+    const around = pen.createConicGradient(light.angle - Math.PI / 2, x, y);
+    for (let stop = 0; stop <= conicStops; stop++) {
+      const share = stop / conicStops;
+      around.addColorStop(share, shade(Math.cos(2 * Math.PI * share) * 0.5 + 0.5));
+    }
+    return around;
+  });
 }
 
 export function strokeCircle(
@@ -106,13 +117,8 @@ export function fillCircle(
   pen.fill();
 }
 
-export interface LitEdge {
-  readonly colour: Color;
+export interface LitEdge extends LitLine {
   readonly width: number;
-  /** On the far side and towards the light. */
-  readonly from: number;
-  readonly to: number;
-  readonly exponent?: number;
 }
 
 /** A circle that catches the light on one side. */
@@ -121,14 +127,7 @@ export function strokeLitCircle(
   place: PlatePlace,
   look: PlateLook,
   radius: number,
-  { colour, width, from, to, exponent = 1 }: LitEdge,
+  { width, ...line }: LitEdge,
 ): void {
-  const style = litStyle(
-    pen,
-    place,
-    look,
-    colour,
-    (factor) => from + (to - from) * factor ** exponent,
-  );
-  strokeCircle(pen, place, radius, width, style);
+  strokeCircle(pen, place, radius, width, litStyle(pen, place, look, line));
 }
