@@ -322,6 +322,8 @@ function OverlaySignView(props: FormProps) {
   function press(event: React.KeyboardEvent): void {
     const target = event.target as Element;
     if (target.closest('textarea') || event.defaultPrevented) return;
+    // Only who uses keys needs to see where they are.
+    view.current?.setAttribute('data-keys', '');
     const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
     if (step) {
       event.preventDefault();
@@ -331,6 +333,17 @@ function OverlaySignView(props: FormProps) {
       face.flipSignCard({ forward: true });
     }
   }
+
+  // The card that had the focus can't keep it once it is at the side.
+  const focusedCard = useRef(current);
+  useEffect(() => {
+    if (focusedCard.current === current) return;
+    focusedCard.current = current;
+    const focused = document.activeElement;
+    const isLost = !focused || focused === document.body || focused.closest('[inert]') !== null;
+    const shown = view.current?.querySelector<HTMLElement>('[data-card="current"]');
+    if (isLost || focused.matches('[data-card]')) shown?.focus({ preventScroll: true });
+  }, [current]);
 
   const setPart = (name: 'scrim' | 'title' | 'hint' | 'bar') => (element: HTMLElement | null) => {
     motion.elements = { ...motion.elements, [name]: element };
@@ -347,7 +360,12 @@ function OverlaySignView(props: FormProps) {
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the pages inside
-    <div ref={view} className={styles.view} onKeyDown={press}>
+    <div
+      ref={view}
+      className={styles.view}
+      onKeyDown={press}
+      onPointerDown={() => view.current?.removeAttribute('data-keys')}
+    >
       <div
         ref={setPart('scrim')}
         className={styles.scrim}

@@ -1,0 +1,146 @@
+import { createRoot } from 'react-dom/client';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { loadText } from '#l10n/load-text.ts';
+import { TextProvider } from '#l10n/use-text.tsx';
+import { setRoutePages } from '#services/routes.ts';
+import type { AppServices } from '#services/services.ts';
+import { openSignViewer, type SignViewerOptions, signSlip } from '#services/sign-viewer.ts';
+import { ServicesContext } from '#services/use-services.ts';
+import { castOn, memoryDevice } from '#store/stores.fixture.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
+import { UiRoot } from '#ui/pages/ui-root.tsx';
+import { SilentBackend } from '#ui/sound/silent-backend.ts';
+import { SoundService, sharedSound } from '#ui/sound/sound-service.ts';
+import { SignViewer } from './viewer/sign-viewer.tsx';
+import { SignViewerFrame } from './viewer/viewer-route.tsx';
+
+beforeAll(() => {
+  setRoutePages({
+    signViewer: {
+      screen: 'signOverlay',
+      load: async () => ({ default: SignViewer, Frame: SignViewerFrame }),
+    },
+  });
+  sharedSound.soundsEnabled = false;
+});
+
+async function shelfWith(signs: readonly SignResult[]) {
+  const device = await memoryDevice();
+  const stores = await device.start();
+  for (const sign of signs) await stores.readings.current.restoreSignEntry(sign);
+  const sound = new SoundService({
+    haptics: { pulse() {} },
+    clock: device.platform.clock,
+    lifecycle: device.lifecycle,
+    hasBeenTouched: () => false,
+    random: Math.random,
+    backends: [() => new SilentBackend('test')],
+  });
+  const services = { ...stores, sound, platform: device.platform } as unknown as AppServices;
+  const text = await loadText('en');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(
+    <ServicesContext value={services}>
+      <TextProvider text={text}>
+        <UiRoot>
+          {signs.map((sign) => (
+            <div key={sign.id} {...signSlip(sign.id)} style={{ width: 80, height: 160 }}>
+              {sign.content.transition}
+            </div>
+          ))}
+        </UiRoot>
+      </TextProvider>
+    </ServicesContext>,
+  );
+  onTestFinished(() => {
+    appLayers.closeAll();
+    root.unmount();
+  });
+  return { readings: stores.readings.current, lifecycle: device.lifecycle };
+}
+
+const inCard = (testId: string) =>
+  document.querySelector<HTMLElement>(`[data-card="current"] [data-testid="${testId}"]`);
+const element = (testId: string) => vi.waitUntil(() => inCard(testId), { timeout: 20_000 });
+const title = () => document.querySelector('[data-testid="full-sign-title"]:last-of-type');
+
+async function open(sign: SignResult, options: SignViewerOptions = {}): Promise<void> {
+  void openSignViewer(sign, { source: 'shelf', ...options });
+  await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', { timeout: 20_000 });
+}
+
+test('a note takes sixty characters, closes before the card does, and is kept', async () => {
+  const sign = castOn(1);
+  const { readings, lifecycle } = await shelfWith([sign]);
+  await open(sign, { opensNote: true });
+  const field = (await element('sign-note-field')) as HTMLTextAreaElement;
+  await vi.waitUntil(() => document.activeElement === field, { timeout: 20_000 });
+
+  await userEvent.fill(field, '👨‍👩‍👧'.repeat(60));
+  await userEvent.type(field, 'x');
+  expect(field.value).toBe('👨‍👩‍👧'.repeat(60));
+  await userEvent.fill(field, 'Drink some water first.');
+
+  lifecycle.state.value = 'paused';
+  await expect.poll(() => readings.entryNoteBody(sign.id)).toBe('Drink some water first.');
+  expect(inCard('sign-note-field')).not.toBeNull();
+
+  await userEvent.type(field, ' Then answer.');
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => inCard('sign-note-field')).toBeNull();
+  expect(appLayers.layers).toHaveLength(1);
+  await expect.poll(() => readings.entryNoteBody(sign.id)).toContain('Then answer.');
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => appLayers.layers.length).toBe(0);
+});
+
+test('what can not be kept stays in its field and is told of', async () => {
+  const sign = castOn(1);
+  const { readings } = await shelfWith([sign]);
+  await open(sign, { opensNote: true });
+  const field = await element('sign-note-field');
+  vi.spyOn(readings, 'saveSignNote').mockRejectedValueOnce(new Error('no room'));
+  await userEvent.fill(field, 'Not lost');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText(/couldn't be saved/)).toBeInTheDocument();
+  expect(((await element('sign-note-field')) as HTMLTextAreaElement).value).toBe('Not lost');
+});
+
+test('keys page and turn, and a card that is left shows its front again', async () => {
+  const signs = [castOn(3), castOn(2), castOn(1)];
+  await shelfWith(signs);
+  await open(signs[0]!, { signs });
+  const faces = () =>
+    ['sign-face-front', 'sign-face-back'].map((name) => inCard(name)?.hasAttribute('inert'));
+  expect(faces()).toEqual([false, true]);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(faces).toEqual([true, false]);
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.poll(() => title()?.textContent).toContain('2 / 3');
+  expect(faces()).toEqual([false, true]);
+  await userEvent.keyboard('{ArrowLeft}');
+  await expect.poll(() => title()?.textContent).toContain('1 / 3');
+  expect(faces()).toEqual([false, true]);
+});
+
+test('a washed sign can be brought back with its note; one that stayed is said to have', async () => {
+  const sign = castOn(1);
+  const { readings } = await shelfWith([sign]);
+  await readings.saveSignNote(sign.id, 'Kept');
+  await open(sign);
+  const hide = vi.spyOn(readings, 'removeSignFromShelf');
+  hide.mockResolvedValueOnce(false);
+  (await element('sign-wash-action')).click();
+  await expect.element(page.getByText(/still in the Daybook/)).toBeInTheDocument();
+  expect(readings.shelfSigns).toHaveLength(1);
+
+  await open(sign);
+  (await element('sign-wash-action')).click();
+  await expect.element(page.getByText('Restore')).toBeInTheDocument();
+  expect(readings.shelfSigns).toHaveLength(0);
+  await userEvent.click(page.getByText('Restore'));
+  await expect.poll(() => readings.shelfSigns.length).toBe(1);
+  expect(readings.entryNoteBody(sign.id)).toBe('Kept');
+});
