@@ -1,26 +1,10 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../../tools/run/bench-types.ts';
+import { frameWorks, watchFrames } from '../../../../tools/run/frame-works.ts';
 import { formatMs, median } from '../../../../tools/run/measure.ts';
 
 const frameAim = '6 ms';
 const spinMs = 60_000;
-
-/** Notes how long the page works on each of its frames. */
-const watchFrames = (page: Page): Promise<void> =>
-  page.evaluate(() => {
-    const ask = window.requestAnimationFrame.bind(window);
-    const works: number[] = [];
-    Object.assign(window, { works });
-    window.requestAnimationFrame = (callback) =>
-      ask((nowMs) => {
-        const startedMs = performance.now();
-        callback(nowMs);
-        works.push(performance.now() - startedMs);
-      });
-  });
-
-const frameWorks = (page: Page): Promise<number[]> =>
-  page.evaluate(() => (window as unknown as { works: number[] }).works.splice(0));
 
 /** Turns the plate back, which charges nothing, so that it never casts. */
 const spin = (page: Page, durationMs: number): Promise<void> =>
