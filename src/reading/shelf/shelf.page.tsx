@@ -1,132 +1,67 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
-import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { useCallback, useState } from 'react';
 import type { SignResult } from '#casting/engine/sign-result.ts';
-import { useText } from '#l10n/use-text.tsx';
 import { openSignViewer, type SignViewerOptions } from '#services/sign-viewer.ts';
-import { useTabScroller } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
-import { classNames } from '#ui/controls/class-names.ts';
-import { useType } from '#ui/controls/use-type.ts';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { windowSizeClassOf } from '#ui/layout/device-layout.ts';
-import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
-import { useMotionSettings } from '#ui/motion/activity.tsx';
-import { groupSignsByLunarMonth } from '../model/month-groups.ts';
-import { ShelfFilterChips } from './find/filter-chips.tsx';
-import { HitRow } from './find/hit-row.tsx';
-import { filterChoicesFor, noMatchText, normalizedQuery } from './find/shelf-filter.ts';
-import { ShelfHeader } from './find/shelf-header.tsx';
-import type { SignHit } from './find/shelf-result.ts';
+import {
+  useDeviceLayout,
+  useIsTabletopPosture,
+  useIsWideLandscapeView,
+} from '#ui/layout/use-device-layout.tsx';
+import { SignDetailPane } from '../card/viewer/sign-detail-pane.tsx';
 import { useShelfFind } from './find/use-shelf-find.ts';
+import { InviteToCast } from './invite-to-cast.tsx';
 import type { ShelfForm } from './list/shelf-places.ts';
-import { SlipShelf } from './list/slip-shelf.tsx';
-import { SlotEntrances } from './list/slot-entrances.ts';
-import styles from './shelf.module.css';
-import { shelfCaption } from './shelf-caption.ts';
+import { ShelfColumn } from './shelf-column.tsx';
 import { useKeptSigns } from './use-kept-signs.ts';
+import { useShelfVisit } from './use-shelf-visit.ts';
 
-/** Every kept sign as a slip of paper, by lunar month. */
+/** Every kept sign as a slip of paper, by lunar month; a wide window shows one beside them. */
 export default function ShelfPage() {
-  const services = useServices();
-  const text = useText();
-  const type = useType();
-  const device = useDeviceLayout();
-  const { active } = useMotionSettings();
+  const { readings } = useServices();
   const kept = useKeptSigns();
-  const { readings, signs, today, arrangement, fresh } = kept;
-  const revision = `${services.readings.repository.store.revision.value}`;
+  const revision = `${readings.repository.store.revision.value}`;
   const find = useShelfFind(kept, revision);
-  const { shown, wanted, choose, isFading } = find;
-  const [isSearching, setSearching] = useState(false);
+  useShelfVisit(kept);
 
-  const [scroller, setScroller] = useState<HTMLDivElement | null>(null);
-  const registerScroller = useTabScroller();
-  const scrollerRef = useCallback(
-    (element: HTMLDivElement | null) => {
-      setScroller(element);
-      registerScroller(element);
-    },
-    [registerScroller],
-  );
-
-  const [entrances] = useState(() => new SlotEntrances());
-  entrances.expect(fresh);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: others are shown after a filter
-  useEffect(() => {
-    if (active) entrances.open();
-  }, [entrances, active, shown.filter]);
-
-  const todayLunar = useMemo(
-    () => lunarDateFromGregorian(today.year, today.month, today.day),
-    [today],
-  );
-  const groups = useMemo(
-    () => groupSignsByLunarMonth(shown.signs, todayLunar),
-    [shown.signs, todayLunar],
-  );
-  const choices = useMemo(() => filterChoicesFor(signs), [signs]);
-  const form: ShelfForm = windowSizeClassOf(device) === 'compact' ? 'phone' : 'wide';
-
+  const form = useShelfForm();
+  const isTabletop = useIsTabletopPosture();
+  const [selectedId, setSelectedId] = useState<string>();
+  const { signs } = kept;
   const open = useCallback(
     (sign: SignResult, options: SignViewerOptions = {}) =>
       void openSignViewer(sign, { signs, source: 'shelf', ...options }),
     [signs],
   );
-  const openHit = ({ hit, sign }: SignHit) =>
-    open(sign, { flies: false, face: hit.kind === 'note' ? 'back' : 'front' });
-  const wash = useCallback((_: SignResult) => {}, []);
+  const select = useCallback((sign: SignResult) => setSelectedId(sign.id), []);
 
-  const query = normalizedQuery(shown.filter.query);
-  const isNarrow = !isSearching && query === '';
-  return (
-    <div ref={scrollerRef} className={styles.scroller}>
-      <div className={styles.page}>
-        <ShelfHeader
-          caption={shelfCaption(text, { signs, shown })}
-          isSearching={isSearching}
-          onSearchingChange={setSearching}
-          onQuery={(typed) => choose({ query: typed })}
-        />
-        {isNarrow && <ShelfFilterChips {...choices} chosen={wanted} onChoose={choose} />}
-        <div className={classNames(styles.list, isFading && styles.fading)}>
-          {shown.hits.length > 0 && (
-            <ul className={styles.hits}>
-              {shown.hits.map((found, place) => (
-                <HitRow
-                  key={`${found.sign.id} ${place}`}
-                  found={found}
-                  query={query}
-                  place={place}
-                  onOpen={openHit}
-                />
-              ))}
-            </ul>
-          )}
-          {shown.signs.length > 0 && (
-            <SlipShelf
-              groups={groups}
-              currentLunarYear={todayLunar.year}
-              today={today}
-              readings={readings}
-              revision={revision}
-              arrangement={arrangement}
-              entrances={entrances}
-              form={form}
-              scroller={scroller}
-              onOpen={open}
-              onWash={wash}
-            />
-          )}
-          {shown.signs.length + shown.hits.length === 0 && (
-            <p
-              className={styles.noMatch}
-              style={type.plain(13, { height: 1.5 })}
-              data-testid="shelf-no-match"
-            >
-              {noMatchText(text, shown.filter)}
-            </p>
-          )}
-        </div>
-      </div>
-    </div>
+  if (form !== 'besideDetail')
+    return <ShelfColumn {...{ kept, find, revision, form }} onTap={open} onOpen={open} />;
+  const visible = find.shown.signs;
+  const detail = visible.find(({ id }) => id === selectedId) ?? visible[0];
+  const column = (
+    <ShelfColumn
+      {...{ kept, find, revision, form }}
+      selectedId={detail?.id}
+      onTap={select}
+      onOpen={open}
+    />
   );
+  const pane = detail ? <SignDetailPane sign={detail} signs={visible} /> : <InviteToCast />;
+  return isTabletop ? (
+    <AdaptiveSplit kind="list" first={pane} second={column} />
+  ) : (
+    <AdaptiveSplit kind="list" first={column} second={pane} />
+  );
+}
+
+/** A small phone that stands half open has no room for a second pane. */
+function useShelfForm(): ShelfForm {
+  const sizeClass = windowSizeClassOf(useDeviceLayout());
+  const isSmall = sizeClass === 'compact' || sizeClass === 'compactSquat';
+  const isTabletop = useIsTabletopPosture();
+  const isWideLandscape = useIsWideLandscapeView();
+  if (isWideLandscape || (isTabletop && !isSmall)) return 'besideDetail';
+  return sizeClass === 'compact' ? 'phone' : 'wide';
 }

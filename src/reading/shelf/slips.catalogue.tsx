@@ -3,6 +3,7 @@ import { SignEngine } from '#casting/engine/sign-engine.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { type SlipFace, slipFaceOf, slipSpokenText } from './slip/slip-face.ts';
+import { slipMarks } from './slip/slip-marks.ts';
 import { SlipPicture, useSlipLook } from './slip/slip-picture.tsx';
 import { SlipSheet, TodaySeal } from './slip/slip-sheet.tsx';
 import styles from './slips.catalogue.module.css';
@@ -45,6 +46,7 @@ function SlipsPage() {
             const plain = slipFaceOf(sign, { readings: nothingKept, text, isToday });
             const face = { ...plain, ...looks[place] };
             const height = Math.round((width * 188) / 77);
+            const marks = slipMarks({ width, height }, face, look);
             return (
               <figure
                 key={sign.id}
@@ -52,7 +54,7 @@ function SlipsPage() {
                 title={slipSpokenText(text, sign, face)}
               >
                 <SlipSheet isToday={isToday}>
-                  <SlipPicture face={face} look={look} width={width} height={height} />
+                  <SlipPicture marks={marks} width={width} height={height} />
                 </SlipSheet>
                 {isToday && <TodaySeal />}
               </figure>

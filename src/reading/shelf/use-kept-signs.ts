@@ -11,6 +11,8 @@ import { latestCastFirst } from '../model/sign-time.ts';
 /** The shelf as it was last seen. */
 export interface KeptSigns {
   readonly readings: ScopeReadings;
+  /** As the store has them. */
+  readonly stored: readonly SignResult[];
   /** The latest cast first. */
   readonly signs: readonly SignResult[];
   /** Of the device, wherever the signs were cast. */
@@ -24,22 +26,20 @@ export interface KeptSigns {
 const nothingFresh: ReadonlySet<string> = new Set();
 
 const areSame = (a: readonly SignResult[], b: readonly SignResult[]): boolean =>
-  a.length === b.length && a.every((sign, place) => sign === b[place]);
+  a === b || (a.length === b.length && a.every((sign, place) => sign === b[place]));
 
-function bringUpToDate(
-  before: KeptSigns | undefined,
-  { readings, today }: Pick<KeptSigns, 'readings' | 'today'>,
-  isBusy: (signId: string) => boolean,
-): KeptSigns {
-  const signs = latestCastFirst(readings.shelfSignsOrSamples);
-  if (before?.readings !== readings)
-    return { readings, signs, today, arrangement: 0, fresh: nothingFresh };
-  const isUnchanged = areSame(before.signs, signs);
-  if (isUnchanged && isSameDate(before.today, today)) return before;
-  if (isUnchanged) return { ...before, today };
+type Now = Pick<KeptSigns, 'readings' | 'today'> & { readonly busy: ReadonlySet<string> };
+
+function bringUpToDate(before: KeptSigns | undefined, { busy, ...now }: Now): KeptSigns {
+  const { readings, today } = now;
+  const stored = readings.shelfSignsOrSamples;
+  if (before?.readings === readings && areSame(before.stored, stored))
+    return isSameDate(before.today, today) ? before : { ...before, today };
+  const loaded = { ...now, stored, signs: latestCastFirst(stored) };
+  if (before?.readings !== readings) return { ...loaded, arrangement: 0, fresh: nothingFresh };
   const known = new Set(before.signs.map(({ id }) => id));
-  const fresh = new Set(signs.map(({ id }) => id).filter((id) => !known.has(id) && !isBusy(id)));
-  return { readings, signs, today, arrangement: before.arrangement + 1, fresh };
+  const fresh = stored.map(({ id }) => id).filter((id) => !known.has(id) && !busy.has(id));
+  return { ...loaded, arrangement: before.arrangement + 1, fresh: new Set(fresh) };
 }
 
 /** What stands on the shelf, followed while people look at it; what came meanwhile is then fresh. */
@@ -57,8 +57,10 @@ export function useKeptSigns(): KeptSigns {
   function readNow(before: KeptSigns | undefined): KeptSigns {
     const nowMs = platform.clock.now();
     const today = readingAt(nowMs, platform.zone.offsetMinutesAt(nowMs));
-    return bringUpToDate(before, { readings: readings.current, today }, (id) =>
-      readings.busySignIds.value.has(id),
-    );
+    return bringUpToDate(before, {
+      readings: readings.current,
+      today,
+      busy: readings.busySignIds.value,
+    });
   }
 }

@@ -1,4 +1,3 @@
-import { useCallback, useMemo } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
@@ -8,10 +7,9 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { Painted } from '#ui/icons/painted.tsx';
-import { slipDayText, slipTitleOf } from '../slip/slip-face.ts';
-import { paintSlipThumbnail } from '../slip/slip-painter.ts';
-import { useSlipLook } from '../slip/slip-picture.tsx';
+import { slipDayText, slipTitleOf, slipTitleText } from '../slip/slip-face.ts';
+import { thumbnailMarks } from '../slip/slip-marks.ts';
+import { SlipPicture, useSlipLook } from '../slip/slip-picture.tsx';
 import styles from './hit-row.module.css';
 import { markMatches } from './marked-text.ts';
 import type { SignHit } from './shelf-result.ts';
@@ -26,6 +24,8 @@ export function dayLunarDateText(text: Text, timeMs: number, zone: DeviceZone): 
   }
 }
 
+const thumbnail = { width: 40, height: 72 };
+
 interface HitRowProps {
   readonly found: SignHit;
   readonly query: string;
@@ -39,12 +39,8 @@ export function HitRow({ found, query, place, onOpen }: HitRowProps) {
   const text = useText();
   const type = useType();
   const { zone } = useServices().platform;
-  const { families } = useSlipLook();
-  const title = useMemo(() => slipTitleOf(text, sign), [text, sign]);
-  const paint = useCallback<Parameters<typeof Painted>[0]['paint']>(
-    (pen, size) => paintSlipThumbnail(pen, size, title, { day: slipDayText(text, sign), families }),
-    [title, text, sign, families],
-  );
+  const look = useSlipLook();
+  const title = slipTitleOf(text, sign);
   const when = dayLunarDateText(text, hit.timeMs, zone);
   const origins = {
     note: when,
@@ -60,14 +56,10 @@ export function HitRow({ found, query, place, onOpen }: HitRowProps) {
         testId={`shelf-hit-${sign.id}-${place}`}
         onTap={() => onOpen(found)}
       >
-        <span className={styles.card}>
-          <Painted
-            paint={paint}
-            width={40}
-            height={72}
-            label={[title.primary, title.changed && `${title.joiner} ${title.changed}`]
-              .filter(Boolean)
-              .join(' ')}
+        <span className={styles.card} role="img" aria-label={slipTitleText(title)}>
+          <SlipPicture
+            {...thumbnail}
+            marks={thumbnailMarks(thumbnail, title, { day: slipDayText(text, sign), look })}
           />
         </span>
         <span className={styles.words}>

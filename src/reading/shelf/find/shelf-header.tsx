@@ -10,13 +10,15 @@ import styles from './shelf-header.module.css';
 interface ShelfHeaderProps {
   readonly caption: string;
   readonly isSearching: boolean;
+  /** There is something to look through. */
+  readonly canSearch: boolean;
   readonly onSearchingChange: (isSearching: boolean) => void;
   readonly onQuery: (query: string) => void;
 }
 
 /** The shelf's title and what stands on it; a tap on the glass makes room for words to look for. */
 export function ShelfHeader(props: ShelfHeaderProps) {
-  const { caption, isSearching, onSearchingChange, onQuery } = props;
+  const { caption, isSearching, canSearch, onSearchingChange, onQuery } = props;
   const text = useText();
   const type = useType();
   const field = useRef<HTMLInputElement>(null);
@@ -50,7 +52,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
           {caption}
         </p>
       </div>
-      <div className={styles.search}>
+      <div className={styles.search} hidden={!canSearch}>
         <div className={styles.box} data-testid="shelf-search-box">
           <Pressable
             ref={toggle}

@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useCallback, useMemo, useRef } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -65,6 +65,16 @@ export function SlipShelf(props: SlipShelfProps) {
     return givesWay ? neighbourOffsets(group.signs, viewedId, rows.perRow) : undefined;
   }, [groups, viewedId, form, rows]);
 
+  const slipFocus = useRef(focus);
+  slipFocus.current = focus;
+  const washByKey = useCallback(
+    (sign: SignResult) => {
+      slipFocus.current.passOnFrom(sign.id);
+      onWash(sign);
+    },
+    [onWash],
+  );
+
   const shown = width > 0 ? itemsBetween(places, span.top, span.bottom) : [];
   const { tabStop } = focus;
   // The focus stays where it is, however far away the shelf is scrolled.
@@ -113,7 +123,7 @@ export function SlipShelf(props: SlipShelfProps) {
             isTabStop={item === tabStop}
             shift={shifts?.get(item.sign.id) ?? 0}
             onOpen={onOpen}
-            onWash={onWash}
+            onWash={washByKey}
           />
         ),
       )}

@@ -20,7 +20,8 @@ const slipStepMs = 24;
 export class SlotEntrances {
   #openedMs: number | undefined;
   #isFirstView = true;
-  #fresh: ReadonlySet<string> = new Set();
+  #expected: ReadonlySet<string> = new Set();
+  #played = new Set<string>();
 
   /** The page has come in, or shows others than before. */
   open(): void {
@@ -28,18 +29,20 @@ export class SlotEntrances {
     this.#openedMs = performance.now();
   }
 
-  /** These weren't on the shelf when it was last seen. */
+  /** These weren't on the shelf when it was last seen: each grows into its place once. */
   expect(fresh: ReadonlySet<string>): void {
-    this.#fresh = fresh;
+    if (fresh === this.#expected) return;
+    this.#expected = fresh;
+    this.#played = new Set();
   }
 
   hasPlayed(signId: string): void {
-    if (this.#fresh.has(signId))
-      this.#fresh = new Set([...this.#fresh].filter((other) => other !== signId));
+    if (this.#expected.has(signId)) this.#played.add(signId);
   }
 
   entranceOf({ signId, month, index }: Slot): SlotEntrance | undefined {
-    if (this.#fresh.has(signId)) return { kind: 'fresh', waitMs: 0 };
+    if (this.#expected.has(signId) && !this.#played.has(signId))
+      return { kind: 'fresh', waitMs: 0 };
     const isLate =
       this.#openedMs !== undefined && performance.now() - this.#openedMs > entranceWindowMs;
     if (isLate) return undefined;

@@ -10,7 +10,7 @@ import type { SlotEntrances } from '../list/slot-entrances.ts';
 import { useGlide } from '../list/use-glide.ts';
 import styles from './shelf-slip.module.css';
 import { type SlipFace, slipFaceOf, slipSpokenText } from './slip-face.ts';
-import type { SlipLook } from './slip-painter.ts';
+import { type SlipLook, slipMarks } from './slip-marks.ts';
 import { SlipPicture } from './slip-picture.tsx';
 import { SlipSheet, TodaySeal } from './slip-sheet.tsx';
 
@@ -49,7 +49,10 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
   useGlide(slot, { x, y }, arrangement);
   const entrance = useEntrance(props);
   const face = useSlipFace(props);
-  const look = useMemo(() => ({ ...props.look, isFocused }), [props.look, isFocused]);
+  const marks = useMemo(
+    () => slipMarks({ width, height }, face, props.look, { isFocused }),
+    [width, height, face, props.look, isFocused],
+  );
   const tabIndex = props.isTabStop ? 0 : -1;
   return (
     <div
@@ -78,7 +81,7 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
           onTap={() => props.onOpen(sign)}
         >
           <SlipSheet isToday={isToday} {...signSlip(sign.id)}>
-            <SlipPicture face={face} look={look} width={width} height={height} />
+            <SlipPicture marks={marks} width={width} height={height} />
           </SlipSheet>
           {isToday && <TodaySeal />}
         </Pressable>

@@ -45,7 +45,7 @@ export function slipFaceOf(sign: SignResult, options: SlipFaceOptions): SlipFace
   };
 }
 
-type SlipTitle = Pick<SlipFace, 'primary' | 'changed' | 'joiner'>;
+export type SlipTitle = Pick<SlipFace, 'primary' | 'changed' | 'joiner'>;
 
 export function slipTitleOf(text: Text, { reading }: Pick<SignResult, 'reading'>): SlipTitle {
   const language = languageOfText(text);
@@ -58,6 +58,10 @@ export function slipTitleOf(text: Text, { reading }: Pick<SignResult, 'reading'>
   };
 }
 
+/** 乾 之 坤 */
+export const slipTitleText = ({ primary, joiner, changed }: SlipTitle): string =>
+  changed ? `${primary} ${joiner} ${changed}` : primary;
+
 /** Where dates are written in few characters, they stand on the slip as they are. */
 const writesShortDates = (text: Text): boolean =>
   ['zhHans', 'zhHant', 'ja'].includes(languageOfText(text));
@@ -68,18 +72,19 @@ export function slipDayText(text: Text, { calendar }: Pick<SignResult, 'calendar
   return writesShortDates(text) ? dayLabel : `${isLeapMonth ? '+' : ''}${month}/${day}`;
 }
 
-/** 初三 · 子 */
+/** 初三 · 子; in English the hour is a word, so the day stands without its month: 3 · Rat. */
 function slipDateText(text: Text, sign: SignResult): string {
-  const hour = hourBranchLabel(languageOfText(text), hourBranchOf(sign));
-  return `${slipDayText(text, sign)} · ${hour}`;
+  const language = languageOfText(text);
+  const day = language === 'en' ? String(sign.calendar.lunarDate.day) : slipDayText(text, sign);
+  return `${day} · ${hourBranchLabel(language, hourBranchOf(sign))}`;
 }
 
 /** A slip's title is drawn character by character: this is said instead. */
 export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): string {
-  const { primary, joiner, changed, isToday, isFavorite } = face;
+  const { isToday, isFavorite } = face;
   const { lunarDate, pillars } = sign.calendar;
   const parts = [
-    changed ? `${primary} ${joiner} ${changed}` : primary,
+    slipTitleText(face),
     lunarDateText(text, lunarDate),
     localizedDoubleHourName(text, pillars.doubleHour.name),
     ...(isToday ? [text('todayWord')] : []),

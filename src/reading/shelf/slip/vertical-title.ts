@@ -1,17 +1,4 @@
 import { graphemes } from '#base/graphemes.ts';
-import type { Color } from '#ui/color/color.ts';
-import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
-import type { Pen } from '#ui/text/text-layout.ts';
-
-/** A piece of a title that is written from top to bottom. */
-export interface VerticalTitleRun {
-  readonly text: string;
-  readonly size: number;
-  readonly weight: number;
-  readonly color: Color;
-  /** The space below each character, as a share of the size. */
-  readonly em: number;
-}
 
 /** Marks as they are written between characters that stand under one another. */
 const verticalPunctuation = new Map<string, string>([
@@ -24,50 +11,44 @@ function pairs(marks: string, forms: string): [string, string][] {
   return Array.from(marks, (mark, place) => [mark, forms.charAt(place)]);
 }
 
-export interface VerticalTitleGlyph extends Omit<VerticalTitleRun, 'em'> {
-  readonly top: number;
+/** A piece of a title that is written from top to bottom. */
+export interface VerticalTitleRun {
+  readonly text: string;
+  readonly size: number;
+  /** The space below each character, as a share of the size. */
+  readonly em: number;
 }
 
-export interface VerticalTitle {
-  readonly height: number;
-  readonly glyphs: readonly VerticalTitleGlyph[];
+export interface VerticalTitleGlyph<Run> {
+  readonly text: string;
+  /** Of the square in which the character stands. */
+  readonly top: number;
+  readonly size: number;
+  readonly run: Run;
 }
 
 /** A short word of another script stands upright in the space of one character. */
 const charactersOf = (text: string): readonly string[] =>
   /^[a-z]{1,2}$/i.test(text) ? [text] : graphemes(text);
 
-export function layOutVerticalTitle(runs: readonly VerticalTitleRun[]): VerticalTitle {
-  let height = 0;
-  const glyphs = runs.flatMap(({ text, em, ...look }) =>
-    charactersOf(text).map((character) => {
-      const top = height;
-      height += look.size * (1 + em);
-      return { ...look, text: verticalPunctuation.get(character) ?? character, top };
-    }),
-  );
-  return { height, glyphs };
-}
-
-interface VerticalTitlePlace {
-  readonly centerX: number;
-  readonly top: number;
-  /** A title that is higher shrinks. */
-  readonly maxHeight: number;
-}
-
-export function paintVerticalTitle(
-  pen: Pen,
-  { height, glyphs }: VerticalTitle,
-  { centerX, top, maxHeight }: VerticalTitlePlace,
-): void {
+/** Places the characters; a title that is too high shrinks as a whole. */
+export function layOutVerticalTitle<Run extends VerticalTitleRun>(
+  runs: readonly Run[],
+  maxHeight = Number.POSITIVE_INFINITY,
+): readonly VerticalTitleGlyph<Run>[] {
+  const cells = runs.flatMap((run) => charactersOf(run.text).map((text) => ({ text, run })));
+  const heightOf = ({ size, em }: VerticalTitleRun) => size * (1 + em);
+  const height = cells.reduce((sum, { run }) => sum + heightOf(run), 0);
   const scale = Math.min(1, maxHeight / height);
-  pen.save();
-  pen.translate(centerX, top);
-  pen.scale(scale, scale);
-  for (const { text, color, size, weight, top: glyphTop } of glyphs) {
-    const glyph = sharedGlyphLayout(text, color, size, { weight });
-    glyph.paint(pen, -glyph.width / 2, glyphTop);
-  }
-  pen.restore();
+  let top = 0;
+  return cells.map(({ text, run }) => {
+    const glyph = {
+      text: verticalPunctuation.get(text) ?? text,
+      top: top * scale,
+      size: run.size * scale,
+      run,
+    };
+    top += heightOf(run);
+    return glyph;
+  });
 }

@@ -1,0 +1,231 @@
+import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import { cinnabarColor, inkBlackColor } from '#ui/skin/skin-tones.ts';
+import { cssOf, serifTextStyle } from '#ui/text/styles.ts';
+import type { SlipFace, SlipTitle } from './slip-face.ts';
+import { layOutVerticalTitle, type VerticalTitleRun } from './vertical-title.ts';
+
+/**
+ * Everything on a slip, in pixels: the page shows it as SVG, of which a phone can scroll a great
+ * many, and a canvas draws the same where a picture is needed.
+ */
+export type SlipMark =
+  | {
+      readonly kind: 'border';
+      readonly width: number;
+      readonly color: string;
+    }
+  | {
+      readonly kind: 'circle';
+      readonly x: number;
+      readonly y: number;
+      readonly radius: number;
+      readonly color: string;
+      readonly isFilled: boolean;
+    }
+  | {
+      readonly kind: 'text';
+      readonly text: string;
+      /** The middle of the line. */
+      readonly x: number;
+      readonly baseline: number;
+      readonly size: number;
+      readonly weight: number;
+      readonly spacing: number;
+      readonly families: string;
+      readonly color: string;
+    };
+
+export interface SlipLook {
+  /** The families of plain text on the page, as CSS lists them. */
+  readonly families: string;
+  /** Spaces letters apart, as Chinese and Japanese bear it. */
+  readonly spaced: boolean;
+  readonly textScale: number;
+}
+
+export const slipRadius = 3;
+export const slipPaper: Color = 0xfff8f3e9;
+export const todaysPaper: Color = 0xfffffdf8;
+
+const cinnabar = cssColor(cinnabarColor());
+const paleCinnabar = cssColor(cinnabarColor(0.45));
+const holeColor = cssColor(cinnabarColor(0.7));
+const ink = cssColor(inkBlackColor());
+const openActionColor = cssColor(inkBlackColor(0.3));
+const connectorColor = '#a39c8f';
+const dateColor = '#6b655b';
+const focusColor = cssColor(atOpacity(0xffc8a86a, 0.851));
+
+const familiesOf = (latin: boolean) =>
+  String(cssOf(serifTextStyle(0, { size: 1, latin })).fontFamily);
+const brushFamilies = familiesOf(false);
+const latinFamilies = familiesOf(true);
+
+/** A slip has little room: letters on it grow no further than this. */
+const largestTextScale = 1.3;
+const titleTop = 34;
+const roomBelowTitle = 46;
+const dateMargin = 7;
+
+/** A narrow slip of paper with a hole to hang it by. */
+export function slipMarks(
+  { width, height }: Size,
+  face: SlipFace,
+  look: SlipLook,
+  { isFocused = false } = {},
+): readonly SlipMark[] {
+  const textScale = Math.min(look.textScale, largestTextScale);
+  const x = width / 2;
+  const { isToday, isFavorite, actions, askedMark } = face;
+  const date = { x, baseline: height - 30, room: width - 2 * dateMargin, look };
+  return [
+    {
+      kind: 'border',
+      width: isFocused || isToday ? 1.5 : 1,
+      color: isFocused ? focusColor : isToday ? cinnabar : paleCinnabar,
+    },
+    { kind: 'circle', x, y: 13, radius: 3, color: holeColor, isFilled: false },
+    ...(isFavorite
+      ? ([{ kind: 'circle', x, y: 25, radius: 3, color: cinnabar, isFilled: true }] as const)
+      : []),
+    ...titleMarks(face, {
+      x,
+      top: titleTop,
+      maxHeight: height - titleTop - roomBelowTitle,
+      sizes: { name: 19 * textScale, joiner: 12 * textScale },
+    }),
+    lineMark(face.date, {
+      ...date,
+      // English hours have long names.
+      size: (/[a-z]/i.test(face.date) ? 10 : 11) * textScale,
+      em: 0.14,
+      color: isToday ? cinnabar : dateColor,
+    }),
+    ...(askedMark
+      ? [
+          lineMark(askedMark, {
+            ...date,
+            baseline: date.baseline - 13 * textScale,
+            size: 8.5 * textScale,
+            em: 0.1,
+            color: cinnabar,
+          }),
+        ]
+      : []),
+    ...actionMarks(x, height - 14.5, actions),
+  ];
+}
+
+/** A slip in small, beside words that were found on it. */
+export function thumbnailMarks(
+  { width, height }: Size,
+  title: SlipTitle,
+  { day, look }: { readonly day: string; readonly look: SlipLook },
+): readonly SlipMark[] {
+  const x = width / 2;
+  return [
+    { kind: 'border', width: 1, color: paleCinnabar },
+    { kind: 'circle', x, y: 6, radius: 1.5, color: cinnabar, isFilled: true },
+    ...titleMarks(title, {
+      x,
+      top: 10,
+      maxHeight: height - 10 - 12,
+      sizes: { name: 12.5, joiner: 8 },
+    }),
+    lineMark(day, {
+      x,
+      baseline: height - 5,
+      room: width - 4,
+      look,
+      size: 8,
+      em: 0,
+      color: dateColor,
+    }),
+  ];
+}
+
+interface TitlePlace {
+  readonly x: number;
+  readonly top: number;
+  readonly maxHeight: number;
+  readonly sizes: { readonly name: number; readonly joiner: number };
+}
+
+/** Where in its square a character stands, and a Latin word between characters. */
+const characterBaseline = 0.88;
+const wordBaseline = 0.8;
+
+function titleMarks(
+  { primary, joiner, changed }: SlipTitle,
+  { x, top, maxHeight, sizes }: TitlePlace,
+): readonly SlipMark[] {
+  const name = (text: string) => ({ text, size: sizes.name, em: 0.18, weight: 700, color: ink });
+  const runs: readonly (VerticalTitleRun & { weight: number; color: string })[] = changed
+    ? [
+        name(primary),
+        { text: joiner, size: sizes.joiner, em: 0.3, weight: 400, color: connectorColor },
+        name(changed),
+      ]
+    : [name(primary)];
+  return layOutVerticalTitle(runs, maxHeight).map(({ text, size, run, ...glyph }) => {
+    const isWord = text.length > 1 && text.charCodeAt(0) < 0x250;
+    return {
+      kind: 'text',
+      text,
+      x,
+      baseline: top + glyph.top + size * (isWord ? wordBaseline : characterBaseline),
+      size,
+      weight: run.weight,
+      spacing: 0,
+      families: isWord ? latinFamilies : brushFamilies,
+      color: run.color,
+    };
+  });
+}
+
+interface LinePlace {
+  readonly x: number;
+  readonly baseline: number;
+  readonly room: number;
+  readonly size: number;
+  readonly em: number;
+  readonly color: string;
+  readonly look: SlipLook;
+}
+
+/** A line in the middle, in smaller letters where it would be too long. */
+function lineMark(text: string, { room, em, look, ...place }: LinePlace): SlipMark {
+  const spacing = look.spaced ? em : 0;
+  const widthInEm = Array.from(text).reduce((sum, letter) => sum + widthOf(letter) + spacing, 0);
+  const size = Math.min(place.size, room / widthInEm);
+  return {
+    kind: 'text',
+    text,
+    weight: 400,
+    families: look.families,
+    ...place,
+    size,
+    spacing: spacing * size,
+  };
+}
+
+/** About as wide as the letter is, in ems: to measure hundreds of dates would take too long. */
+function widthOf(letter: string): number {
+  if (letter.charCodeAt(0) >= 0x2e80) return 1;
+  if (/[ ·/]/.test(letter)) return 0.3;
+  return /\d/.test(letter) ? 0.63 : 0.56;
+}
+
+const dotSize = 7;
+const dotStep = dotSize + 5;
+
+const actionMarks = (x: number, y: number, actions: readonly boolean[]): readonly SlipMark[] =>
+  actions.map((isDone, place) => ({
+    kind: 'circle',
+    x: x + (place - (actions.length - 1) / 2) * dotStep,
+    y,
+    radius: dotSize / 2,
+    color: isDone ? cinnabar : openActionColor,
+    isFilled: isDone,
+  }));
