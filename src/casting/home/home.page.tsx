@@ -24,6 +24,7 @@ import { HomeLayout, movingPartsOf, stagePositionsOf } from './panel/home-layout
 import { homeScreenIn } from './panel/home-screen.ts';
 import { LayoutFade } from './panel/layout-fade.tsx';
 import { PlaceHint } from './panel/place-hint.tsx';
+import { SignSlip } from './panel/sign-slip.tsx';
 import { TodayCard } from './panel/today-card.tsx';
 import { TodayColumn } from './panel/today-column.tsx';
 import { isSplit } from './plate/home-dial-layout.ts';
@@ -91,6 +92,7 @@ export default function HomePage() {
               moonElongation: momentSnapshot.moonPhase.elongation,
             }}
             onCorner={(side) => home.panel.openFact(side === 'left' ? 'pillars' : 'term')}
+            onPlate={<SignSlip entrance="plate" width="7%" />}
             methodRow={
               <CastMethodStrip
                 current={castModeOf(view).key}

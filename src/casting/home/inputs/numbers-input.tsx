@@ -147,7 +147,8 @@ export function NumbersInput() {
           <Pressable
             className={classNames(styles.key, styles.cast)}
             press={{ scale: 0.9 }}
-            enabled={canGoOn}
+            // A real disabled button would swallow the keys of who types.
+            aria-disabled={!canGoOn}
             style={type.plain(15, { height: 1.2, em: 0.16 })}
             testId="numbers-cast"
             onTap={cast}

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -66,6 +66,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
     });
   }, [home, panel, card, layout]);
 
+  useReturnedFocus(card);
   const close = () => home.collapsePanel();
   return (
     <ScreenFrame screen={isFact(detailKey) ? 'homeDetail' : 'homeMethod'}>
@@ -131,6 +132,20 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
       </div>
     </ScreenFrame>
   );
+}
+
+/** Whoever uses keys finds himself on the chosen method again when the page has gone. */
+function useReturnedFocus(card: RefObject<HTMLElement | null>): void {
+  useLayoutEffect(() => {
+    const page = card.current!;
+    const root = page.closest('[data-home-stage]');
+    return () => {
+      if (!page.contains(document.activeElement)) return;
+      root
+        ?.querySelector<HTMLElement>('[data-testid="home-method-row"] [aria-pressed="true"]')
+        ?.focus();
+    };
+  }, [card]);
 }
 
 /** Beside the plate a page is always open in full, as far as the window is high enough. */

@@ -15,6 +15,7 @@ import type { FactKind } from '../state/home-view.ts';
 import styles from './full-extras.module.css';
 import { useHome, useHomeView } from './home-context.ts';
 import { moonLine, pillarTileLines, type TileLines } from './moment-texts.ts';
+import { SignSlip } from './sign-slip.tsx';
 import { useFollowed } from './use-followed.ts';
 
 interface FullExtrasProps {
@@ -162,7 +163,10 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
       testId={`home-recent-${sign.id}`}
       onTap={() => void home.openCastResult(sign, { entrance: 'recent' })}
     >
-      <HexagramLinesGlyph lines={sign.reading.lines} width={22} gap={3} thickness={3} />
+      <span className={styles.glyph}>
+        <HexagramLinesGlyph lines={sign.reading.lines} width={22} gap={3} thickness={3} />
+        <SignSlip entrance="recent" signId={sign.id} width={22} />
+      </span>
       <span className={styles.signText}>
         <span style={type.serif(15, { height: 1.4 })}>{sign.content.transition}</span>
         <span className={styles.signAbout} style={type.plain(11.5, { height: 1.4 })}>

@@ -14,6 +14,7 @@ import { isSplit } from '../plate/home-dial-layout.ts';
 import { shownGuidance } from '../state/home-guidance.ts';
 import styles from './guidance-card.module.css';
 import { useHome, useHomeView } from './home-context.ts';
+import { SignSlip } from './sign-slip.tsx';
 import { fitHomeTitle } from './title-fitter.ts';
 
 /** What there is of today, and what to do next. */
@@ -65,6 +66,7 @@ export function GuidanceCard() {
         testId="home-action"
         onTap={act}
       >
+        <SignSlip entrance="button" width={24} />
         <SwitchingContent identity={actionLabel} alignment="center center">
           <FittedText
             className={styles.label}

@@ -7,7 +7,7 @@ export function homeScreenIn(root: HTMLElement): HomeScreen {
   return {
     dismissKeyboard() {
       const focused = document.activeElement;
-      if (focused instanceof HTMLElement && root.contains(focused)) focused.blur();
+      if (focused instanceof HTMLTextAreaElement && root.contains(focused)) focused.blur();
     },
     scrollPanelToTop(durationMs) {
       const scroller = scrollerOf('home-scroller');

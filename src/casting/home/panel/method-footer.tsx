@@ -9,6 +9,7 @@ import { castModeOf } from '../state/home-view.ts';
 import { useHome, useHomeView } from './home-context.ts';
 import styles from './method-footer.module.css';
 import { usePageStep } from './page-step.ts';
+import { SignSlip } from './sign-slip.tsx';
 
 const pillWidth = 252;
 const besideWidth = 196;
@@ -20,6 +21,7 @@ export function MethodFooter() {
   if (key === 'numbers' || key === 'dial') return null;
   return (
     <footer className={styles.footer}>
+      <SignSlip entrance="pill" width={24} />
       {key === 'coins' ? <CoinButtons /> : key === 'daily' ? <DailyPill /> : <MethodPill />}
     </footer>
   );

@@ -37,6 +37,8 @@ export interface HomeDialStageProps {
   readonly placeHint?: ReactNode;
   /** The open page of a method or a fact. */
   readonly page?: ReactNode;
+  /** Lies in the middle of the plate and moves with it. */
+  readonly onPlate?: ReactNode;
 }
 
 const pieces = ['methodRow', 'todayCard', 'placeHint', 'page'] as const;
@@ -101,6 +103,7 @@ export function HomeDialStage(props: HomeDialStageProps) {
         <CastDial dial={dial} />
         {corner('left', captions.left)}
         {corner('right', captions.right)}
+        {props.onPlate}
       </div>
       {pieces.map(
         (name) =>

@@ -183,7 +183,7 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
       width: methodRowWidth(layout),
       height: 58,
       opacity: rowOpacity,
-      active: row >= 0.5 && !positions.casting,
+      active: row >= 0.5,
     },
     todayCard: {
       ...card,

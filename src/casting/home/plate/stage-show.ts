@@ -185,23 +185,29 @@ export class StageShow {
     if (last.length === 0 || seen.every((value, index) => value === last[index])) return;
     const hasStageMoved = place.some((value, index) => value !== last[index]);
     this.#moving = true;
+    this.#settleIn(hasStageMoved ? settleMs.moved : settleMs.turned);
+  }
+
+  /** A plate on which a finger rests may turn again at any moment. */
+  #settleIn(delayMs: number): void {
     clearTimeout(this.#settleTimer);
-    this.#settleTimer = setTimeout(
-      () => {
-        this.#moving = false;
-        this.moved();
-      },
-      hasStageMoved ? settleMs.moved : settleMs.turned,
-    );
+    this.#settleTimer = setTimeout(() => {
+      if (this.#actors.dial.isHeld) {
+        this.#settleIn(delayMs);
+        return;
+      }
+      this.#moving = false;
+      this.moved();
+    }, delayMs);
   }
 
   #arrange(layout: StageLayout): void {
     const { box, left, right } = this.#elements;
-    const { centre, scale, boxSide, hidden, opacity } = layout.disc;
+    const { centre, scale, boxSide, hidden } = layout.disc;
     const half = (boxSide * scale) / 2;
     const place = `translate(${centre.x - half}px, ${centre.y - half}px) scale(${scale})`;
     setStyle(box, `width: ${boxSide}px; height: ${boxSide}px; transform: ${place}`);
-    setInert(box, hidden || opacity === 0);
+    setInert(box, hidden);
     for (const [corner, side] of [
       [left, 'left'],
       [right, 'right'],
@@ -269,5 +275,5 @@ function putPiece(element: HTMLElement, piece: StagePiece): void {
     element,
     `left: ${left}px; top: ${top}px; width: ${width}px; ${end}; opacity: ${opacity}${move}`,
   );
-  setInert(element, !active || opacity === 0);
+  setInert(element, !active);
 }
