@@ -14,6 +14,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { type SignViewerArgs, viewedSignId } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { bodyRect, widthOf, windowSizeClassOf } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
@@ -384,6 +385,8 @@ function OverlaySignView(props: FormProps) {
               shape={shapeOf(each.id)}
               isCurrent={index === current}
               label={position}
+              turnLabel={text(showsBack ? 'cardTapToTurnBack' : 'cardTapToTurnOver')}
+              onTurn={() => face.flipSignCard({ forward: true })}
               washLabel={text('cardDeleteAction')}
               onWash={isBusy ? undefined : wash.washNow}
               wash={index === current ? wash.controller : undefined}
@@ -492,6 +495,8 @@ interface PageProps {
   readonly shape: CardShape;
   readonly isCurrent: boolean;
   readonly label: string;
+  readonly turnLabel: string;
+  readonly onTurn: () => void;
   readonly washLabel: string;
   readonly onWash: (() => void) | undefined;
   readonly wash: HookedCardController | undefined;
@@ -541,8 +546,17 @@ function Page(props: PageProps) {
           {children}
         </CardWashLayer>
       </div>
+      {isCurrent && (
+        <Pressable className={styles.focusButton} onTap={props.onTurn} testId="sign-turn-action">
+          {props.turnLabel}
+        </Pressable>
+      )}
       {isCurrent && onWash && (
-        <Pressable className={styles.washButton} onTap={onWash} testId="sign-wash-action">
+        <Pressable
+          className={classNames(styles.focusButton, styles.wash)}
+          onTap={onWash}
+          testId="sign-wash-action"
+        >
           {washLabel}
         </Pressable>
       )}
