@@ -257,13 +257,14 @@ const fadeColor = (colour: Color, share: number): Color =>
 
 /** The middle with its two words, the cross, the pointer and the arc of the charge. */
 function paintHub(painting: Painting): void {
-  paintHubInMetal(painting);
+  paintHubFace(painting);
+  paintCross(painting);
+  paintPointer(painting);
   paintRim(painting);
   paintCharge(painting);
 }
 
-/** The same without what changes while the plate turns. */
-export function paintHubInMetal(painting: Painting): void {
+export function paintHubFace(painting: Painting): void {
   const { pen, place, look, plate } = painting;
   const { castFrame } = plate;
   paintHubDisc(painting);
@@ -274,8 +275,6 @@ export function paintHubInMetal(painting: Painting): void {
   }
   strokeCircle(pen, place, hubRadius, 1, cssColor(atOpacity(look.skin.accent, 0.5)));
   paintHeart(painting);
-  paintCross(painting);
-  paintPointer(painting);
 }
 
 export function paintRim({ pen, place, look }: Painting): void {
@@ -342,7 +341,7 @@ function paintHeart({ pen, place, look, plate }: Painting): void {
 }
 
 /** Over the whole plate, but not through the figure that gathers in its middle. */
-function paintCross({ pen, place, look, plate }: Painting): void {
+export function paintCross({ pen, place, look, plate }: Painting): void {
   const { centre, unit, stroke } = place;
   const { gather = 0, visibility = 0 } = plate.castFrame ?? {};
   pen.lineWidth = 0.8 * stroke;
@@ -365,7 +364,7 @@ function paintCross({ pen, place, look, plate }: Painting): void {
   }
 }
 
-function paintPointer({ pen, place, look }: Painting): void {
+export function paintPointer({ pen, place, look }: Painting): void {
   const { centre, unit, stroke } = place;
   const { skin, light } = look;
   const at = (x: number, y: number) => [centre.x + x * unit, centre.y + y * unit] as const;

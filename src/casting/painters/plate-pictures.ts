@@ -6,7 +6,9 @@ import {
   paintBody,
   paintCharge,
   paintCore,
-  paintHubInMetal,
+  paintCross,
+  paintHubFace,
+  paintPointer,
   paintPressGlow,
   paintRim,
   paintRingGround,
@@ -36,11 +38,16 @@ export interface PlatePicturesInput {
 
 /** The ground is soft all over: a quarter of the pixels show it just as well. */
 const groundScale = 0.5;
+/** From the middle to the edge of the hub, as a share of the box. */
+const hubShare = 0.12;
 /** How far the beam of light reaches, in radii of the plate. */
 const groundReach = 3.5;
 
 /** The ground around the plate in its light, without the plate; its middle is the plate's. */
-function groundPicture({ lighting, side }: PlatePicturesInput): ImageBitmap {
+export function groundPicture({
+  lighting,
+  side,
+}: Pick<PlatePicturesInput, 'lighting' | 'side'>): ImageBitmap {
   const whole = groundSide(side);
   return drawPicture({ width: whole, height: whole }, groundScale, (pen) => {
     pen.fillStyle = cssColor(lighting.background);
@@ -58,61 +65,67 @@ export function drawGround(pen: Pen, ground: ImageBitmap, side: number): void {
   pen.drawImage(ground, (side - whole) / 2, (side - whole) / 2, whole, whole);
 }
 
-const placePicture = (pen: Pen, picture: ImageBitmap, at: number, sharpness: number): void =>
-  pen.drawImage(picture, at, at, picture.width / sharpness, picture.height / sharpness);
-
-/** Draws a plate in motion: only ticks and letters anew, between pictures of all the rest. */
+/** Draws a plate in motion: only ticks, letters and light anew, between pictures of the rest. */
 export interface PlatePictures {
-  readonly ground: ImageBitmap;
+  draw(pen: Pen, plate: CastDialPlate): void;
   /** Lets the pictures go. */
   close(): void;
-  draw(pen: Pen, plate: CastDialPlate): void;
 }
 
-export function platePictures(input: PlatePicturesInput): PlatePictures {
+export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): PlatePictures {
   const { skin, lighting, side, pixelRatio, plate: first } = input;
   const light = lighting.dialLight;
-  const size = { width: side, height: side };
-  const place = platePlaceIn(size);
+  const place = platePlaceIn({ width: side, height: side });
   const look = plateLookOf(skin, light);
   const lightingInput = { light, preset: skinLightPreset(skin), pixelRatio };
   const still = { ...first, castFrame: undefined, pressGlow: 0 };
 
-  const ground = groundPicture(input);
-  // In whole pixels, so that lines stay as sharp as they were drawn.
-  const margin = Math.round(captionMargin * side * pixelRatio) / pixelRatio;
-  const whole = side + 2 * margin;
-  const under = drawPicture({ width: whole, height: whole }, pixelRatio, (pen) => {
-    pen.translate(margin, margin);
-    drawGround(pen, ground, side);
-    const painting: PlatePainting = { pen, place, look, plate: still };
+  /** A square of the plate's box, in whole pixels, so that lines stay as sharp as they are drawn. */
+  const pieceOf = (from: number, to: number, paint: (painting: PlatePainting) => void) => {
+    const start = Math.floor(from * side * pixelRatio) / pixelRatio;
+    const length = to * side - start;
+    const picture = drawPicture({ width: length, height: length }, pixelRatio, (pen) => {
+      pen.translate(-start, -start);
+      paint({ pen, place, look, plate: still });
+    });
+    const [width, height] = [picture.width / pixelRatio, picture.height / pixelRatio];
+    return {
+      place: (pen: Pen) => pen.drawImage(picture, start, start, width, height),
+      close: () => picture.close(),
+    };
+  };
+
+  const size = { width: side, height: side };
+  const under = pieceOf(-captionMargin, 1 + captionMargin, (painting) => {
+    drawGround(painting.pen, ground, side);
     paintBody(painting);
     for (const ring of plateRings) paintRingGround(painting, ring);
     paintRim(painting);
-    paintPlateGrain(pen, size, lightingInput);
+    paintPlateGrain(painting.pen, size, lightingInput);
   });
-  const over = drawPicture(size, pixelRatio, (pen) => {
-    paintHubInMetal({ pen, place, look, plate: still });
-  });
+  const hub = pieceOf(0.5 - hubShare, 0.5 + hubShare, paintHubFace);
   const stamps = plateStamps(first, look, place, pixelRatio);
 
   return {
-    ground,
     close() {
-      for (const picture of [ground, under, over, stamps.sheet]) picture.close();
+      for (const picture of [under, hub, stamps.sheet]) picture.close();
     },
     draw(pen, plate) {
       const painting: PlatePainting = { pen, place, look, plate, stamps };
       const isCasting = plate.castFrame !== undefined;
-      placePicture(pen, under, -margin, pixelRatio);
+      under.place(pen);
       for (const ring of plateRings)
         if (ring.index > 0 || !isCasting) paintRingMarks(painting, ring);
-      if (!isCasting) paintCharge(painting);
-      placePicture(pen, over, 0, pixelRatio);
+      if (!isCasting) {
+        hub.place(pen);
+        paintPressGlow(painting);
+        paintCross(painting);
+        paintPointer(painting);
+        paintCharge(painting);
+      }
       paintPlateLight(pen, size, lightingInput);
       // A cast plays above the light.
       if (isCasting) paintCore(painting);
-      else paintPressGlow(painting);
     },
   };
 }

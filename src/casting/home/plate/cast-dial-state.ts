@@ -128,6 +128,11 @@ export class CastDialState extends Notifier {
     return Math.min(1, this.#charge / this.required);
   }
 
+  /** A finger lies on the plate. */
+  get isHeld(): boolean {
+    return this.#pointerHeld;
+  }
+
   get pressGlow(): number {
     return Math.max(this.holdProgress.value * 0.14, this.glow.value);
   }

@@ -14,6 +14,7 @@ import type { CastDialPlate } from '../../painters/plate-painting.ts';
 import {
   captionMargin,
   drawGround,
+  groundPicture,
   type PlatePictures,
   platePictures,
 } from '../../painters/plate-pictures.ts';
@@ -38,20 +39,26 @@ export interface StageScene {
 /** The captions lie over the upper part of the plate's box. */
 const captionsShare = 0.4;
 
+const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((part, place) => Object.is(part, b[place]));
+
 /**
  * Draws ground, plate, light, captions and flash on one canvas, as their colours mix with what lies
  * under them. While something turns or moves, it puts the scene together from pictures; what stands
- * still is drawn sharply once, and only what plays over it is drawn again.
+ * still is drawn sharply, and kept as a picture as soon as something plays over it.
  */
 export class StagePainter {
   readonly #canvas: HTMLCanvasElement;
   readonly #pen: CanvasRenderingContext2D;
+  readonly #ground = new ScenePictureHost();
   readonly #inMotion = new ScenePictureHost<PlatePictures>();
   readonly #still = new ScenePictureHost();
   readonly #captions = new ScenePictureHost();
   #former: ImageBitmap | undefined;
-  /** The ground that lies on the canvas already. */
-  #ground: readonly unknown[] = [];
+  /** What the last frame was drawn from: all of it, its still part, and the ground around it. */
+  #lastFrame: readonly unknown[] = [];
+  #lastStill: readonly unknown[] = [];
+  #groundSeen: readonly unknown[] = [];
 
   constructor(canvas: HTMLCanvasElement) {
     this.#canvas = canvas;
@@ -59,7 +66,7 @@ export class StagePainter {
   }
 
   close(): void {
-    for (const host of [this.#inMotion, this.#still, this.#captions]) host.drop();
+    for (const host of [this.#ground, this.#inMotion, this.#still, this.#captions]) host.drop();
     this.#dropFormer();
   }
 
@@ -77,23 +84,55 @@ export class StagePainter {
     this.#former = undefined;
   }
 
+  /** Makes ready what a plate in motion is put together from, before a finger touches it. */
+  prepareMotion(scene: StageScene): void {
+    this.#picturesInMotion(scene);
+  }
+
   draw(scene: StageScene, { moving }: { readonly moving: boolean }): void {
+    const isStill = !moving && scene.disc.opacity > 0.999;
+    const still = stillPartsOf(scene);
+    const frame = [isStill, ...still, ...playingPartsOf(scene)];
+    if (isSame(frame, this.#lastFrame)) return;
+    this.#lastFrame = frame;
+    if (isStill) this.#drawStill(scene, still);
+    else this.#drawInMotion(scene);
+    this.#lastStill = isStill ? still : [];
+
     const pen = this.#pen;
-    if (moving || scene.disc.opacity <= 0.999) this.#drawInMotion(scene);
-    else this.#drawStill(scene);
     pen.setTransform(scene.pixelRatio, 0, 0, scene.pixelRatio, 0, 0);
     paintPlateFlash(pen, scene.disc.centre, scene.flashRadius, scene.flash);
     this.#drawFormer(scene.formerOpacity);
   }
 
-  #drawStill(scene: StageScene): void {
+  #drawStill(scene: StageScene, still: readonly unknown[]): void {
     const pen = this.#pen;
-    this.#ground = [];
-    pen.resetTransform();
-    pen.drawImage(this.#stillPicture(scene), 0, 0);
+    this.#groundSeen = [];
+    if (isSame(still, this.#lastStill)) {
+      const { size, pixelRatio } = scene;
+      const picture = this.#still.picture(still, () =>
+        drawPicture(size, pixelRatio, (brush) => this.#paintStill(brush, scene)),
+      );
+      pen.resetTransform();
+      pen.drawImage(picture, 0, 0);
+    } else {
+      this.#paintStill(pen, scene);
+    }
     inBox(pen, scene, () => {
       paintCastDialPlate(pen, boxOf(scene), plateIn(scene), { layer: 'stage' });
       this.#drawCaptions(scene, scene.pixelRatio * scene.disc.scale);
+    });
+  }
+
+  #paintStill(pen: Pen, scene: StageScene): void {
+    const { skin, lighting, disc, pixelRatio } = scene;
+    const box = boxOf(scene);
+    fillGround(pen, scene);
+    inBox(pen, scene, () => {
+      drawGround(pen, this.#groundPicture(scene), disc.boxSide);
+      paintCastDialPlate(pen, box, plateIn(scene), { layer: 'plate' });
+      const preset = skinLightPreset(skin);
+      paintPlateLighting(pen, box, { light: lighting.dialLight, preset, pixelRatio });
     });
   }
 
@@ -101,16 +140,17 @@ export class StagePainter {
     const pen = this.#pen;
     const { disc, flash, formerOpacity } = scene;
     const pictures = this.#picturesInMotion(scene);
+    // The ground around a plate that only turns is there already.
     const ground = [pictures, disc.centre.x, disc.centre.y, disc.scale, disc.opacity];
     const isCovered = flash.shown > 0 || formerOpacity > 0;
-    if (isCovered || ground.some((part, place) => part !== this.#ground[place])) {
+    if (isCovered || !isSame(ground, this.#groundSeen)) {
       fillGround(pen, scene);
       inBox(pen, scene, () => {
         pen.globalAlpha = disc.opacity;
-        drawGround(pen, pictures.ground, disc.boxSide);
+        drawGround(pen, this.#groundPicture(scene), disc.boxSide);
       });
     }
-    this.#ground = isCovered ? [] : ground;
+    this.#groundSeen = isCovered ? [] : ground;
     inBox(pen, scene, () => {
       pen.globalAlpha = disc.opacity;
       pictures.draw(pen, plateIn(scene));
@@ -118,44 +158,18 @@ export class StagePainter {
     });
   }
 
-  #picturesInMotion({ skin, lighting, disc, pixelRatio, plate }: StageScene): PlatePictures {
-    const { hourBranch, termName, cycleIndex, signName, language } = plate;
-    const revisions = [glyphCacheGeneration.value, paperGrainRevision.value];
-    const texts = [hourBranch, termName, cycleIndex, signName, language];
-    return this.#inMotion.picture(
-      [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...revisions],
-      () =>
-        platePictures({
-          skin,
-          lighting,
-          side: disc.boxSide,
-          pixelRatio,
-          plate: { ...plate, skin, light: lighting.dialLight },
-        }),
-    );
+  #groundPicture({ lighting, disc }: StageScene): ImageBitmap {
+    const side = disc.boxSide;
+    return this.#ground.picture([lighting, side], () => groundPicture({ lighting, side }));
   }
 
-  #stillPicture(scene: StageScene): ImageBitmap {
-    const { skin, lighting, disc, plate, pixelRatio, size } = scene;
-    const pictures = this.#picturesInMotion(scene);
-    const { centre, scale } = disc;
-    const madeFrom = [
-      ...[pictures, centre.x, centre.y, scale, size.width, size.height],
-      ...[...plate.angles, plate.castFrame === undefined],
-      ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],
-    ];
-    return this.#still.picture(madeFrom, () =>
-      drawPicture(size, pixelRatio, (pen) => {
-        const box = boxOf(scene);
-        fillGround(pen, scene);
-        inBox(pen, scene, () => {
-          drawGround(pen, pictures.ground, disc.boxSide);
-          paintCastDialPlate(pen, box, plateIn(scene), { layer: 'plate' });
-          const preset = skinLightPreset(skin);
-          paintPlateLighting(pen, box, { light: lighting.dialLight, preset, pixelRatio });
-        });
-      }),
-    );
+  #picturesInMotion(scene: StageScene): PlatePictures {
+    const { skin, lighting, disc, pixelRatio, plate } = scene;
+    return this.#inMotion.picture(faceOf(scene), () => {
+      const face = { ...plate, skin, light: lighting.dialLight };
+      const input = { skin, lighting, side: disc.boxSide, pixelRatio, plate: face };
+      return platePictures(input, this.#groundPicture(scene));
+    });
   }
 
   /** Set once and kept: they stand still while the plate turns under them. */
@@ -198,6 +212,34 @@ export class StagePainter {
     pen.globalAlpha = 1;
   }
 }
+
+/** What the plate looks like, however it is turned. */
+function faceOf({ skin, lighting, disc, pixelRatio, plate }: StageScene): readonly unknown[] {
+  const { hourBranch, termName, cycleIndex, signName, language } = plate;
+  const revisions = [glyphCacheGeneration.value, paperGrainRevision.value];
+  const texts = [hourBranch, termName, cycleIndex, signName, language];
+  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...revisions];
+}
+
+/** What has to stay the same for a plate that stands still. */
+function stillPartsOf(scene: StageScene): readonly unknown[] {
+  const { disc, size, plate } = scene;
+  return [
+    ...faceOf(scene),
+    ...[disc.centre.x, disc.centre.y, disc.scale, disc.opacity, size.width, size.height],
+    ...[...plate.angles, plate.castFrame === undefined],
+    ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],
+  ];
+}
+
+/** What plays over it. */
+const playingPartsOf = (scene: StageScene): readonly unknown[] => [
+  scene.plate.castFrame,
+  ...Object.values(scene.captions),
+  scene.captionsOpacity,
+  scene.flash.shown,
+  scene.formerOpacity,
+];
 
 const boxOf = ({ disc }: StageScene): Size => ({ width: disc.boxSide, height: disc.boxSide });
 

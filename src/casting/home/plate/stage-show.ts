@@ -53,6 +53,7 @@ const skyFadeMs = 600;
 const settleMs = { turned: 220, moved: 100 } as const;
 const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
+const quietMs = 200;
 const cornerAngles = { left: 318, right: 44 } as const;
 
 /** Draws the stage once a frame while anything on it moves, and rests when nothing does. */
@@ -68,26 +69,25 @@ export class StageShow {
   #lastSeen: readonly unknown[] = [];
   #moving = false;
   #settleTimer: ReturnType<typeof setTimeout> | undefined;
+  #quietTimer: ReturnType<typeof setTimeout> | undefined;
   #coinsShown = false;
 
   constructor(elements: StageElements, actors: Actors) {
     this.#elements = elements;
     this.#actors = actors;
     this.#painter = new StagePainter(elements.scene);
-    const sources = [
-      actors.dial,
-      actors.flash,
-      this.#cornerPress,
-      this.#change,
-      glyphCacheGeneration,
-      paperGrainRevision,
+    const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change];
+    const arriving = [glyphCacheGeneration, paperGrainRevision];
+    this.#stops = [
+      ...moving.map((source) => source.listen(this.moved)),
+      ...arriving.map((source) => source.listen(() => this.#afterQuiet(this.moved))),
     ];
-    this.#stops = sources.map((source) => source.listen(this.moved));
   }
 
   close(): void {
     for (const stop of this.#stops) stop();
     clearTimeout(this.#settleTimer);
+    clearTimeout(this.#quietTimer);
     this.#cornerPress.dispose();
     this.#change.dispose();
     this.#painter.close();
@@ -98,6 +98,12 @@ export class StageShow {
   readonly moved = (): void => {
     drawThisFrame(this.#draw);
   };
+
+  /** Fonts come in many pieces, and a picture of every state between would be too much work. */
+  #afterQuiet(call: () => void): void {
+    clearTimeout(this.#quietTimer);
+    this.#quietTimer = setTimeout(call, quietMs);
+  }
 
   play(scenery: Scenery): void {
     const before = this.#scenery;
@@ -131,6 +137,8 @@ export class StageShow {
     fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
     this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
     this.#painter.draw(scene, { moving: this.#moving });
+    // The first touch must not wait for the pictures that a turning plate is made of.
+    if (!this.#moving) this.#afterQuiet(() => this.#painter.prepareMotion(scene));
     this.#drawCoins(scenery, layout);
   };
 
