@@ -43,9 +43,7 @@ function pageBehind<Name extends RouteName>(name: Name): RoutePage<object> {
 
 /** Fetches a page's files before they are asked for; what fails here is tried again then. */
 export function prepareRoute(name: RouteName): void {
-  pageBehind(name)
-    .load()
-    .catch(() => {});
+  pages[name]?.load().catch(() => {});
 }
 
 /**

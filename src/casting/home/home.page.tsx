@@ -7,6 +7,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
 import { localizedTermCountdown } from '#l10n/words/term-status.ts';
+import { prepareRoute } from '#services/routes.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -54,6 +55,8 @@ export default function HomePage() {
   const root = useRef<HTMLDivElement>(null);
   useEffect(() => home.setScreen(homeScreenIn(root.current!)), [home]);
   useEffect(() => home.start(), [home]);
+  // A cast is not to wait for the page that shows it.
+  useEffect(() => prepareRoute('signViewer'), []);
   useEffect(() => home.setText(text), [home, text]);
   useEffect(() => home.setActive(active), [home, active]);
   useArrivingLink((link) => {
