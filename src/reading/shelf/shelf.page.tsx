@@ -50,9 +50,9 @@ export default function ShelfPage() {
   );
   const pane = detail ? <SignDetailPane sign={detail} signs={visible} /> : <InviteToCast />;
   return isTabletop ? (
-    <AdaptiveSplit kind="list" first={pane} second={column} />
+    <AdaptiveSplit kind="object" first={pane} second={column} />
   ) : (
-    <AdaptiveSplit kind="list" first={column} second={pane} />
+    <AdaptiveSplit kind="object" first={column} second={pane} />
   );
 }
 

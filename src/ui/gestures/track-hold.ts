@@ -46,10 +46,17 @@ export function trackHold(element: HTMLElement, handlers: HoldHandlers): () => v
     return true;
   }
 
+  // What is held may leave the page meanwhile: the rest of the touch is then told to it alone.
+  let touched: EventTarget | null = null;
   const touchStart = ({ touches, target }: TouchEvent) => {
     const touch = touches[0];
-    if (touches.length === 1 && touch) down(touch.clientX, touch.clientY, target);
-    else end();
+    if (touches.length > 1 || !touch) return void end();
+    leaveTouched();
+    touched = target;
+    target?.addEventListener('touchmove', touchMove as EventListener, { passive: false });
+    target?.addEventListener('touchend', touchEnd as EventListener);
+    target?.addEventListener('touchcancel', touchCancel);
+    down(touch.clientX, touch.clientY, target);
   };
   const touchMove = (event: TouchEvent) => {
     const touch = event.touches[0];
@@ -57,8 +64,21 @@ export function trackHold(element: HTMLElement, handlers: HoldHandlers): () => v
     if (isHeld && event.cancelable) event.preventDefault();
   };
   const touchEnd = (event: TouchEvent) => {
+    leaveTouched();
     if (end() && event.cancelable) event.preventDefault();
   };
+  const touchCancel = () => {
+    leaveTouched();
+    end();
+  };
+  function leaveTouched(): void {
+    touched?.removeEventListener('touchmove', touchMove as EventListener);
+    touched?.removeEventListener('touchend', touchEnd as EventListener);
+    touched?.removeEventListener('touchcancel', touchCancel);
+    touched = null;
+  }
+  // Makes the browser ask before it scrolls.
+  const beAsked = () => {};
 
   const mouseMove = ({ clientX, clientY }: PointerEvent) => move(clientX, clientY);
   const mouseUp = () => {
@@ -74,16 +94,13 @@ export function trackHold(element: HTMLElement, handlers: HoldHandlers): () => v
   };
 
   element.addEventListener('touchstart', touchStart, { passive: true });
-  element.addEventListener('touchmove', touchMove, { passive: false });
-  element.addEventListener('touchend', touchEnd);
-  element.addEventListener('touchcancel', end);
+  element.addEventListener('touchmove', beAsked, { passive: false });
   element.addEventListener('pointerdown', mouseDown);
   return () => {
     end();
+    leaveTouched();
     element.removeEventListener('touchstart', touchStart);
-    element.removeEventListener('touchmove', touchMove);
-    element.removeEventListener('touchend', touchEnd);
-    element.removeEventListener('touchcancel', end);
+    element.removeEventListener('touchmove', beAsked);
     element.removeEventListener('pointerdown', mouseDown);
     removeEventListener('pointermove', mouseMove);
     removeEventListener('pointerup', mouseUp);

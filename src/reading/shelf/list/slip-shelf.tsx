@@ -75,10 +75,11 @@ export function SlipShelf(props: SlipShelfProps) {
     [onWash],
   );
 
-  const shown = width > 0 ? itemsBetween(places, span.top, span.bottom) : [];
+  const shown = itemsBetween(places, span.top, span.bottom);
   const { tabStop } = focus;
   // The focus stays where it is, however far away the shelf is scrolled.
-  const items = tabStop && !shown.includes(tabStop) ? [...shown, tabStop] : shown;
+  const isFocusFar = tabStop !== undefined && !shown.includes(tabStop);
+  const items = width === 0 ? [] : isFocusFar ? [...shown, tabStop] : shown;
   return (
     <section
       ref={shelf}

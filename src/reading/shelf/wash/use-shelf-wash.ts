@@ -14,9 +14,10 @@ const slotOf = (shelf: Element | null, signId: string): Element | null =>
 /** Lets the slips inside an element be held until they are washed away, and brings them back. */
 export function useShelfWash(shelf: HTMLElement | null, { signs, readings: own }: KeptSigns) {
   const { readings, sound } = useServices();
-  const { active } = useMotionSettings();
-  const latest = useRef({ shelf, signs, own, active });
-  latest.current = { shelf, signs, own, active };
+  const { active, onTop } = useMotionSettings();
+  const isInSight = active && onTop;
+  const latest = useRef({ shelf, signs, own, isInSight });
+  latest.current = { shelf, signs, own, isInSight };
   const [wash] = useState(
     () =>
       new ShelfWash({
@@ -40,13 +41,13 @@ export function useShelfWash(shelf: HTMLElement | null, { signs, readings: own }
   }, [shelf, wash]);
 
   useEffect(() => {
-    if (!active) wash.leave();
-  }, [active, wash]);
+    if (!isInSight) wash.leave();
+  }, [isInSight, wash]);
   useEffect(() => () => wash.leave(), [wash]);
 
   useEffect(() => {
     const bringBack = async (sign: SignResult) => {
-      if (!latest.current.active) return;
+      if (!latest.current.isInSight) return;
       // By then the shelf has made room for it.
       await new Promise<void>((resolve) => void afterNextFrame(resolve));
       await wash.bringBack(sign);
