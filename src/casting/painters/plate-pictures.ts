@@ -40,6 +40,8 @@ export interface PlatePicturesInput {
 const groundScale = 0.5;
 /** From the middle to the edge of the hub, as a share of the box. */
 const hubShare = 0.12;
+/** The outermost of the plate, in its own units. */
+const rimRadius = 493;
 /** How far the beam of light reaches, in radii of the plate. */
 const groundReach = 3.5;
 
@@ -113,7 +115,15 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
     draw(pen, plate) {
       const painting: PlatePainting = { pen, place, look, plate, stamps };
       const isCasting = plate.castFrame !== undefined;
+      pen.save();
+      if (pen.globalAlpha < 1) {
+        // The ground shines through already and must not be laid on twice.
+        pen.beginPath();
+        pen.arc(place.centre.x, place.centre.y, rimRadius * place.unit, 0, 2 * Math.PI);
+        pen.clip();
+      }
       under.place(pen);
+      pen.restore();
       for (const ring of plateRings)
         if (ring.index > 0 || !isCasting) paintRingMarks(painting, ring);
       if (!isCasting) {
