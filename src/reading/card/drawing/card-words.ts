@@ -144,12 +144,12 @@ function dateStampWords(text: Text, sign: SignResult): DateStampWords {
   const { isLeapMonth, month, day } = lunarDate;
   const isShownInFull = hanLanguages.has(language) || language === 'en';
   const hour = hourBranchLabel(language, hourBranchOf(sign));
-  const spoken = language === 'en' ? [full, `${hour} hour`, place] : [full, hour, place];
+  const spokenHour = localizedDoubleHourName(text, sign.calendar.pillars.doubleHour.name);
   return {
     date: isShownInFull ? full : `${isLeapMonth ? '+' : ''}${month}/${day}`,
     hour,
     place,
-    label: spoken.filter(Boolean).join(language === 'en' ? ', ' : ' '),
+    label: [full, spokenHour, place].filter(Boolean).join(language === 'en' ? ', ' : ' '),
   };
 }
 
@@ -175,7 +175,9 @@ export function backWords(text: Text, sign: SignResult): BackWords {
   const question = entryPromptText(sign);
   return {
     number:
-      language === 'en' ? `Card ${sign.reading.primary.number}` : signOrdinalTitle(language, sign),
+      language === 'en'
+        ? `${text('cardWordLabel')} ${sign.reading.primary.number}`
+        : signOrdinalTitle(language, sign),
     title: `\u00a0· ${title}\u00a0· ${text('cardBackLabel')}`,
     threeHeading: `${text('threeForToday')} · ${language === 'en' ? nayin : dayPair.name + dayPair.nayin}`,
     stamp: dateStampWords(text, sign),

@@ -5,6 +5,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
 import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { isCastOn } from '../../model/sign-time.ts';
 import styles from './chrome.module.css';
@@ -21,6 +22,7 @@ export function SignTitleRow({ sign, index, count, onClose }: SignTitleRowProps)
   const text = useText();
   const type = useType();
   const { clock, zone } = useServices().platform;
+  const { textScale } = useWindowData();
   const nowMs = clock.now();
   const today = readingAt(nowMs, zone.offsetMinutesAt(nowMs));
   const label = isCastOn(sign, today)
@@ -31,7 +33,7 @@ export function SignTitleRow({ sign, index, count, onClose }: SignTitleRowProps)
       <AnimatedText
         text={text('positionCaption', { label, position: index + 1, total: count })}
         alignment="center start"
-        style={type.plain(12.5, { em: 0.16 })}
+        style={type.plain(textScale > 1.2 ? 11 : 12.5, { em: 0.16 })}
         maxLines={1}
         testId="full-sign-title"
       />
