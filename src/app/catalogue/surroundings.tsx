@@ -38,7 +38,7 @@ function lengthened(text: Text): Text {
     const short = text(...message);
     return `${short} ${short.slice(0, Math.ceil(short.length * 0.6))}`;
   };
-  return Object.assign(longer, { localeName: text.localeName }) as Text;
+  return Object.assign(longer, { localeName: text.localeName, words: text.words }) as Text;
 }
 
 export function SurroundingsScope({ children }: { readonly children: ReactNode }) {
