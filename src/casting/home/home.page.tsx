@@ -67,7 +67,7 @@ export default function HomePage() {
   const { detailKey, momentSnapshot, resultOpening, guidance, busy } = view;
   const { todaySign } = guidance;
   const hasPage = isPanelAtMethodOrFact(view);
-  useBackToPlate(home, active && panelStageOf(view) !== 'small');
+  useBackToPlate(home, active);
 
   const language = contentLanguageOf(languageOfText(text));
   const signName =
@@ -115,17 +115,30 @@ export default function HomePage() {
 }
 
 /** Back lowers the panel before it leaves the app. */
-function useBackToPlate(home: HomeDialState, isRaised: boolean): void {
+function useBackToPlate(home: HomeDialState, isShown: boolean): void {
   useEffect(() => {
-    if (!isRaised) return;
+    if (!isShown) return;
     const levels = appBackLevels();
+    let isOpen = false;
     const level = {
       leave() {
         home.collapsePanel();
         return true;
       },
     };
-    levels.open(level);
-    return () => levels.remove(level);
-  }, [home, isRaised]);
+    // At once, and not with the next drawing: a sign that opens meanwhile counts what is open.
+    const follow = () => {
+      const isRaised = panelStageOf(home.now) !== 'small';
+      if (isRaised === isOpen) return;
+      isOpen = isRaised;
+      if (isRaised) levels.open(level);
+      else levels.remove(level);
+    };
+    follow();
+    const stop = home.view.listen(follow);
+    return () => {
+      stop();
+      levels.remove(level);
+    };
+  }, [home, isShown]);
 }

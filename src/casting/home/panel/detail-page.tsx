@@ -66,7 +66,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
     });
   }, [home, panel, card, layout]);
 
-  useReturnedFocus(card);
+  useReturnedFocus(home, card);
   const close = () => home.collapsePanel();
   return (
     <ScreenFrame screen={isFact(detailKey) ? 'homeDetail' : 'homeMethod'}>
@@ -135,17 +135,17 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
 }
 
 /** Whoever uses keys finds himself on the chosen method again when the page has gone. */
-function useReturnedFocus(card: RefObject<HTMLElement | null>): void {
+function useReturnedFocus(home: HomeDialState, card: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const page = card.current!;
     const root = page.closest('[data-home-stage]');
     return () => {
-      if (!page.contains(document.activeElement)) return;
-      root
-        ?.querySelector<HTMLElement>('[data-testid="home-method-row"] [aria-pressed="true"]')
-        ?.focus();
+      const focused = document.activeElement;
+      if (focused !== document.body && !page.contains(focused)) return;
+      const tile = `[data-testid="method-glyph-${home.core.method.key}"]`;
+      root?.querySelector<HTMLElement>(tile)?.focus();
     };
-  }, [card]);
+  }, [home, card]);
 }
 
 /** Beside the plate a page is always open in full, as far as the window is high enough. */
