@@ -81,6 +81,16 @@ const isFact = ({ panelKey }: StagePositions): boolean => panelKey?.startsWith('
 const stepOf = ({ panelKey, clampedStep }: StagePositions): number => (panelKey ? clampedStep : 0);
 const pastMiddle = ({ detentPosition }: StagePositions): number => clamp(detentPosition, 0, 2) - 1;
 
+/**
+ * From 0 to 1 as the plate grows past half its size. Where the half-open panel rests in between, the
+ * row of methods is gone already: nobody should find a shadow of it there.
+ */
+function plateIsBigEnough({ layout, detentTops, keyboardHeight }: StagePositions, scale: number) {
+  const atRest = discForBodyTop(layout, detentTops[1]).scale;
+  const least = keyboardHeight === 0 && atRest < 0.5 ? Math.max(0.46, atRest) : 0.46;
+  return share((scale - least) / 0.04);
+}
+
 /** The row of methods makes room before anything reaches it. */
 function methodRowVisibility(positions: StagePositions, bodyTop: number): number {
   const { layout, stageProgress, coinStage } = positions;
@@ -88,11 +98,10 @@ function methodRowVisibility(positions: StagePositions, bodyTop: number): number
   const onPanel = 1 - share(pastMiddle(positions) / 0.4);
   const onPage = isFact(positions) ? 0 : 1 - share((stepOf(positions) - 1) / 0.4);
   const belowEdge = share((dialBottomLimit(layout, bodyTop) - (layout.topInset + 8)) / 6 + 1);
-  const plateBigEnough = share((discForBodyTop(layout, bodyTop).scale - 0.5) / 0.04 + 1);
   return (
     lerp(onPanel, onPage, stageProgress) *
     belowEdge *
-    plateBigEnough *
+    plateIsBigEnough(positions, discForBodyTop(layout, bodyTop).scale) *
     (1 - soak(share(coinStage / 0.37)))
   );
 }
