@@ -189,6 +189,15 @@ describe('the plate', () => {
     expect(onTap).toHaveBeenCalledOnce();
   });
 
+  it('casts from a button, whatever a key was refused before', async () => {
+    const mayStart = vi.fn((): boolean => false);
+    const { dial, onCommit } = openDial(moment, { mayStart });
+    dial.keyboardCommit();
+    dial.spinForCast();
+    await pass(1000);
+    expect(onCommit).toHaveBeenCalledOnce();
+  });
+
   it('lets the charge of one method fade when another is chosen', async () => {
     const { dial } = openDial(moment);
     drag(dial, Math.PI);

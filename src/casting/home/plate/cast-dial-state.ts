@@ -72,6 +72,8 @@ export class CastDialState extends Notifier {
   readonly glow = new AnimatedValue();
   readonly chargeVisibility = new AnimatedValue({ value: 1 });
   readonly spin = new AnimatedValue();
+  /** Tells of the moments at which the whole plate lights up. */
+  readonly lightsUp = new Notifier();
 
   constructor(sound: SoundService, config: CastDialConfig, events: CastDialEvents = {}) {
     super();
@@ -253,12 +255,15 @@ export class CastDialState extends Notifier {
     if (!this.#config.enabled || this.#committed || this.#holdCharging) return;
     this.spin.stop();
     this.#holdStarted = false;
+    // What a key or a finger was refused before doesn't count for a button.
+    this.#gateRefused = false;
     this.#pressedAtMs = performance.now();
     this.#startHoldCharge();
   }
 
   /** A cast has begun. */
   pulseDial(): void {
+    this.lightsUp.notify();
     void this.#pulse(0.3, 80, 240);
   }
 
@@ -329,6 +334,7 @@ export class CastDialState extends Notifier {
       clearTimeout(timer);
     for (const value of [this.holdProgress, this.glow, this.chargeVisibility, this.spin])
       value.dispose();
+    this.lightsUp.clear();
     this.clear();
   }
 
