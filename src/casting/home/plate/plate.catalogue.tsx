@@ -9,6 +9,7 @@ import { localizedTermCountdown } from '#l10n/words/term-status.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import { useServices } from '#services/use-services.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { bodyRect, widthOf } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -133,6 +134,8 @@ function PlatePage() {
     () => homeDialLayoutFor(device, { keyboardHeight }),
     [device, keyboardHeight],
   );
+  // As in the app, where the rail takes a strip of a wide window.
+  const body = bodyRect(device);
   const moving = useMemo(() => [coins], [coins]);
   const sky = useMemo(() => (hasSky ? skyOf(values) : undefined), [hasSky, values]);
   const moment = useMemo(() => momentSnapshotAt(Date.now(), 480), []);
@@ -182,7 +185,7 @@ function PlatePage() {
   );
 
   return (
-    <main className={styles.page}>
+    <main className={styles.page} style={{ marginLeft: body.left, width: widthOf(body) }}>
       <HomeDialStage
         positions={() => positionsFrom(layout, keyboardHeight, values, coins)}
         {...{ moving, dial, flash, sound, sky }}

@@ -65,7 +65,11 @@ export class StagePainter {
     this.#pen = canvas.getContext('2d', { alpha: false })!;
   }
 
-  close(): void {
+  /** Forgets all that was drawn: the canvas is blank, or will be needed no more. */
+  clear(): void {
+    this.#lastFrame = [];
+    this.#lastStill = [];
+    this.#groundSeen = [];
     for (const host of [this.#ground, this.#inMotion, this.#still, this.#captions]) host.drop();
     this.#dropFormer();
   }

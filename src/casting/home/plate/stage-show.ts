@@ -54,6 +54,8 @@ const settleMs = { turned: 220, moved: 100 } as const;
 const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
 const quietMs = 200;
+/** How brightly the plate lights up when a cast begins. */
+const castFlash = 0.28;
 const cornerAngles = { left: 318, right: 44 } as const;
 
 /** Draws the stage once a frame while anything on it moves, and rests when nothing does. */
@@ -76,11 +78,15 @@ export class StageShow {
     this.#elements = elements;
     this.#actors = actors;
     this.#painter = new StagePainter(elements.scene);
+    const canvas = elements.scene;
+    canvas.addEventListener('contextrestored', this.#drawAnew);
     const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change];
     const arriving = [glyphCacheGeneration, paperGrainRevision];
     this.#stops = [
       ...moving.map((source) => source.listen(this.moved)),
       ...arriving.map((source) => source.listen(() => this.#afterQuiet(this.moved))),
+      actors.dial.lightsUp.listen(() => this.#flash()),
+      () => canvas.removeEventListener('contextrestored', this.#drawAnew),
     ];
   }
 
@@ -90,9 +96,15 @@ export class StageShow {
     clearTimeout(this.#quietTimer);
     this.#cornerPress.dispose();
     this.#change.dispose();
-    this.#painter.close();
+    this.#painter.clear();
     this.#scenery = undefined;
   }
+
+  /** A phone short of memory may take a canvas away and give back a blank one. */
+  readonly #drawAnew = (): void => {
+    this.#painter.clear();
+    this.moved();
+  };
 
   /** Something has another place, size or colour now. */
   readonly moved = (): void => {
@@ -111,6 +123,12 @@ export class StageShow {
     if (before && before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
     else if (before && before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
     this.moved();
+  }
+
+  #flash(): void {
+    const { skin, lighting } = this.#scenery ?? {};
+    const isUnlit = lighting?.dialLight?.lit === false;
+    if (skin && !isUnlit) this.#actors.flash.flash(skin.accentBright, castFlash);
   }
 
   /** While the left corner is held, its caption lights up. */
