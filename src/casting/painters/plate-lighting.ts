@@ -43,7 +43,7 @@ export function paintPlateGrain(
 }
 
 export function paintPlateLight(pen: Pen, size: Size, { light, preset }: PlateLightingInput): void {
-  if (!light?.lightLayer) return;
+  if (!light?.lit) return;
   const place = platePlaceIn(size);
   if (preset.dark) paintTopBand(pen, place, light);
   const radius = plateUnits * place.unit;

@@ -13,14 +13,9 @@ const sky = (sunAltitude: number, sunAzimuth: number, moon = noMoon): AmbientSky
 });
 
 describe('the light of the sky', () => {
-  it('is plain without a sky, or when nobody wants it', () => {
-    for (const lighting of [
-      sceneLightingFor(undefined, ink),
-      sceneLightingFor(sky(30, 120), ink, { enabled: false }),
-    ]) {
-      expect(lighting).toMatchObject({ background: ink.paper, dialLight: undefined });
-      expect(lighting.castLight.lit).toBe(false);
-    }
+  it('is plain without a sky', () => {
+    const { background, castLight, dialLight } = sceneLightingFor(undefined, ink);
+    expect([background, castLight.lit, dialLight]).toEqual([ink.paper, false, undefined]);
   });
 
   it('comes from the side of the sun: south is at the top of the plate, east on the left', () => {
@@ -60,7 +55,7 @@ describe('the light of the sky', () => {
     expect([background, castLight.lit]).toEqual([ink.paper, false]);
     expect(dialLight).toMatchObject({
       lit: false,
-      lightLayer: false,
+
       skyTint: undefined,
       glint: 0,
     });

@@ -3,8 +3,8 @@ import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import { cosDeg, radiansPerDegree, sinDeg } from '#calendar/angles.ts';
 import type { Color } from '#ui/color/color.ts';
 import { mixOklab, type RgbTriple, tripleOf, white, withOpacity } from '#ui/color/rgb-triple.ts';
-import { type Skin, type SkinType, skinNamed } from '#ui/skin/skins.ts';
-import { moonlightTints, skyAtHour, sunLightAt } from '#ui/skin/sky-colors.ts';
+import type { Skin, SkinType } from '#ui/skin/skins.ts';
+import { moonlightTints, type SkyColors, skyAtHour, sunLightAt } from '#ui/skin/sky-colors.ts';
 import type { Point } from './coin-stage.ts';
 
 /** How a skin takes the light. */
@@ -43,12 +43,11 @@ export interface DialLight {
   /** How far the light moves the middle of the plate's own shading. */
   readonly centreOffset: number;
   readonly shading: number;
+  /** Whether the plate is lit from one side at all. */
   readonly lit: boolean;
   /** On the letters. */
   readonly glint: number;
   readonly skyTint: Color | undefined;
-  /** Whether highlight, shade, spark and rim are drawn at all. */
-  readonly lightLayer: boolean;
   readonly sunColour: Color;
   readonly sunGlow: number;
   readonly shade: number;
@@ -65,17 +64,13 @@ export interface SceneLighting {
   readonly dialLight: DialLight | undefined;
 }
 
-type PresetRow = readonly [Color, number, number, Color, number, number, boolean];
-
-const presetFrom = ([
-  lightColour,
-  gain,
-  rimGain,
-  shadowColour,
-  shadowOpacity,
-  grain,
-  dark,
-]: PresetRow): SkinLightPreset => ({
+const preset = (
+  lightColour: Color,
+  [gain, rimGain]: readonly [number, number],
+  [shadowColour, shadowOpacity]: readonly [Color, number],
+  grain: number,
+  dark = true,
+): SkinLightPreset => ({
   lightColour,
   gain,
   rimGain,
@@ -86,11 +81,11 @@ const presetFrom = ([
 });
 
 const presets: Readonly<Record<SkinType, SkinLightPreset>> = {
-  ink: presetFrom([0xffffeec4, 1, 1, 0xff000000, 0.4, 0.05, true]),
-  paper: presetFrom([0xffffffff, 0.6, 0, 0xff46341e, 0.24, 0.14, false]),
-  jade: presetFrom([0xffe8f4e0, 0.7, 0.5, 0xff000000, 0.37, 0.06, true]),
-  cinnabar: presetFrom([0xffffe4c0, 1.35, 1.2, 0xff000000, 0.4, 0.07, true]),
-  azure: presetFrom([0xffe6f0ff, 1.1, 1, 0xff000000, 0.39, 0.05, true]),
+  ink: preset(0xffffeec4, [1, 1], [0xff000000, 0.4], 0.05),
+  paper: preset(0xffffffff, [0.6, 0], [0xff46341e, 0.24], 0.14, false),
+  jade: preset(0xffe8f4e0, [0.7, 0.5], [0xff000000, 0.37], 0.06),
+  cinnabar: preset(0xffffe4c0, [1.35, 1.2], [0xff000000, 0.4], 0.07),
+  azure: preset(0xffe6f0ff, [1.1, 1], [0xff000000, 0.39], 0.05),
 };
 
 /** A skin that fades into another takes the light as the one it comes nearer to. */
@@ -111,7 +106,7 @@ const skyHours = [
 ] as const;
 
 /** The hour of a morning on which the sun stands so high; skies are painted by the hour. */
-export function skyHourForAltitude(altitude: number): number {
+function skyHourForAltitude(altitude: number): number {
   const next = skyHours.findIndex(([row]) => row < altitude);
   if (next === 0) return skyHours[0][1];
   const to = skyHours[next];
@@ -121,7 +116,7 @@ export function skyHourForAltitude(altitude: number): number {
 }
 
 /** The plain light of a scene that knows no sky. */
-export const defaultCastLight = (preset: SkinLightPreset): CastLight => ({
+const defaultCastLight = (preset: SkinLightPreset): CastLight => ({
   direction: { x: -0.66, y: -0.75 },
   dark: preset.dark,
   lit: false,
@@ -171,62 +166,54 @@ function sourceIn(sky: AmbientSky, dark: boolean): Source {
   };
 }
 
-export interface LightingOptions {
-  /** The user's switch for the light of the real sky. */
-  readonly enabled?: boolean;
-  readonly highContrast?: boolean;
+/** A sky as a skin takes it. */
+interface Daylight extends Source {
+  readonly preset: SkinLightPreset;
+  readonly altitude: number;
+  /** From 0 on the horizon and below it to 1 in the zenith. */
+  readonly height: number;
+  readonly colours: SkyColors;
+  readonly lit: boolean;
 }
 
-/** The light of a sky on a skin: low suns throw long, soft, warm light, high ones short, clear. */
-export function sceneLightingFor(
-  sky: AmbientSky | undefined,
-  skin: Skin,
-  { enabled = true, highContrast = false }: LightingOptions = {},
-): SceneLighting {
-  const preset = skinLightPreset(skin);
-  if (!enabled || !sky)
-    return { background: skin.paper, castLight: defaultCastLight(preset), dialLight: undefined };
-
+function castLightOf(day: Daylight): CastLight {
+  const { preset, altitude, height, colours, lit } = day;
+  const { azimuth, tint, intensity, night, moonUp, moonLight } = day;
   const { dark } = preset;
-  const altitude = sky.sunAltitude;
-  const { azimuth, tint, intensity, night, moonUp, moonLight } = sourceIn(sky, dark);
-  const hour = skyHourForAltitude(altitude);
-  const colours = skyAtHour(sky.isAfternoon ? 24 - hour : hour);
-  const height = clamp(sinDeg(clamp(altitude, 0, 90)), 0, 1);
   const deepNight = night > 0.99;
-  const lit = !highContrast;
-
-  const cast = (tintShare: number, paperShare: number): Color => {
+  const light = (tintShare: number, paperShare: number): Color => {
     const mixed = mixOklab(colours.upper, tint, tintShare);
     return withOpacity(dark ? mixed : mixOklab(mixed, white, paperShare), 1);
   };
-  const castLight: CastLight = {
+  const bySun = clamp(altitude / 6, 0, 1) * (1 - night);
+  const byMoon = night * 0.35 * (moonLight * 0.7 * moonUp + 0.3);
+  return {
     direction: { x: sinDeg(azimuth), y: -cosDeg(azimuth) },
     dark,
     lit,
-    shaftColour: cast(0.6, 0.25),
+    shaftColour: light(0.6, 0.25),
     shaftStrength: (dark ? 0.24 : 0.18) * intensity * 0.8,
-    glowColour: cast(0.5, 0.2),
+    glowColour: light(0.5, 0.2),
     glowStrength: (dark ? 0.3 : 0.22) * Math.max(intensity, night * moonUp * 0.5) * 0.8,
     shadowColour: preset.shadowColour,
-    shadowOpacity:
-      preset.shadowOpacity *
-      (clamp(altitude / 6, 0, 1) * (1 - night) + night * 0.35 * (moonLight * 0.7 * moonUp + 0.3)),
+    shadowOpacity: preset.shadowOpacity * (bySun + byMoon),
     shadowOffset: deepNight ? 12 : 30 - 20 * height,
     shadowBlur: deepNight ? 34 : 38 - 10 * height,
     shadowSpread: 18 - 6 * height,
     contactFactor: 0.35,
   };
+}
 
-  const gain = dark ? preset.gain : 1;
-  const dialLight: DialLight = {
+function dialLightOf(day: Daylight): DialLight {
+  const { preset, altitude, height, colours, lit, azimuth, tint, intensity, night } = day;
+  const { dark } = preset;
+  return {
     angle: azimuth * radiansPerDegree,
     centreOffset: 0.48 - 0.33 * height,
-    shading: intensity * gain,
+    shading: intensity * (dark ? preset.gain : 1),
     lit,
-    glint: lit ? (dark ? 0.7 : 0.85) * intensity * 0.8944271909999159 : 0,
+    glint: lit ? (dark ? 0.7 : 0.85) * intensity * Math.sqrt(0.8) : 0,
     skyTint: lit ? withOpacity(colours.zenith, 1) : undefined,
-    lightLayer: lit,
     sunColour: withOpacity(mixOklab(tint, tripleOf(preset.lightColour), 0.5), 1),
     sunGlow: (dark ? 0.12 : 0.1) * intensity * 0.8,
     shade: (dark ? 0.16 : 0.12) * intensity * (1 - night * 0.5) * 0.8,
@@ -235,16 +222,33 @@ export function sceneLightingFor(
     rimColour: withOpacity(colours.upper, 1),
     rim: preset.rimGain * 0.22 * (clamp((altitude + 6) / 12, 0, 1) * 0.6 + 0.4) * 0.8,
   };
-
-  return {
-    background: highContrast
-      ? skin.paper
-      : withOpacity(mixOklab(tripleOf(skin.paper), colours.zenith, 0.12), 1),
-    castLight,
-    dialLight,
-  };
 }
 
-/** What a skin looks like under no sky, for pictures that stand alone. */
-export const plainLighting = (kind: SkinType): SceneLighting =>
-  sceneLightingFor(undefined, skinNamed(kind));
+/** The light of a sky on a skin: low suns throw long, soft, warm light, high ones short, clear. */
+export function sceneLightingFor(
+  sky: AmbientSky | undefined,
+  skin: Skin,
+  { highContrast = false }: { readonly highContrast?: boolean } = {},
+): SceneLighting {
+  const preset = skinLightPreset(skin);
+  if (!sky)
+    return { background: skin.paper, castLight: defaultCastLight(preset), dialLight: undefined };
+
+  const altitude = sky.sunAltitude;
+  const hour = skyHourForAltitude(altitude);
+  const colours = skyAtHour(sky.isAfternoon ? 24 - hour : hour);
+  const day: Daylight = {
+    ...sourceIn(sky, preset.dark),
+    preset,
+    altitude,
+    height: sinDeg(clamp(altitude, 0, 90)),
+    colours,
+    lit: !highContrast,
+  };
+  const ground = mixOklab(tripleOf(skin.paper), colours.zenith, 0.12);
+  return {
+    background: highContrast ? skin.paper : withOpacity(ground, 1),
+    castLight: castLightOf(day),
+    dialLight: dialLightOf(day),
+  };
+}

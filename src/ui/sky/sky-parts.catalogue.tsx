@@ -5,7 +5,9 @@ import { mixOklab, withOpacity } from '../color/rgb-triple.ts';
 import { SettingsPage } from '../controls/settings/settings-page.tsx';
 import { Painted } from '../icons/painted.tsx';
 import { skyAtHour } from '../skin/sky-colors.ts';
+import { kaitiTextStyle } from '../text/styles.ts';
 import { cachedLinearGradient } from '../texture/shaders.ts';
+import { paintAnchoredText } from './anchored-text.ts';
 import { paintMoon } from './moon.ts';
 import { ridgePaths } from './ridges.ts';
 import { starSpecks } from './star-specks.ts';
@@ -35,6 +37,9 @@ function paintSky(pen: CanvasRenderingContext2D, hour: number, phase: number): v
   pen.fill(far);
   pen.fillStyle = cssColor(withOpacity(mixOklab(zenith, horizon, 0.18), 0.9));
   pen.fill(near);
+  const style = kaitiTextStyle(0xffe9e4d8, 11);
+  paintAnchoredText(pen, '冬至', style, { x: 12, y: 20, anchor: 0 });
+  paintAnchoredText(pen, '夏至', style, { x: width - 12, y: 20, anchor: 1 });
 }
 
 function paintPhases(pen: CanvasRenderingContext2D): void {

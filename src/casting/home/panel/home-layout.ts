@@ -83,7 +83,6 @@ export function stagePositionsOf(home: HomeDialState, keyboardHeight: number): S
     reducedMotion: prefersReducedMotion(),
     casting: now.busy,
     coinStageActive: now.coinStageActive,
-    fewerThanSixLines: now.castInput.coins.length < 6,
     shortCardSpace: hasShortCard(layout),
     placeHintShown: now.ambientHintShowing,
     castFrame: coins.castFrame.value,

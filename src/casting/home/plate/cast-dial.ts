@@ -41,12 +41,6 @@ export interface CastDialEvents {
 
 export type CornerSide = 'left' | 'right';
 
-/** The fact that each corner of the plate opens. */
-export const cornerFacts = { left: 'fact:pillars', right: 'fact:term' } as const satisfies Record<
-  CornerSide,
-  string
->;
-
 /** What is written on the plate. */
 export interface DialFaceTexts {
   /** The branch of the double-hour, 子 to 亥. */

@@ -192,7 +192,7 @@ export function todayCardLeft(layout: HomeDialLayout): number {
   return (width - todayCardWidth(layout)) / 2;
 }
 
-export const belowRowTop = (layout: HomeDialLayout): number =>
+const belowRowTop = (layout: HomeDialLayout): number =>
   dialBottomLimit(layout, 0) + methodRowHeight + 12;
 
 /** The air around the column beside the plate; a low window has less to give. */
@@ -245,7 +245,7 @@ const coinBandTop = ({ topInset, scale }: HomeDialLayout): number => topInset + 
 const coinBandBottom = (layout: HomeDialLayout): number => coinRowY(layout) - 28 * layout.scale;
 
 /** How much the plate grows while coins are thrown. */
-export function coinStageZoom(layout: HomeDialLayout): number {
+function coinStageZoom(layout: HomeDialLayout): number {
   if (layout.isSideBySide) return 1;
   const band = coinBandBottom(layout) - coinBandTop(layout);
   return Math.min(2.2, band / ((layout.dialRadius * 181) / 242));

@@ -85,7 +85,6 @@ function positionsFrom(
     reducedMotion: prefersReducedMotion(),
     casting: false,
     coinStageActive: coins.active,
-    fewerThanSixLines: true,
     shortCardSpace: false,
     placeHintShown: false,
     castFrame: coins.castFrame,

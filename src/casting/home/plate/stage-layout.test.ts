@@ -48,7 +48,6 @@ function positionsIn(device: DeviceLayout, part: Partial<StagePositions> = {}): 
     reducedMotion: false,
     casting: false,
     coinStageActive: false,
-    fewerThanSixLines: true,
     shortCardSpace: false,
     placeHintShown: false,
     ...part,

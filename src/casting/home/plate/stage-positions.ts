@@ -32,7 +32,6 @@ export interface StagePositions {
   readonly reducedMotion: boolean;
   readonly casting: boolean;
   readonly coinStageActive: boolean;
-  readonly fewerThanSixLines: boolean;
   /** The space under the small plate is below 440. */
   readonly shortCardSpace: boolean;
   /** Whether the place hint is to be seen. */
