@@ -37,8 +37,16 @@ export const appLanguageTag = (language: AppLanguage): string =>
 
 const chineseRegions = new Set(['TW', 'HK', 'MO']);
 
+const languagesByTag = new Map<string, AppLanguage>();
+
 /** The app's language for a locale's tag. Languages that the app doesn't speak give `zhHans`. */
 export function appLanguageForLocale(tag: string): AppLanguage {
+  const known = languagesByTag.get(tag) ?? languageOfTag(tag);
+  languagesByTag.set(tag, known);
+  return known;
+}
+
+function languageOfTag(tag: string): AppLanguage {
   const { language, script, region } = localeParts(tag);
   if (language === 'pt') return 'ptBR';
   if (language === 'zh' || language === 'yue') {

@@ -90,8 +90,10 @@ export function ShelfColumn(props: ShelfColumnProps) {
           onQuery={(typed) => choose({ query: typed })}
         />
         {isEmpty && <InviteToCast />}
-        {!isEmpty && !isSearching && query === '' && (
-          <ShelfFilterChips {...choices} chosen={wanted} onChoose={choose} />
+        {!isEmpty && (
+          <div className={styles.chips} inert={isSearching || query !== ''}>
+            <ShelfFilterChips {...choices} chosen={wanted} onChoose={choose} />
+          </div>
         )}
         <div ref={setList} className={classNames(styles.list, isFading && styles.fading)}>
           {shown.hits.length > 0 && (

@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, useCallback, useMemo, useRef } from 'react';
+import { type CSSProperties, memo, useCallback, useMemo, useRef } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -97,11 +97,11 @@ export function SlipShelf(props: SlipShelfProps) {
           <MonthCaption
             key={`month ${item.group.key}`}
             y={item.top}
+            height={item.bottom - item.top}
             arrangement={arrangement}
-            style={{ ...style, height: heightOf(item.group) }}
-          >
-            {captionOf(item.group)}
-          </MonthCaption>
+            style={style}
+            caption={captionOf(item.group)}
+          />
         ) : (
           <ShelfSlip
             key={item.sign.id}
@@ -134,21 +134,23 @@ export function SlipShelf(props: SlipShelfProps) {
 
 interface MonthCaptionProps {
   readonly y: number;
+  readonly height: number;
   readonly arrangement: number;
   readonly style: CSSProperties;
-  readonly children: ReactNode;
+  readonly caption: string;
 }
 
-function MonthCaption({ y, arrangement, style, children }: MonthCaptionProps) {
+const MonthCaption = memo(function MonthCaption(props: MonthCaptionProps) {
+  const { y, height, arrangement, style, caption } = props;
   const element = useRef<HTMLHeadingElement>(null);
   useGlide(element, { x: 0, y }, arrangement);
   return (
     <h2
       ref={element}
       className={styles.caption}
-      style={{ ...style, '--y': `${y}px` } as CSSProperties}
+      style={{ ...style, height, '--y': `${y}px` } as CSSProperties}
     >
-      {children}
+      {caption}
     </h2>
   );
-}
+});

@@ -7,7 +7,7 @@ export interface Span {
 }
 
 /** Told anew only after so many pixels: within them nothing comes or goes. */
-const stepPixels = 120;
+const stepPixels = 200;
 
 const nowhere: Span = { top: 0, bottom: 0 };
 

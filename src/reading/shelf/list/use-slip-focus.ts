@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type RefObject,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
 } from 'react';
@@ -21,7 +22,10 @@ export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readon
   const [focusedId, setFocusedId] = useState<string>();
   const wanted = useRef<string | undefined>(undefined);
   const isRightToLeft = useIsRightToLeft();
-  const tabStop = slips.find(({ sign }) => sign.id === focusedId) ?? slips[0];
+  const tabStop = useMemo(
+    () => slips.find(({ sign }) => sign.id === focusedId) ?? slips[0],
+    [slips, focusedId],
+  );
 
   useLayoutEffect(() => {
     const id = wanted.current;

@@ -5,7 +5,6 @@ import { signSlip } from '#services/sign-viewer.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
 import type { SlotEntrances } from '../list/slot-entrances.ts';
 import { useGlide } from '../list/use-glide.ts';
 import styles from './shelf-slip.module.css';
@@ -44,7 +43,6 @@ interface ShelfSlipProps {
 export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
   const { sign, x, y, width, height, arrangement, isToday, isBusy, isFocused, shift } = props;
   const text = useText();
-  const type = useType();
   const slot = useRef<HTMLDivElement>(null);
   useGlide(slot, { x, y }, arrangement);
   const entrance = useEntrance(props);
@@ -85,14 +83,14 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
           </SlipSheet>
           {isToday && <TodaySeal />}
         </Pressable>
-        <Pressable
+        <button
+          type="button"
           className={styles.wash}
-          style={type.plain(11, { height: 1.2 })}
           tabIndex={tabIndex}
-          onTap={() => props.onWash(sign)}
+          onClick={() => props.onWash(sign)}
         >
           {text('washCardAction')}
-        </Pressable>
+        </button>
       </div>
     </div>
   );

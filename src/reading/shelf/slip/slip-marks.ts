@@ -3,11 +3,11 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import { cinnabarColor, inkBlackColor } from '#ui/skin/skin-tones.ts';
 import { cssOf, serifTextStyle } from '#ui/text/styles.ts';
 import type { SlipFace, SlipTitle } from './slip-face.ts';
-import { layOutVerticalTitle, type VerticalTitleRun } from './vertical-title.ts';
+import { layOutVerticalTitle } from './vertical-title.ts';
 
 /**
- * Everything on a slip, in pixels: the page shows it as SVG, of which a phone can scroll a great
- * many, and a canvas draws the same where a picture is needed.
+ * Everything on a slip, in pixels: the page shows it as elements, of which a phone can scroll a
+ * great many, and a canvas draws the same where a picture is needed.
  */
 export type SlipMark =
   | {
@@ -25,10 +25,10 @@ export type SlipMark =
     }
   | {
       readonly kind: 'text';
-      readonly text: string;
-      /** The middle of the line. */
-      readonly x: number;
-      readonly baseline: number;
+      /** One below the other, each in the middle of the slip. */
+      readonly lines: readonly string[];
+      readonly top: number;
+      readonly lineHeight: number;
       readonly size: number;
       readonly weight: number;
       readonly spacing: number;
@@ -59,7 +59,7 @@ const focusColor = cssColor(atOpacity(0xffc8a86a, 0.851));
 
 const familiesOf = (latin: boolean) =>
   String(cssOf(serifTextStyle(0, { size: 1, latin })).fontFamily);
-const brushFamilies = familiesOf(false);
+export const brushFamilies = familiesOf(false);
 const latinFamilies = familiesOf(true);
 
 /** A slip has little room: letters on it grow no further than this. */
@@ -78,7 +78,7 @@ export function slipMarks(
   const textScale = Math.min(look.textScale, largestTextScale);
   const x = width / 2;
   const { isToday, isFavorite, actions, askedMark } = face;
-  const date = { x, baseline: height - 30, room: width - 2 * dateMargin, look };
+  const date = { bottom: height - 27, room: width - 2 * dateMargin, look };
   return [
     {
       kind: 'border',
@@ -90,7 +90,6 @@ export function slipMarks(
       ? ([{ kind: 'circle', x, y: 25, radius: 3, color: cinnabar, isFilled: true }] as const)
       : []),
     ...titleMarks(face, {
-      x,
       top: titleTop,
       maxHeight: height - titleTop - roomBelowTitle,
       sizes: { name: 19 * textScale, joiner: 12 * textScale },
@@ -106,7 +105,7 @@ export function slipMarks(
       ? [
           lineMark(askedMark, {
             ...date,
-            baseline: date.baseline - 13 * textScale,
+            bottom: date.bottom - 13 * textScale,
             size: 8.5 * textScale,
             em: 0.1,
             color: cinnabar,
@@ -128,14 +127,12 @@ export function thumbnailMarks(
     { kind: 'border', width: 1, color: paleCinnabar },
     { kind: 'circle', x, y: 6, radius: 1.5, color: cinnabar, isFilled: true },
     ...titleMarks(title, {
-      x,
       top: 10,
       maxHeight: height - 10 - 12,
       sizes: { name: 12.5, joiner: 8 },
     }),
     lineMark(day, {
-      x,
-      baseline: height - 5,
+      bottom: height - 3,
       room: width - 4,
       look,
       size: 8,
@@ -146,47 +143,42 @@ export function thumbnailMarks(
 }
 
 interface TitlePlace {
-  readonly x: number;
   readonly top: number;
   readonly maxHeight: number;
   readonly sizes: { readonly name: number; readonly joiner: number };
 }
 
-/** Where in its square a character stands, and a Latin word between characters. */
-const characterBaseline = 0.88;
-const wordBaseline = 0.8;
-
 function titleMarks(
   { primary, joiner, changed }: SlipTitle,
-  { x, top, maxHeight, sizes }: TitlePlace,
+  { top, maxHeight, sizes }: TitlePlace,
 ): readonly SlipMark[] {
-  const name = (text: string) => ({ text, size: sizes.name, em: 0.18, weight: 700, color: ink });
-  const runs: readonly (VerticalTitleRun & { weight: number; color: string })[] = changed
-    ? [
-        name(primary),
-        { text: joiner, size: sizes.joiner, em: 0.3, weight: 400, color: connectorColor },
-        name(changed),
-      ]
-    : [name(primary)];
-  return layOutVerticalTitle(runs, maxHeight).map(({ text, size, run, ...glyph }) => {
-    const isWord = text.length > 1 && text.charCodeAt(0) < 0x250;
-    return {
-      kind: 'text',
-      text,
-      x,
-      baseline: top + glyph.top + size * (isWord ? wordBaseline : characterBaseline),
-      size,
-      weight: run.weight,
-      spacing: 0,
-      families: isWord ? latinFamilies : brushFamilies,
-      color: run.color,
-    };
-  });
+  const name = (text: string) => {
+    return { text, size: sizes.name, em: 0.18, weight: 700, color: ink, families: brushFamilies };
+  };
+  const between = {
+    text: joiner,
+    size: sizes.joiner,
+    em: 0.3,
+    weight: 400,
+    color: connectorColor,
+    families: /[a-z]/.test(joiner) ? latinFamilies : brushFamilies,
+  };
+  const runs = changed ? [name(primary), between, name(changed)] : [name(primary)];
+  return layOutVerticalTitle(runs, maxHeight).map(({ run, characters, ...place }) => ({
+    kind: 'text',
+    lines: characters,
+    ...place,
+    top: top + place.top,
+    weight: run.weight,
+    spacing: 0,
+    families: run.families,
+    color: run.color,
+  }));
 }
 
 interface LinePlace {
-  readonly x: number;
-  readonly baseline: number;
+  /** The lower edge of the line. */
+  readonly bottom: number;
   readonly room: number;
   readonly size: number;
   readonly em: number;
@@ -195,20 +187,25 @@ interface LinePlace {
 }
 
 /** A line in the middle, in smaller letters where it would be too long. */
-function lineMark(text: string, { room, em, look, ...place }: LinePlace): SlipMark {
+function lineMark(text: string, { bottom, room, em, look, ...place }: LinePlace): SlipMark {
   const spacing = look.spaced ? em : 0;
   const widthInEm = Array.from(text).reduce((sum, letter) => sum + widthOf(letter) + spacing, 0);
-  const size = Math.min(place.size, room / widthInEm);
+  // In few sizes: a browser needs a while for each new one.
+  const size = Math.min(place.size, Math.floor((2 * room) / widthInEm) / 2);
   return {
     kind: 'text',
-    text,
+    lines: [text],
     weight: 400,
     families: look.families,
-    ...place,
+    color: place.color,
     size,
+    lineHeight: size * lineShare,
+    top: bottom - size * lineShare,
     spacing: spacing * size,
   };
 }
+
+const lineShare = 1.2;
 
 /** About as wide as the letter is, in ems: to measure hundreds of dates would take too long. */
 function widthOf(letter: string): number {

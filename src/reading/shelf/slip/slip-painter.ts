@@ -33,12 +33,18 @@ export function paintSlip(
         if (mark.isFilled) pen.fill();
         else pen.stroke();
         break;
-      case 'text':
-        pen.font = `${mark.weight} ${mark.size}px ${mark.families}`;
-        pen.letterSpacing = `${mark.spacing}px`;
+      case 'text': {
+        const { lines, top, lineHeight, size, spacing } = mark;
+        pen.font = `${mark.weight} ${size}px ${mark.families}`;
+        pen.letterSpacing = `${spacing}px`;
+        const font = pen.measureText('');
+        const baseline =
+          (lineHeight + font.fontBoundingBoxAscent - font.fontBoundingBoxDescent) / 2;
         // The space behind the last letter belongs to nobody.
-        pen.fillText(mark.text, mark.x + mark.spacing / 2, mark.baseline);
+        for (const [place, line] of lines.entries())
+          pen.fillText(line, width / 2 + spacing / 2, top + place * lineHeight + baseline);
         break;
+      }
     }
   }
 }

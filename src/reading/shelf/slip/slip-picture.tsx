@@ -1,9 +1,10 @@
-import { memo, useMemo } from 'react';
+import { type CSSProperties, memo, useMemo } from 'react';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import { type SlipLook, type SlipMark, slipRadius } from './slip-marks.ts';
+import { brushFamilies, type SlipLook, type SlipMark, slipRadius } from './slip-marks.ts';
+import styles from './slip-picture.module.css';
 
 /** How letters are written on the slips of this page. */
 export function useSlipLook(): SlipLook {
@@ -22,58 +23,45 @@ interface SlipPictureProps extends Size {
 /** What is on a slip; its name is said by whatever shows it. */
 export const SlipPicture = memo(function SlipPicture({ marks, width, height }: SlipPictureProps) {
   return (
-    <svg
-      style={{ display: 'block', direction: 'ltr' }}
-      width={width}
-      height={height}
-      fill="none"
-      textAnchor="middle"
+    <span
+      className={styles.picture}
+      style={{ width, height, fontFamily: brushFamilies }}
       aria-hidden="true"
     >
-      {marks.map((mark, place) => drawingOf(mark, place, { width, height }))}
-    </svg>
+      {marks.map((mark, place) => (
+        <span key={place} className={styles[mark.kind]} style={styleOf(mark)}>
+          {mark.kind === 'text' && mark.lines.join('\n')}
+        </span>
+      ))}
+    </span>
   );
 });
 
-function drawingOf(mark: SlipMark, key: number, { width, height }: Size) {
+function styleOf(mark: SlipMark): CSSProperties {
   switch (mark.kind) {
-    case 'border': {
-      const inset = mark.width / 2;
-      return (
-        <rect
-          key={key}
-          x={inset}
-          y={inset}
-          width={Math.max(0, width - mark.width)}
-          height={height - mark.width}
-          rx={slipRadius - inset}
-          stroke={mark.color}
-          strokeWidth={mark.width}
-        />
-      );
-    }
+    case 'border':
+      return { borderWidth: mark.width, borderColor: mark.color, borderRadius: slipRadius };
     case 'circle': {
       const { x, y, radius, color, isFilled } = mark;
-      return isFilled ? (
-        <circle key={key} cx={x} cy={y} r={radius} fill={color} />
-      ) : (
-        <circle key={key} cx={x} cy={y} r={radius - 0.5} stroke={color} />
-      );
+      return {
+        left: x - radius,
+        top: y - radius,
+        width: 2 * radius,
+        height: 2 * radius,
+        ...(isFilled ? { background: color } : { borderColor: color, borderWidth: 1 }),
+      };
     }
     case 'text':
-      return (
-        <text
-          key={key}
-          x={mark.x + mark.spacing / 2}
-          y={mark.baseline}
-          fill={mark.color}
-          style={{
-            font: `${mark.weight} ${mark.size}px ${mark.families}`,
-            letterSpacing: mark.spacing || undefined,
-          }}
-        >
-          {mark.text}
-        </text>
-      );
+      return {
+        top: mark.top,
+        marginLeft: mark.spacing,
+        fontSize: mark.size,
+        fontWeight: mark.weight,
+        lineHeight: `${mark.lineHeight}px`,
+        letterSpacing: mark.spacing,
+        color: mark.color,
+        // Long lists take their time, too.
+        ...(mark.families !== brushFamilies && { fontFamily: mark.families }),
+      };
   }
 }

@@ -19,36 +19,38 @@ export interface VerticalTitleRun {
   readonly em: number;
 }
 
-export interface VerticalTitleGlyph<Run> {
-  readonly text: string;
-  /** Of the square in which the character stands. */
+/** A run whose characters stand in squares below one another, from `top` on. */
+export interface PlacedTitleRun<Run> {
+  readonly characters: readonly string[];
   readonly top: number;
   readonly size: number;
+  readonly lineHeight: number;
   readonly run: Run;
 }
 
 /** A short word of another script stands upright in the space of one character. */
-const charactersOf = (text: string): readonly string[] =>
-  /^[a-z]{1,2}$/i.test(text) ? [text] : graphemes(text);
+function charactersOf(text: string): readonly string[] {
+  if (/^[a-z]{1,2}$/i.test(text)) return [text];
+  // Nearly all titles: to look for joined characters takes ten times as long.
+  return /^[\u4e00-\u9fff]*$/.test(text) ? [...text] : graphemes(text);
+}
 
-/** Places the characters; a title that is too high shrinks as a whole. */
+/** Places the runs; a title that is too high shrinks as a whole. */
 export function layOutVerticalTitle<Run extends VerticalTitleRun>(
   runs: readonly Run[],
   maxHeight = Number.POSITIVE_INFINITY,
-): readonly VerticalTitleGlyph<Run>[] {
-  const cells = runs.flatMap((run) => charactersOf(run.text).map((text) => ({ text, run })));
-  const heightOf = ({ size, em }: VerticalTitleRun) => size * (1 + em);
-  const height = cells.reduce((sum, { run }) => sum + heightOf(run), 0);
+): readonly PlacedTitleRun<Run>[] {
+  const columns = runs.map((run) => {
+    const characters = charactersOf(run.text).map((one) => verticalPunctuation.get(one) ?? one);
+    return { run, characters, height: characters.length * run.size * (1 + run.em) };
+  });
+  const height = columns.reduce((sum, column) => sum + column.height, 0);
   const scale = Math.min(1, maxHeight / height);
-  let top = 0;
-  return cells.map(({ text, run }) => {
-    const glyph = {
-      text: verticalPunctuation.get(text) ?? text,
-      top: top * scale,
-      size: run.size * scale,
-      run,
-    };
-    top += heightOf(run);
-    return glyph;
+  let above = 0;
+  return columns.map(({ run, characters, height }) => {
+    const size = run.size * scale;
+    const top = above * scale;
+    above += height;
+    return { run, characters, size, top, lineHeight: size * (1 + run.em) };
   });
 }
