@@ -39,6 +39,8 @@ interface ShelfColumnProps {
   readonly revision: string;
   readonly form: ShelfForm;
   readonly selectedId?: string | undefined;
+  /** Below the sign that is shown, and not beside it. */
+  readonly isStacked?: boolean;
   readonly onTap: (sign: SignResult) => void;
   readonly onOpen: (sign: SignResult, options: SignViewerOptions) => void;
 }
@@ -48,7 +50,7 @@ const fewSigns = 8;
 
 /** The shelf with its title, its filters and all that was found. */
 export function ShelfColumn(props: ShelfColumnProps) {
-  const { kept, find, revision, form, selectedId, onTap, onOpen } = props;
+  const { kept, find, revision, form, selectedId, isStacked, onTap, onOpen } = props;
   const { readings, signs, today, arrangement } = kept;
   const { shown, wanted, choose, isFading } = find;
   const text = useText();
@@ -81,7 +83,10 @@ export function ShelfColumn(props: ShelfColumnProps) {
 
   return (
     <div ref={setScroller} className={styles.scroller}>
-      <div className={styles.column} data-form={form} data-empty={isEmpty || undefined}>
+      <div
+        className={styles.column}
+        data-in-pane={(form === 'besideDetail' && !isStacked) || undefined}
+      >
         <ShelfHeader
           caption={shelfCaption(text, { signs, shown })}
           isSearching={isSearching}

@@ -44,6 +44,7 @@ export default function ShelfPage() {
     <ShelfColumn
       {...{ kept, find, revision, form }}
       selectedId={detail?.id}
+      isStacked={isTabletop}
       onTap={select}
       onOpen={open}
     />

@@ -108,7 +108,7 @@ function ChoiceChip<Value>(props: ChoiceChipProps<Value>) {
         onTap={() => setOpen(true)}
       >
         {chosenLabel ?? placeholder}
-        <svg className={styles.caret} width="7" height="5" viewBox="0 0 7 5" aria-hidden="true">
+        <svg className={styles.caret} viewBox="0 0 7 5" aria-hidden="true">
           <path d="M0 0h7L3.5 5z" fill="currentColor" />
         </svg>
       </Pressable>

@@ -23,7 +23,7 @@ export type ShelfForm = 'phone' | 'wide' | 'besideDetail';
 export function planRows(form: ShelfForm, width: number): RowPlan {
   const perRow =
     form === 'besideDetail'
-      ? 3
+      ? Math.max(3, Math.floor((width + slipGap) / (widestBesideDetail + slipGap)))
       : form === 'phone'
         ? 4
         : Math.max(4, Math.ceil((width + slipGap) / widestStep));

@@ -61,7 +61,7 @@ export function SlipShelf(props: SlipShelfProps) {
 
   const shifts = useMemo(() => {
     const group = groups.find(({ signs }) => signs.some(({ id }) => id === viewedId));
-    const givesWay = form === 'phone' && viewedId !== undefined && group;
+    const givesWay = form !== 'besideDetail' && viewedId !== undefined && group;
     return givesWay ? neighbourOffsets(group.signs, viewedId, rows.perRow) : undefined;
   }, [groups, viewedId, form, rows]);
 
@@ -75,11 +75,18 @@ export function SlipShelf(props: SlipShelfProps) {
     [onWash],
   );
 
-  const shown = itemsBetween(places, span.top, span.bottom);
-  const { tabStop } = focus;
+  const inView = width > 0 ? itemsBetween(places, span.top, span.bottom) : [];
+  const { focused, hasFocus } = focus;
+  const isFocusFar = focused !== undefined && !inView.includes(focused);
   // The focus stays where it is, however far away the shelf is scrolled.
-  const isFocusFar = tabStop !== undefined && !shown.includes(tabStop);
-  const items = width === 0 ? [] : isFocusFar ? [...shown, tabStop] : shown;
+  const items =
+    !isFocusFar || !hasFocus
+      ? inView
+      : focused.top < span.top
+        ? [focused, ...inView]
+        : [...inView, focused];
+  const tabStop =
+    items.find((item) => item === focused) ?? items.find(({ kind }) => kind === 'slip');
   return (
     <section
       ref={shelf}
@@ -90,6 +97,7 @@ export function SlipShelf(props: SlipShelfProps) {
       aria-label={text('daybookTitle')}
       data-testid="slip-shelf"
       onFocus={focus.onFocus}
+      onBlur={focus.onBlur}
       onKeyDown={focus.onKeyDown}
     >
       {items.map((item) =>

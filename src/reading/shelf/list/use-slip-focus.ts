@@ -20,10 +20,11 @@ const slipIdAt = (target: EventTarget): string | undefined =>
  */
 export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readonly SlipPlace[]) {
   const [focusedId, setFocusedId] = useState<string>();
+  const [hasFocus, setHasFocus] = useState(false);
   const wanted = useRef<string | undefined>(undefined);
   const isRightToLeft = useIsRightToLeft();
-  const tabStop = useMemo(
-    () => slips.find(({ sign }) => sign.id === focusedId) ?? slips[0],
+  const focused = useMemo(
+    () => slips.find(({ sign }) => sign.id === focusedId),
     [slips, focusedId],
   );
 
@@ -40,11 +41,14 @@ export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readon
 
   function moveTo(id: string): void {
     wanted.current = id;
+    setHasFocus(true);
     setFocusedId(id);
   }
 
   return {
-    tabStop,
+    /** The slip that has the focus, or had it last. */
+    focused,
+    hasFocus,
     /** Before the slip goes. */
     passOnFrom(signId: string): void {
       const place = slips.findIndex(({ sign }) => sign.id === signId);
@@ -52,7 +56,11 @@ export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readon
       if (neighbour) moveTo(neighbour.sign.id);
     },
     onFocus({ target }: FocusEvent): void {
+      setHasFocus(true);
       setFocusedId(slipIdAt(target));
+    },
+    onBlur({ currentTarget, relatedTarget }: FocusEvent): void {
+      if (!currentTarget.contains(relatedTarget)) setHasFocus(false);
     },
     onKeyDown(event: KeyboardEvent): void {
       const fromId = slipIdAt(event.target);
