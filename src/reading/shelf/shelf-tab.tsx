@@ -1,0 +1,68 @@
+import { useCallback, useState } from 'react';
+import type { SignResult } from '#casting/engine/sign-result.ts';
+import { openSignViewer, type SignViewerOptions } from '#services/sign-viewer.ts';
+import { useServices } from '#services/use-services.ts';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { windowSizeClassOf } from '#ui/layout/device-layout.ts';
+import {
+  useDeviceLayout,
+  useIsTabletopPosture,
+  useIsWideLandscapeView,
+} from '#ui/layout/use-device-layout.tsx';
+import { SignDetailPane } from '../card/viewer/sign-detail-pane.tsx';
+import { useShelfFind } from './find/use-shelf-find.ts';
+import { InviteToCast } from './invite-to-cast.tsx';
+import type { ShelfForm } from './list/shelf-places.ts';
+import { ShelfColumn } from './shelf-column.tsx';
+import { useKeptSigns } from './use-kept-signs.ts';
+import { useShelfVisit } from './use-shelf-visit.ts';
+
+/** Every kept sign as a slip of paper, by lunar month; a wide window shows one beside them. */
+export function ShelfTab() {
+  const { readings } = useServices();
+  const kept = useKeptSigns();
+  const revision = `${readings.repository.store.revision.value}`;
+  const find = useShelfFind(kept, revision);
+  useShelfVisit(kept);
+
+  const form = useShelfForm();
+  const isTabletop = useIsTabletopPosture();
+  const [selectedId, setSelectedId] = useState<string>();
+  const { signs } = kept;
+  const open = useCallback(
+    (sign: SignResult, options: SignViewerOptions = {}) =>
+      void openSignViewer(sign, { signs, source: 'shelf', ...options }),
+    [signs],
+  );
+  const select = useCallback((sign: SignResult) => setSelectedId(sign.id), []);
+
+  if (form !== 'besideDetail')
+    return <ShelfColumn {...{ kept, find, revision, form }} onTap={open} onOpen={open} />;
+  const visible = find.shown.signs;
+  const detail = visible.find(({ id }) => id === selectedId) ?? visible[0];
+  const column = (
+    <ShelfColumn
+      {...{ kept, find, revision, form }}
+      selectedId={detail?.id}
+      isStacked={isTabletop}
+      onTap={select}
+      onOpen={open}
+    />
+  );
+  const pane = detail ? <SignDetailPane sign={detail} signs={visible} /> : <InviteToCast />;
+  return isTabletop ? (
+    <AdaptiveSplit kind="object" first={pane} second={column} />
+  ) : (
+    <AdaptiveSplit kind="object" first={column} second={pane} />
+  );
+}
+
+/** A small phone that stands half open has no room for a second pane. */
+function useShelfForm(): ShelfForm {
+  const sizeClass = windowSizeClassOf(useDeviceLayout());
+  const isSmall = sizeClass === 'compact' || sizeClass === 'compactSquat';
+  const isTabletop = useIsTabletopPosture();
+  const isWideLandscape = useIsWideLandscapeView();
+  if (isWideLandscape || (isTabletop && !isSmall)) return 'besideDetail';
+  return sizeClass === 'compact' ? 'phone' : 'wide';
+}
