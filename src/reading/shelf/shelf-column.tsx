@@ -74,8 +74,11 @@ export function ShelfColumn(props: ShelfColumnProps) {
   const query = normalizedQuery(shown.filter.query);
   const isEmpty = signs.length === 0 && !isFiltering(shown.filter);
 
-  const openHit = ({ hit, sign }: SignHit) =>
-    onOpen(sign, { flies: false, face: hit.kind === 'note' ? 'back' : 'front' });
+  const openHit = useCallback(
+    ({ hit, sign }: SignHit) =>
+      onOpen(sign, { flies: false, face: hit.kind === 'note' ? 'back' : 'front' }),
+    [onOpen],
+  );
   const faceOf = ({ sign }: LiftedSlip) =>
     slipFaceOf(sign, { readings, text, isToday: isCastOn(sign, today) });
   const isFaded = ({ sign }: LiftedSlip) =>

@@ -39,6 +39,8 @@ function referencedInScope(records: RecordMap, waiting: ReadonlySet<string>): st
   for (const record of records.values()) {
     if (record.kind === 'asset') continue;
     const { assetId, assetIds } = record.payload;
+    // Most records name no photo, and there may be tens of thousands.
+    if (assetId === undefined && assetIds === undefined && record.kind !== 'attachment') continue;
     const isDead = isPurgedWithParents(records, record);
     for (const id of [textOf(assetId), ...textsOf(assetIds)])
       if (id !== undefined) (isDead ? dead : live).add(id);

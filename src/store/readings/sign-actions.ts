@@ -1,4 +1,5 @@
 import { sha256Hex } from '#base/digests.ts';
+import { RecentMap } from '#base/recent-map.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
@@ -24,6 +25,9 @@ function legacyActionRecordId(signId: string, actionKey: string): string {
   return `legacy-action:${sha256Hex(`${signId}:${actionKey}`)}`;
 }
 
+/** Lists ask for the same ones again and again. */
+const knownRecordIds = new RecentMap<string, readonly string[]>(2000);
+
 function actionRecordOf(
   { store }: RecordRepository,
   scope: string,
@@ -31,7 +35,11 @@ function actionRecordOf(
   actionKey: string,
 ): RecordEntity | undefined {
   const signId = textOf(entry.payload.signId) ?? '';
-  return [signActionRecordId(entry.id, actionKey), legacyActionRecordId(signId, actionKey)]
+  return knownRecordIds
+    .get(`${entry.id} ${signId} ${actionKey}`, () => [
+      signActionRecordId(entry.id, actionKey),
+      legacyActionRecordId(signId, actionKey),
+    ])
     .map((id) => store.loadedRecordInScope(scope, id))
     .find((record) => record?.lifecycle === 'active');
 }

@@ -1,3 +1,4 @@
+import { memo, useMemo } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
@@ -34,13 +35,17 @@ interface HitRowProps {
 }
 
 /** A note or message in which the words were found, beside the sign that it belongs to. */
-export function HitRow({ found, query, place, onOpen }: HitRowProps) {
+export const HitRow = memo(function HitRow({ found, query, place, onOpen }: HitRowProps) {
   const { hit, sign } = found;
   const text = useText();
   const type = useType();
   const { zone } = useServices().platform;
   const look = useSlipLook();
-  const title = slipTitleOf(text, sign);
+  const { name, marks } = useMemo(() => {
+    const title = slipTitleOf(text, sign);
+    const day = slipDayText(text, sign);
+    return { name: slipTitleText(title), marks: thumbnailMarks(thumbnail, title, { day, look }) };
+  }, [text, sign, look]);
   const when = dayLunarDateText(text, hit.timeMs, zone);
   const origins = {
     note: when,
@@ -56,11 +61,8 @@ export function HitRow({ found, query, place, onOpen }: HitRowProps) {
         testId={`shelf-hit-${sign.id}-${place}`}
         onTap={() => onOpen(found)}
       >
-        <span className={styles.card} role="img" aria-label={slipTitleText(title)}>
-          <SlipPicture
-            {...thumbnail}
-            marks={thumbnailMarks(thumbnail, title, { day: slipDayText(text, sign), look })}
-          />
+        <span className={styles.card} role="img" aria-label={name}>
+          <SlipPicture {...thumbnail} marks={marks} />
         </span>
         <span className={styles.words}>
           <span style={type.plain(13.5, { height: 1.5 })}>
@@ -80,4 +82,4 @@ export function HitRow({ found, query, place, onOpen }: HitRowProps) {
       </Pressable>
     </li>
   );
-}
+});

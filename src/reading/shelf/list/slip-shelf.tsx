@@ -17,7 +17,7 @@ import { itemsBetween, placeSlips, planRows, type ShelfForm } from './shelf-plac
 import styles from './slip-shelf.module.css';
 import type { SlotEntrances } from './slot-entrances.ts';
 import { useCaptions } from './use-captions.ts';
-import { useGlide, useGlidingHeight } from './use-glide.ts';
+import { translateTo, useGlide, useGlidingHeight } from './use-glide.ts';
 import { useSeenSpan } from './use-seen-span.ts';
 import { useSlipFocus } from './use-slip-focus.ts';
 
@@ -156,7 +156,7 @@ const MonthCaption = memo(function MonthCaption(props: MonthCaptionProps) {
     <h2
       ref={element}
       className={styles.caption}
-      style={{ ...style, height, '--y': `${y}px` } as CSSProperties}
+      style={{ ...style, height, translate: translateTo({ x: 0, y }) }}
     >
       {caption}
     </h2>

@@ -1,6 +1,6 @@
-import { useCallback, useMemo } from 'react';
+import { useMemo } from 'react';
 import { useText } from '#l10n/use-text.tsx';
-import { useType, useUiLanguage } from '#ui/controls/use-type.ts';
+import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { appTextStyle, uiLetterSpacing } from '#ui/text/styles.ts';
 import { layOutText } from '#ui/text/text-layout.ts';
@@ -14,24 +14,28 @@ const lineHeight = 1.4;
 export function useCaptions(currentLunarYear: number, width: number) {
   const text = useText();
   const type = useType();
-  const language = useUiLanguage();
+  const { language } = type;
   const { textScale } = useWindowData();
-  const captionOf = useCallback(
-    ({ month }: ShelfMonthGroup) => lunarMonthCaption(text, month, currentLunarYear),
-    [text, currentLunarYear],
-  );
-  const linesOf = useCallback(
-    (group: ShelfMonthGroup): 1 | 2 => {
-      const letterSpacing = uiLetterSpacing(language, captionSize, captionSpacing);
-      const style = appTextStyle(0, { language, size: captionSize, letterSpacing });
-      return layOutText(captionOf(group), style).width * textScale > 0.95 * width ? 2 : 1;
-    },
-    [captionOf, language, textScale, width],
-  );
-  const heightOf = useCallback(
-    (group: ShelfMonthGroup) => linesOf(group) * captionSize * lineHeight * textScale,
-    [linesOf, textScale],
-  );
+  const { captionOf, heightOf } = useMemo(() => {
+    const letterSpacing = uiLetterSpacing(language, captionSize, captionSpacing);
+    const style = appTextStyle(0, { language, size: captionSize, letterSpacing });
+    const known = new Map<string, { readonly caption: string; readonly height: number }>();
+    const placed = ({ key, month }: ShelfMonthGroup) => {
+      let entry = known.get(key);
+      if (!entry) {
+        const caption = lunarMonthCaption(text, month, currentLunarYear);
+        const isLong = layOutText(caption, style).width * textScale > 0.95 * width;
+        const height = (isLong ? 2 : 1) * captionSize * lineHeight * textScale;
+        entry = { caption, height };
+        known.set(key, entry);
+      }
+      return entry;
+    };
+    return {
+      captionOf: (group: ShelfMonthGroup) => placed(group).caption,
+      heightOf: (group: ShelfMonthGroup) => placed(group).height,
+    };
+  }, [text, language, textScale, width, currentLunarYear]);
   const style = useMemo(
     () => type.plain(captionSize, { em: captionSpacing, height: lineHeight }),
     [type],

@@ -11,7 +11,8 @@ const glideMs = 240;
 const fadeMs = 150;
 
 /** Along the line on which people read. */
-const translateTo = ({ x, y }: Spot): string => `calc(${x}px * var(--toward-end)) ${y}px`;
+export const translateTo = ({ x, y }: Spot): string =>
+  x === 0 ? `0 ${y}px` : `calc(${x}px * var(--toward-end)) ${y}px`;
 
 /**
  * Lets something glide to its new spot where signs have come or gone. When the shelf is narrowed

@@ -6,7 +6,7 @@ import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import type { SlotEntrances } from '../list/slot-entrances.ts';
-import { useGlide } from '../list/use-glide.ts';
+import { translateTo, useGlide } from '../list/use-glide.ts';
 import styles from './shelf-slip.module.css';
 import { type SlipFace, slipFaceOf, slipSpokenText } from './slip-face.ts';
 import { type SlipLook, slipMarks } from './slip-marks.ts';
@@ -56,7 +56,7 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
     <div
       ref={slot}
       className={styles.slot}
-      style={{ '--x': `${x}px`, '--y': `${y}px`, width, height } as CSSProperties}
+      style={{ translate: translateTo({ x, y }), width, height }}
       data-slip={sign.id}
       data-faded={props.isFaded || undefined}
       data-busy={isBusy || undefined}
