@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useMemo, useState } from 'react';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -24,6 +24,7 @@ import { InviteToCast } from './invite-to-cast.tsx';
 import type { ShelfForm } from './list/shelf-places.ts';
 import { SlipShelf } from './list/slip-shelf.tsx';
 import { SlotEntrances } from './list/slot-entrances.ts';
+import type { ReadingPlace } from './list/use-reading-place.ts';
 import { shelfCaption } from './shelf-caption.ts';
 import styles from './shelf-column.module.css';
 import { slipFaceOf } from './slip/slip-face.ts';
@@ -38,6 +39,7 @@ interface ShelfColumnProps {
   readonly find: ShelfFind;
   readonly revision: string;
   readonly form: ShelfForm;
+  readonly readingPlace: RefObject<ReadingPlace | undefined>;
   readonly selectedId?: string | undefined;
   /** Below the sign that is shown, and not beside it. */
   readonly isStacked?: boolean;
@@ -52,11 +54,10 @@ const fewSigns = 8;
 export function ShelfColumn(props: ShelfColumnProps) {
   const { kept, find, revision, form, selectedId, isStacked, onTap, onOpen } = props;
   const { readings, signs, today, arrangement } = kept;
-  const { shown, wanted, choose, isFading } = find;
+  const { shown, wanted, choose, isSearching, isFading } = find;
   const text = useText();
   const type = useType();
   const look = useSlipLook();
-  const [isSearching, setSearching] = useState(false);
   const [scroller, setScroller] = useScroller();
   const [list, setList] = useState<HTMLDivElement | null>(null);
   const { wash, washByKey } = useShelfWash(list, kept);
@@ -94,7 +95,8 @@ export function ShelfColumn(props: ShelfColumnProps) {
           caption={shelfCaption(text, { signs, shown })}
           isSearching={isSearching}
           canSearch={!isEmpty}
-          onSearchingChange={setSearching}
+          typedBefore={wanted.query}
+          onSearchingChange={find.setSearching}
           onQuery={(typed) => choose({ query: typed })}
         />
         {isEmpty && <InviteToCast />}
@@ -128,6 +130,7 @@ export function ShelfColumn(props: ShelfColumnProps) {
               entrances={entrances}
               form={form}
               scroller={scroller}
+              readingPlace={props.readingPlace}
               selectedId={selectedId}
               onOpen={onTap}
               onWash={washByKey}

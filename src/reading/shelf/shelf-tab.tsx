@@ -1,6 +1,7 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import { openSignViewer, type SignViewerOptions } from '#services/sign-viewer.ts';
+import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { windowSizeClassOf } from '#ui/layout/device-layout.ts';
@@ -13,6 +14,7 @@ import { SignDetailPane } from '../card/viewer/sign-detail-pane.tsx';
 import { useShelfFind } from './find/use-shelf-find.ts';
 import { InviteToCast } from './invite-to-cast.tsx';
 import type { ShelfForm } from './list/shelf-places.ts';
+import type { ReadingPlace } from './list/use-reading-place.ts';
 import { ShelfColumn } from './shelf-column.tsx';
 import { useKeptSigns } from './use-kept-signs.ts';
 import { useShelfVisit } from './use-shelf-visit.ts';
@@ -27,6 +29,7 @@ export function ShelfTab() {
 
   const form = useShelfForm();
   const isTabletop = useIsTabletopPosture();
+  const readingPlace = useRef<ReadingPlace>(undefined);
   const [selectedId, setSelectedId] = useState<string>();
   const { signs } = kept;
   const open = useCallback(
@@ -34,15 +37,22 @@ export function ShelfTab() {
       void openSignViewer(sign, { signs, source: 'shelf', ...options }),
     [signs],
   );
+  useArrivingLink((link) => {
+    const sign = link.kind === 'sign' && signs.find(({ id }) => id === link.sign);
+    const { shown } = find;
+    if (!sign) return;
+    const list = shown.signs.includes(sign) ? shown.signs : signs;
+    open(sign, { signs: list, source: 'deeplink' });
+  });
   const select = useCallback((sign: SignResult) => setSelectedId(sign.id), []);
 
-  if (form !== 'besideDetail')
-    return <ShelfColumn {...{ kept, find, revision, form }} onTap={open} onOpen={open} />;
+  const shelf = { kept, find, revision, form, readingPlace };
+  if (form !== 'besideDetail') return <ShelfColumn {...shelf} onTap={open} onOpen={open} />;
   const visible = find.shown.signs;
   const detail = visible.find(({ id }) => id === selectedId) ?? visible[0];
   const column = (
     <ShelfColumn
-      {...{ kept, find, revision, form }}
+      {...shelf}
       selectedId={detail?.id}
       isStacked={isTabletop}
       onTap={select}

@@ -12,6 +12,7 @@ interface ShelfHeaderProps {
   readonly isSearching: boolean;
   /** There is something to look through. */
   readonly canSearch: boolean;
+  readonly typedBefore: string;
   readonly onSearchingChange: (isSearching: boolean) => void;
   readonly onQuery: (query: string) => void;
 }
@@ -23,7 +24,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
   const type = useType();
   const field = useRef<HTMLInputElement>(null);
   const toggle = useRef<HTMLButtonElement>(null);
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useState(props.typedBefore);
 
   function open(): void {
     // Within the tap, or phones keep their keyboard down.

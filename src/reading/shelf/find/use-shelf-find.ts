@@ -17,6 +17,9 @@ export interface ShelfFind {
   /** As the controls show it. */
   readonly wanted: ShelfFilter;
   readonly choose: (changes: Partial<ShelfFilter>) => void;
+  /** The field for words is open. */
+  readonly isSearching: boolean;
+  readonly setSearching: (isSearching: boolean) => void;
   /** What stands on the shelf: it follows the controls with a short fade. */
   readonly shown: ShelfResult;
   readonly isFading: boolean;
@@ -25,6 +28,7 @@ export interface ShelfFind {
 /** Narrows the shelf down by what is chosen and typed. */
 export function useShelfFind({ signs, readings }: KeptSigns, revision: string): ShelfFind {
   const [wanted, setWanted] = useState(openFilter);
+  const [isSearching, setSearching] = useState(false);
   const found = useFoundRecords(wanted, readings, revision);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
   const next = useMemo(
@@ -55,7 +59,7 @@ export function useShelfFind({ signs, readings }: KeptSigns, revision: string): 
   useSearchLog(next);
   const choose = (changes: Partial<ShelfFilter>) =>
     setWanted((before) => ({ ...before, ...changes }));
-  return { wanted, choose, shown, isFading };
+  return { wanted, choose, isSearching, setSearching, shown, isFading };
 }
 
 const nothingFound: FoundRecords = { query: '', hits: [] };

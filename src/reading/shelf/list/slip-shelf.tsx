@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, useCallback, useMemo, useRef } from 'react';
+import { type CSSProperties, memo, type RefObject, useCallback, useMemo, useRef } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -18,6 +18,7 @@ import styles from './slip-shelf.module.css';
 import type { SlotEntrances } from './slot-entrances.ts';
 import { useCaptions } from './use-captions.ts';
 import { translateTo, useGlide, useGlidingHeight } from './use-glide.ts';
+import { type ReadingPlace, useReadingPlace } from './use-reading-place.ts';
 import { useSeenSpan } from './use-seen-span.ts';
 import { useSlipFocus } from './use-slip-focus.ts';
 
@@ -33,6 +34,7 @@ interface SlipShelfProps {
   readonly entrances: SlotEntrances;
   readonly form: ShelfForm;
   readonly scroller: HTMLElement | null;
+  readonly readingPlace: RefObject<ReadingPlace | undefined>;
   /** The sign that is shown beside the shelf. */
   readonly selectedId?: string | undefined;
   readonly onOpen: (sign: SignResult) => void;
@@ -57,6 +59,7 @@ export function SlipShelf(props: SlipShelfProps) {
   const slips = useMemo(() => places.items.filter((item) => item.kind === 'slip'), [places]);
   const span = useSeenSpan(scroller, shelf);
   const focus = useSlipFocus(shelf, slips);
+  useReadingPlace({ scroller, shelf, places, rows, kept: props.readingPlace });
   useGlidingHeight(shelf, places.height, arrangement);
 
   const shifts = useMemo(() => {
