@@ -3,7 +3,7 @@ import { cssColor, mixColors } from '#ui/color/color.ts';
 import { cubic, linear, pressDown, soak } from '#ui/motion/curves.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import styles from './full-sign-view.module.css';
-import { copyOfSlip, hasContent, visibleSlipOf } from './sign-slips.ts';
+import { copyOfSlip, hasContent, opacityAround, visibleSlipOf } from './sign-slips.ts';
 
 interface Rect {
   readonly left: number;
@@ -33,6 +33,7 @@ export class CardFlight {
   readonly #copy: HTMLElement | undefined;
   readonly #copySize: Rect;
   readonly #radius: number;
+  readonly #slipOpacity: number;
   #slip: HTMLElement;
 
   /** None when the sign can't be seen on the page below. */
@@ -46,6 +47,7 @@ export class CardFlight {
     this.#slip = slip;
     this.#copySize = slip.getBoundingClientRect();
     this.#radius = Number.parseFloat(getComputedStyle(slip).borderTopLeftRadius) || 3;
+    this.#slipOpacity = opacityAround(slip);
     this.#sheet.className = styles.flight!;
     this.#sheet.dataset.testid = 'sign-hero-shuttle';
     parts.face.className = styles.flightFace!;
@@ -95,7 +97,7 @@ export class CardFlight {
     const paper = mixColors(slipPaper, cardColors.paper, way);
     const appears = isFull ? within(0, 0.45, way, soak) : within(0, 0.3, way, soak);
     style.background = cssColor(paper);
-    style.opacity = `${isFull ? 1 : appears}`;
+    style.opacity = `${isFull ? lerp(this.#slipOpacity, 1, within(0, 0.3, way)) : appears}`;
     style.border = isFull ? 'none' : `1px solid rgb(165 68 54 / ${0.45 * (1 - way)})`;
     const [deep, near] = this.#parts.dark ? [0.65, 0.4] : [0.22, 0.14];
     style.boxShadow =

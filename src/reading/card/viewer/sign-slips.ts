@@ -28,3 +28,11 @@ export function copyOfSlip(slip: HTMLElement): HTMLElement {
   copy.inert = true;
   return copy;
 }
+
+/** How strongly the page shows the slip; older ones may be paler. */
+export function opacityAround(slip: HTMLElement): number {
+  let opacity = 1;
+  for (let element = slip.parentElement; element; element = element.parentElement)
+    opacity *= Number(getComputedStyle(element).opacity);
+  return opacity;
+}
