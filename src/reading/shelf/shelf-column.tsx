@@ -37,7 +37,6 @@ import { useShelfWash } from './wash/use-shelf-wash.ts';
 interface ShelfColumnProps {
   readonly kept: KeptSigns;
   readonly find: ShelfFind;
-  readonly revision: string;
   readonly form: ShelfForm;
   readonly readingPlace: RefObject<ReadingPlace | undefined>;
   readonly selectedId?: string | undefined;
@@ -52,8 +51,8 @@ const fewSigns = 8;
 
 /** The shelf with its title, its filters and all that was found. */
 export function ShelfColumn(props: ShelfColumnProps) {
-  const { kept, find, revision, form, selectedId, isStacked, onTap, onOpen } = props;
-  const { readings, signs, today, arrangement } = kept;
+  const { kept, find, form, selectedId, isStacked, onTap, onOpen } = props;
+  const { readings, signs, today, revision, arrangement } = kept;
   const { shown, wanted, choose, isSearching, isFading } = find;
   const text = useText();
   const type = useType();

@@ -2,7 +2,6 @@ import { useCallback, useRef, useState } from 'react';
 import type { SignResult } from '#casting/engine/sign-result.ts';
 import { openSignViewer, type SignViewerOptions } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
-import { useServices } from '#services/use-services.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { windowSizeClassOf } from '#ui/layout/device-layout.ts';
 import {
@@ -21,10 +20,8 @@ import { useShelfVisit } from './use-shelf-visit.ts';
 
 /** Every kept sign as a slip of paper, by lunar month; a wide window shows one beside them. */
 export function ShelfTab() {
-  const { readings } = useServices();
   const kept = useKeptSigns();
-  const revision = `${readings.repository.store.revision.value}`;
-  const find = useShelfFind(kept, revision);
+  const find = useShelfFind(kept);
   useShelfVisit(kept);
 
   const form = useShelfForm();
@@ -46,7 +43,7 @@ export function ShelfTab() {
   });
   const select = useCallback((sign: SignResult) => setSelectedId(sign.id), []);
 
-  const shelf = { kept, find, revision, form, readingPlace };
+  const shelf = { kept, find, form, readingPlace };
   if (form !== 'besideDetail') return <ShelfColumn {...shelf} onTap={open} onOpen={open} />;
   const visible = find.shown.signs;
   const detail = visible.find(({ id }) => id === selectedId) ?? visible[0];

@@ -17,6 +17,8 @@ export interface KeptSigns {
   readonly signs: readonly SignResult[];
   /** Of the device, wherever the signs were cast. */
   readonly today: GregorianDate;
+  /** Another one means that notes, marks or actions may have changed. */
+  readonly revision: number;
   /** Rises when signs have come or gone. */
   readonly arrangement: number;
   /** Came since the shelf was seen before. */
@@ -28,13 +30,18 @@ const nothingFresh: ReadonlySet<string> = new Set();
 const areSame = (a: readonly SignResult[], b: readonly SignResult[]): boolean =>
   a === b || (a.length === b.length && a.every((sign, place) => sign === b[place]));
 
-type Now = Pick<KeptSigns, 'readings' | 'today'> & { readonly busy: ReadonlySet<string> };
+interface Now extends Pick<KeptSigns, 'readings' | 'today' | 'revision'> {
+  readonly busy: ReadonlySet<string>;
+}
 
 function bringUpToDate(before: KeptSigns | undefined, { busy, ...now }: Now): KeptSigns {
-  const { readings, today } = now;
+  const { readings, today, revision } = now;
   const stored = readings.shelfSignsOrSamples;
-  if (before?.readings === readings && areSame(before.stored, stored))
-    return isSameDate(before.today, today) ? before : { ...before, today };
+  if (before?.readings === readings && areSame(before.stored, stored)) {
+    const isSameDay = isSameDate(before.today, today);
+    if (isSameDay && before.revision === revision) return before;
+    return { ...before, revision, today: isSameDay ? before.today : today };
+  }
   const loaded = { ...now, stored, signs: latestCastFirst(stored) };
   if (before?.readings !== readings) return { ...loaded, arrangement: 0, fresh: nothingFresh };
   const known = new Set(before.signs.map(({ id }) => id));
@@ -60,6 +67,7 @@ export function useKeptSigns(): KeptSigns {
     return bringUpToDate(before, {
       readings: readings.current,
       today,
+      revision: readings.repository.store.revision.value,
       busy: readings.busySignIds.value,
     });
   }

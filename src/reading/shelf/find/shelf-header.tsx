@@ -4,6 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
 import styles from './shelf-header.module.css';
 
@@ -42,7 +43,9 @@ export function ShelfHeader(props: ShelfHeaderProps) {
     if (hadFocus) toggle.current?.focus({ preventScroll: true });
   }
 
-  useBackLevel(isSearching, close);
+  // On another tab Back means something else.
+  const { active } = useMotionSettings();
+  useBackLevel(isSearching && active, close);
   return (
     <header className={styles.header} data-searching={isSearching || undefined}>
       <div className={styles.titles} inert={isSearching}>

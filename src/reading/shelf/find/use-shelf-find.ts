@@ -26,7 +26,7 @@ export interface ShelfFind {
 }
 
 /** Narrows the shelf down by what is chosen and typed. */
-export function useShelfFind({ signs, readings }: KeptSigns, revision: string): ShelfFind {
+export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFind {
   const [wanted, setWanted] = useState(openFilter);
   const [isSearching, setSearching] = useState(false);
   const found = useFoundRecords(wanted, readings, revision);
@@ -67,7 +67,7 @@ const nothingFound: FoundRecords = { query: '', hits: [] };
 function useFoundRecords(
   { query: typed }: ShelfFilter,
   readings: KeptSigns['readings'],
-  revision: string,
+  revision: number,
 ): FoundRecords {
   const [found, setFound] = useState(nothingFound);
   const query = normalizedQuery(typed);

@@ -28,7 +28,7 @@ interface SlipShelfProps {
   readonly today: GregorianDate;
   readonly readings: ScopeReadings;
   /** Another one means that what slips show may have changed. */
-  readonly revision: string;
+  readonly revision: number;
   /** Another one means that signs have come or gone. */
   readonly arrangement: number;
   readonly entrances: SlotEntrances;

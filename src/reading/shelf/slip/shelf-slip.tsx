@@ -24,7 +24,7 @@ interface ShelfSlipProps {
   readonly arrangement: number;
   readonly entrances: SlotEntrances;
   readonly readings: ScopeReadings;
-  readonly revision: string;
+  readonly revision: number;
   readonly look: SlipLook;
   readonly isToday: boolean;
   readonly isFaded: boolean;
