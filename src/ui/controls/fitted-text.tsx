@@ -37,6 +37,8 @@ function shrinkToBox(box: HTMLElement, text: HTMLElement, lines: number): void {
 export function FittedText({ lines = 1, className, style, children }: FittedTextProps) {
   const box = useRef<HTMLSpanElement>(null);
   const text = useRef<HTMLSpanElement>(null);
+  const look = `${className} ${JSON.stringify(style)}`;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other words or letters fit otherwise
   useLayoutEffect(() => {
     const measure = () => shrinkToBox(box.current!, text.current!, lines);
     measure();
@@ -47,7 +49,7 @@ export function FittedText({ lines = 1, className, style, children }: FittedText
       observer.disconnect();
       stopListening();
     };
-  });
+  }, [children, lines, look]);
   return (
     <span ref={box} className={classNames(styles.box, className)} style={style}>
       <span ref={text} className={lines === 1 ? styles.text : styles.lines}>
