@@ -3,7 +3,7 @@ import { cssColor, mixColors } from '#ui/color/color.ts';
 import { cubic, linear, pressDown, soak } from '#ui/motion/curves.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import styles from './full-sign-view.module.css';
-import { copyOfSlip, hasContent, opacityAround, visibleSlipOf } from './sign-slips.ts';
+import { copyOfSlip, hasContent, shownOpacityOf, visibleSlipOf } from './sign-slips.ts';
 
 interface Rect {
   readonly left: number;
@@ -47,7 +47,7 @@ export class CardFlight {
     this.#slip = slip;
     this.#copySize = slip.getBoundingClientRect();
     this.#radius = Number.parseFloat(getComputedStyle(slip).borderTopLeftRadius) || 3;
-    this.#slipOpacity = opacityAround(slip);
+    this.#slipOpacity = shownOpacityOf(slip);
     this.#sheet.className = styles.flight!;
     this.#sheet.dataset.testid = 'sign-hero-shuttle';
     parts.face.className = styles.flightFace!;

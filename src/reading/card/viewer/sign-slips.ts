@@ -30,9 +30,9 @@ export function copyOfSlip(slip: HTMLElement): HTMLElement {
 }
 
 /** How strongly the page shows the slip; older ones may be paler. */
-export function opacityAround(slip: HTMLElement): number {
+export function shownOpacityOf(slip: HTMLElement): number {
   let opacity = 1;
-  for (let element = slip.parentElement; element; element = element.parentElement)
+  for (let element: HTMLElement | null = slip; element; element = element.parentElement)
     opacity *= Number(getComputedStyle(element).opacity);
   return opacity;
 }

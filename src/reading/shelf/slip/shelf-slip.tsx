@@ -71,7 +71,7 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
         <Pressable
           className={classNames(styles.slip, isFocused && styles.focused)}
           press={{ opacity: 1 }}
-          radius={4}
+          radius={3}
           tabIndex={tabIndex}
           aria-label={slipSpokenText(text, sign, face)}
           aria-current={isFocused || undefined}
