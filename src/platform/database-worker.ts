@@ -40,8 +40,11 @@ function loadSqlite(): Promise<Sqlite3Static> {
   return sqlite3InitModule();
 }
 
-async function openHost(fileName: string, jobs: DatabaseJobs): Promise<DatabaseHost> {
-  const sqlite3 = await loadSqlite();
+async function openHost(
+  sqlite3: Sqlite3Static,
+  fileName: string,
+  jobs: DatabaseJobs,
+): Promise<DatabaseHost> {
   const pool = await openPool(sqlite3);
   const database = new pool.OpfsSAHPoolDb(`/${fileName}`);
   // The files are held by this worker alone. Said so, SQLite needs no shared memory for a
@@ -54,10 +57,13 @@ async function openHost(fileName: string, jobs: DatabaseJobs): Promise<DatabaseH
 /** Makes this worker the keeper of one database in the browser's private files. */
 export function serveDatabase(jobs: DatabaseJobs): void {
   let host: DatabaseHost;
+  const loading = loadSqlite();
+  // Whoever opens the database hears of a failure.
+  loading.catch(() => {});
   const served: ServedDatabase = {
     async open(fileName) {
       try {
-        host = await openHost(fileName, jobs);
+        host = await openHost(await loading, fileName, jobs);
         return { value: undefined };
       } catch (error) {
         const code = takeFileError() ?? storeErrorCode(error);

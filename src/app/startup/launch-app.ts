@@ -3,6 +3,7 @@ import type { Platform } from '#platform/platform.ts';
 import { GuestAccount } from '#services/account.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
+import { prepareLocalDatabase } from '#store/database/storage-service.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { keepOffline } from '../offline/keep-offline.ts';
@@ -18,6 +19,7 @@ import { startupSteps } from './startup-steps.tsx';
 
 /** Starts the app; the launch then holds its services and its view. */
 export async function launchApp(platform: Platform, progress: StartupProgress): Promise<Launch> {
+  prepareLocalDatabase();
   setRoutePages(pages);
   const standIns = __CATALOGUE__ ? (await import('./stand-ins.ts')).standIns() : {};
   const launch = new Launch({

@@ -46,6 +46,9 @@ export class Launch {
   location!: LocationService;
   links!: LinkSource;
   texts!: Promise<unknown>;
+  timeZones!: Promise<unknown>;
+  libraries!: Promise<unknown>;
+  notes!: Promise<unknown>;
   returningUser = false;
   touchpointFollowUp: Promise<void> | undefined;
   scopeServices!: ScopeServices;

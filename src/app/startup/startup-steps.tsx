@@ -52,6 +52,7 @@ export const startupSteps: readonly StartupStep[] = [
     how: 'await',
     run: ({ platform, progress }) => awaitSoleUse(platform, progress),
   },
+  { name: 'ahead', how: 'await', run: beginAhead },
   {
     name: 'localStores',
     how: 'await',
@@ -103,10 +104,7 @@ export const startupSteps: readonly StartupStep[] = [
   {
     stage: 'timezone',
     how: 'await',
-    run: async ({ platform }) => {
-      await ensureTimeZoneDatabase();
-      await refreshDeviceTimeZone(platform.locale);
-    },
+    run: ({ timeZones }) => timeZones,
   },
   {
     name: 'location',
@@ -120,12 +118,11 @@ export const startupSteps: readonly StartupStep[] = [
     stage: 'actions',
     how: 'await',
     run: async (launch) => {
-      launch.packs = createContentPacks(launch.platform, launch.zone);
-      await Promise.all([launch.packs.actions.load(), launch.packs.questions.load()]);
+      await launch.libraries;
       wordSignsBy(launch.packs, launch.readings.repository);
     },
   },
-  { name: 'hexagramNotes', how: 'await', run: ({ packs }) => packs.notes.load() },
+  { name: 'hexagramNotes', how: 'await', run: ({ notes }) => notes },
   {
     name: 'actionTexts',
     how: 'await',
@@ -239,6 +236,21 @@ export const startupSteps: readonly StartupStep[] = [
     },
   },
 ];
+
+/**
+ * Begins what later steps wait for. The database takes its time to open, and the page would have
+ * nothing else to do.
+ */
+function beginAhead(launch: Launch): void {
+  const { platform, zone } = launch;
+  const packs = createContentPacks(platform, zone);
+  launch.packs = packs;
+  launch.timeZones = ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale));
+  launch.libraries = Promise.all([packs.actions.load(), packs.questions.load()]);
+  launch.notes = packs.notes.load();
+  // The steps that wait for them hear of a failure; meanwhile it isn't an unhandled one.
+  for (const work of [launch.timeZones, launch.libraries, launch.notes]) work.catch(() => {});
+}
 
 /** The question is rarely asked, so its code comes only then. */
 async function askLocationConsent(): Promise<boolean> {

@@ -7,6 +7,27 @@ import { upgradeSchema } from './schema.ts';
 const fileName = 'tessavel_local.db';
 const retryAfterMs = 300;
 
+const startWorker = () =>
+  new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
+
+let readyWorker: Worker | undefined;
+
+/** Lets the database's worker load its code, so that opening takes less time later. */
+export function prepareLocalDatabase(): void {
+  const worker = startWorker();
+  readyWorker = worker;
+  // One that breaks before it is needed is left alone; opening then starts another.
+  worker.onerror = () => {
+    readyWorker = undefined;
+  };
+}
+
+function takeWorker(): Worker {
+  const worker = readyWorker ?? startWorker();
+  readyWorker = undefined;
+  return worker;
+}
+
 /** Owns the app's one open database. */
 export class StorageService {
   readonly database: Database;
@@ -47,9 +68,7 @@ export class StorageService {
 export async function openLocalDatabase(
   platform: Pick<Platform, 'openDatabase'>,
 ): Promise<StorageService> {
-  const startWorker = () =>
-    new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
-  const database = await platform.openDatabase(fileName, startWorker);
+  const database = await platform.openDatabase(fileName, takeWorker);
   try {
     // Where there is no write-ahead log, the mode that comes back serves as well.
     await database.query('PRAGMA journal_mode=WAL');
