@@ -11,7 +11,6 @@ import {
 } from '#ui/layout/use-device-layout.tsx';
 import { SignDetailPane } from '../card/viewer/sign-detail-pane.tsx';
 import { useShelfFind } from './find/use-shelf-find.ts';
-import { InviteToCast } from './invite-to-cast.tsx';
 import type { ShelfForm } from './list/shelf-places.ts';
 import type { ReadingPlace } from './list/use-reading-place.ts';
 import { ShelfColumn } from './shelf-column.tsx';
@@ -24,11 +23,13 @@ export function ShelfTab() {
   const find = useShelfFind(kept);
   useShelfVisit(kept);
 
-  const form = useShelfForm();
+  const { signs } = kept;
+  const offered = useShelfForm();
+  // An empty shelf has the whole page for its invitation.
+  const form = offered === 'besideDetail' && signs.length === 0 ? 'wide' : offered;
   const isTabletop = useIsTabletopPosture();
   const readingPlace = useRef<ReadingPlace>(undefined);
   const [selectedId, setSelectedId] = useState<string>();
-  const { signs } = kept;
   const open = useCallback(
     (sign: SignResult, options: SignViewerOptions = {}) =>
       void openSignViewer(sign, { signs, source: 'shelf', ...options }),
@@ -56,7 +57,7 @@ export function ShelfTab() {
       onOpen={open}
     />
   );
-  const pane = detail ? <SignDetailPane sign={detail} signs={visible} /> : <InviteToCast />;
+  const pane = detail && <SignDetailPane sign={detail} signs={visible} />;
   return isTabletop ? (
     <AdaptiveSplit kind="object" first={pane} second={column} />
   ) : (
