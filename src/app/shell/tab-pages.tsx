@@ -34,7 +34,7 @@ export function TabPages({ tabs, current }: TabPagesProps) {
 
   const currentPlace = tabs.findIndex(({ name }) => name === current);
   return (
-    <div className={styles.pages} style={{ left, right: layout.size.width - right }}>
+    <main className={styles.pages} style={{ left, right: layout.size.width - right }}>
       {tabs.map((tab, place) => (
         <TabFadeGate
           key={tab.name}
@@ -45,7 +45,7 @@ export function TabPages({ tabs, current }: TabPagesProps) {
           )}
         </TabFadeGate>
       ))}
-    </div>
+    </main>
   );
 }
 

@@ -15,6 +15,7 @@ import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { appBackLevels } from '#ui/pages/layer-stack.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { useValue } from '#ui/use-value.ts';
 import { PlateLightSource } from '../painters/plate-flash.ts';
 import styles from './home.module.css';
@@ -75,6 +76,7 @@ export default function HomePage() {
   return (
     <HomeContext value={home}>
       <div ref={root} className={styles.home} data-home-stage>
+        <h1 className={readerStyles.forReaders}>{text('dialTitle')}</h1>
         <LayoutFade identity={`${device.size.width} ${isSplit(home.panel.layout!)}`}>
           <HomeDialStage
             positions={() => stagePositionsOf(home, layout.keyboard.value)}

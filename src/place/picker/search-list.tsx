@@ -2,8 +2,10 @@ import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState 
 import { useText } from '#l10n/use-text.tsx';
 import { IconButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { isComposingKey } from '#ui/controls/use-limited-field.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { ProgressRing } from './progress-ring.tsx';
 import styles from './search-list.module.css';
 
@@ -69,7 +71,7 @@ export function SearchList(props: SearchListProps) {
 
   const onKeyDown = (event: KeyboardEvent) => {
     // While characters are being composed, the keys belong to that.
-    if (event.nativeEvent.isComposing || event.keyCode === 229) return;
+    if (isComposingKey(event)) return;
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (step !== undefined) {
       const next = Math.min(Math.max(place + step, -1), rows.length - 1);
@@ -117,7 +119,7 @@ export function SearchList(props: SearchListProps) {
           <IconButton icon="close" size={16} label={text('placeSearchClear')} onTap={clear} />
         )}
       </div>
-      <p className={styles.spoken} role="status">
+      <p className={readerStyles.forReaders} role="status">
         {hitCount !== undefined && text('searchHitCount', { count: hitCount })}
       </p>
       <div className={styles.scroller}>

@@ -9,6 +9,7 @@ import {
 } from 'react';
 import { type Color, cssColor } from '../color/color.ts';
 import { motionDuration } from '../motion/reduced-motion.ts';
+import { useLayers } from './layer-host.tsx';
 import { appLayers, type FrameProps, type Layer, type LayerStack } from './layer-stack.ts';
 import styles from './layers.module.css';
 import type { ScreenId } from './screen-id.ts';
@@ -35,6 +36,12 @@ export const PageCompanion =
 
 const fillsScreen = (name: string | undefined): boolean => name?.startsWith('immersive:') ?? false;
 
+/** Screen readers jump to it. What a pane shows is a part of the page around it. */
+function MainContent({ children }: { readonly children: ReactNode }) {
+  const isPane = useLayers() !== appLayers;
+  return isPane ? children : <main className={styles.main}>{children}</main>;
+}
+
 /** Slides in from where reading goes on, while the page below gives way a little. */
 export function AppPageRoute({ layer, children }: FrameProps) {
   useTimedPhases(layer, pageMs, pageMs);
@@ -42,7 +49,9 @@ export function AppPageRoute({ layer, children }: FrameProps) {
   const Beside = fillsScreen(layer.options.name) ? Fragment : Companion;
   return (
     <div className={styles.page} data-leaving={leaving(layer)}>
-      <Beside>{children}</Beside>
+      <Beside>
+        <MainContent>{children}</MainContent>
+      </Beside>
     </div>
   );
 }
@@ -51,7 +60,7 @@ function PresentedPageRoute({ layer, children }: FrameProps) {
   useTimedPhases(layer, pageMs, pageMs);
   return (
     <div className={styles.presented} data-leaving={leaving(layer)}>
-      {children}
+      <MainContent>{children}</MainContent>
     </div>
   );
 }

@@ -12,6 +12,7 @@ import { SealStepButton } from '#ui/controls/seal-step-button.tsx';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { paragraphGeneration } from '#ui/text/paragraph.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -121,7 +122,7 @@ export function BackFace(props: BackFaceProps) {
     <>
       <FaceCanvas density={density} paint={paint} repaintRef={repaint} />
       <div ref={overlay} className={styles.overlay} data-note={isOpen || undefined}>
-        <h2 className={styles.forReaders}>{words.number + words.title}</h2>
+        <h2 className={readerStyles.forReaders}>{words.number + words.title}</h2>
         {isOpen ? (
           <div className={styles.noteArea} style={{ left: places.textX }}>
             <NoteField
@@ -164,7 +165,7 @@ export function BackFace(props: BackFaceProps) {
         </Pressable>
 
         <div className={styles.three} inert={isOpen}>
-          <h3 className={styles.forReaders}>{layout.heading.text}</h3>
+          <h3 className={readerStyles.forReaders}>{layout.heading.text}</h3>
           {layout.rows.map(({ id, text: action, isSealed, y, band }, place) => (
             <div key={id} className={styles.step} style={{ left: places.ringX, top: y }}>
               <SealStepButton
@@ -182,7 +183,7 @@ export function BackFace(props: BackFaceProps) {
 
         <PhotoRow {...props} />
 
-        <p className={styles.forReaders}>{words.stamp.label}</p>
+        <p className={readerStyles.forReaders}>{words.stamp.label}</p>
         {starName && (
           <div
             className={styles.natal}

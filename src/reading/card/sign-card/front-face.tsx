@@ -3,6 +3,7 @@ import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { paragraphGeneration } from '#ui/text/paragraph.ts';
 import { useValue } from '#ui/use-value.ts';
 import { frontWords } from '../drawing/card-words.ts';
@@ -69,7 +70,7 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
           onClick={() => reveal.replay()}
         />
       )}
-      <div className={styles.forReaders}>
+      <div className={readerStyles.forReaders}>
         <h2>
           {words.gloss ?? words.ordinal}
           {' · '}

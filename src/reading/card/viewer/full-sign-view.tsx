@@ -27,6 +27,7 @@ import { liftToasts } from '#ui/sheets/toast.ts';
 import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { playPaperShuffleCue, playSinkCue } from '#ui/sound/play-cues.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { useListenable } from '#ui/use-value.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
@@ -43,7 +44,7 @@ import { SignHintRow } from './sign-hint-row.tsx';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { StageMotion } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
-import { useCardActions } from './use-card-actions.ts';
+import { actionsOnCard, useCardActions } from './use-card-actions.ts';
 import { useSignWash } from './use-sign-wash.ts';
 import { useStageGestures } from './use-stage-gestures.ts';
 import { useViewerRoute } from './viewer-route.tsx';
@@ -406,13 +407,7 @@ function OverlaySignView(props: FormProps) {
                 revealPlay={index === props.initialIndex ? props.revealPlay : undefined}
                 hasSettled={phase === 'settled'}
                 pendingPhotos={pendingPhotos.get(each.id) ?? 0}
-                actions={{
-                  openNote: () => openNote(each),
-                  seal: (actionId) => actions.seal(each, actionId),
-                  addPhoto: () => void actions.addPhoto(each),
-                  openPhoto: (photo) => actions.openPhoto(each, photo),
-                  showPhotoOptions: (photo) => void actions.showPhotoOptions(each, photo),
-                }}
+                actions={{ ...actionsOnCard(actions, each), openNote: () => openNote(each) }}
                 onFaceChanged={(back) => {
                   if (index === current && !motion.isClosing) logView(back);
                 }}
@@ -456,7 +451,7 @@ function OverlaySignView(props: FormProps) {
           onKeep={() => void actions.keep(sign)}
         />
       </div>
-      <p role="status" className={styles.forReaders}>
+      <p role="status" className={readerStyles.forReaders}>
         {`${position}. ${text(showsBack ? 'cardBackLabel' : 'cardFrontLabel')}`}
       </p>
       <textarea ref={keeper} className={styles.keeper} tabIndex={-1} aria-hidden="true" />

@@ -38,7 +38,7 @@ export function SignViewerFrame({ layer, children }: FrameProps) {
   const route = useMemo(() => ({ layer, phase, opening }), [layer, phase, opening]);
   return (
     <RouteContext value={route}>
-      <div className={styles.frame}>{children}</div>
+      <main className={styles.frame}>{children}</main>
     </RouteContext>
   );
 }
