@@ -178,7 +178,7 @@ function useMeasuredColumn(home: HomeDialState, key: DetailKey, step: AnimatedVa
     if (panel.stepTracker.value.isAnimating) return;
     // What has the focus would lose it with its step.
     const focused = document.activeElement;
-    if (column.contains(focused) && !focused?.matches('textarea')) return;
+    if (column.contains(focused) && !focused?.matches('textarea, h2')) return;
     const shown = step.value;
     column.style.minBlockSize = '0';
     const heights = [0, 1, 2].map((each) => {
