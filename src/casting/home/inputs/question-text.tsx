@@ -1,9 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
-import { withinLimit } from '#base/limited-text.ts';
+import { useEffect, useState } from 'react';
 import { castSceneFor, castScenes } from '#casting/engine/scenes.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
@@ -68,20 +68,12 @@ function QuestionField() {
   const type = useType();
   const step = usePageStep();
   const [isFocused, setIsFocused] = useState(false);
-  const isComposing = useRef(false);
-
-  const take = (field: HTMLTextAreaElement) => {
-    const { value, selectionEnd } = field;
-    const limited = withinLimit(
-      { text: value.replaceAll('\n', ' '), caret: selectionEnd },
-      longestQuestion,
-    );
-    if (limited.text !== value) {
-      field.value = limited.text;
-      field.setSelectionRange(limited.caret, limited.caret);
-    }
-    home.updateInput({ question: limited.text });
-  };
+  const field = useLimitedField({
+    longest: longestQuestion,
+    clean: (written) => written.replaceAll('\n', ' '),
+    onChange: (written) => home.updateInput({ question: written }),
+    onEnter: (area) => area.blur(),
+  });
   return (
     <label className={styles.writing} data-testid="text-writing-area">
       <span className={styles.editor} style={type.plain(17, { height: 1.7, em: 0.04 })}>
@@ -99,25 +91,7 @@ function QuestionField() {
           data-testid="text-question"
           onFocus={() => setIsFocused(true)}
           onBlur={() => setIsFocused(false)}
-          onChange={({ target }) => {
-            // An unfinished word of a Chinese or Korean keyboard must be left alone.
-            if (isComposing.current) home.updateInput({ question: target.value });
-            else take(target);
-          }}
-          onCompositionStart={() => {
-            isComposing.current = true;
-          }}
-          onCompositionEnd={({ currentTarget }) => {
-            isComposing.current = false;
-            take(currentTarget);
-          }}
-          onKeyDown={(event) => {
-            // Some browsers end a word with a key of this code.
-            const endsWord = event.nativeEvent.isComposing || event.keyCode === 229;
-            if (event.key !== 'Enter' || endsWord) return;
-            event.preventDefault();
-            event.currentTarget.blur();
-          }}
+          {...field}
         />
       </span>
       <StaggeredReveal progress={step} enter={1} leave={2}>

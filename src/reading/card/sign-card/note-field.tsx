@@ -1,7 +1,7 @@
-import { type Ref, useRef } from 'react';
+import type { Ref } from 'react';
 import { graphemes } from '#base/graphemes.ts';
-import { withinLimit } from '#base/limited-text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { cssOf } from '#ui/text/styles.ts';
 import type { BackLayout } from '../drawing/back-layout.ts';
 import { noteWidth } from '../drawing/back-layout.ts';
@@ -21,21 +21,12 @@ interface NoteFieldProps {
 /** Writes on the ruled lines, letter for letter where the card shows the note later. */
 export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFieldProps) {
   const text = useText();
-  const isComposing = useRef(false);
   const { style, pitch } = layout.note;
   const { fontFamily, fontWeight } = cssOf(style);
   // A longer note may come from a backup, and may stay so long.
   const longest = Math.max(longestNote, graphemes(kept).length);
 
-  function take(field: HTMLTextAreaElement): void {
-    const { value, selectionEnd } = field;
-    const limited = withinLimit({ text: value, caret: selectionEnd }, longest);
-    if (limited.text !== value) {
-      field.value = limited.text;
-      field.setSelectionRange(limited.caret, limited.caret);
-    }
-    onChange(limited.text);
-  }
+  const field = useLimitedField({ longest, onChange, onEnter: onDone });
 
   return (
     <>
@@ -56,23 +47,7 @@ export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFi
         autoCapitalize="off"
         aria-label={text('cardNote')}
         data-testid="sign-note-field"
-        onChange={({ currentTarget }) => {
-          if (isComposing.current) onChange(currentTarget.value);
-          else take(currentTarget);
-        }}
-        onCompositionStart={() => {
-          isComposing.current = true;
-        }}
-        onCompositionEnd={({ currentTarget }) => {
-          isComposing.current = false;
-          take(currentTarget);
-        }}
-        onKeyDown={(event) => {
-          const endsWord = event.nativeEvent.isComposing || event.keyCode === 229;
-          if (event.key !== 'Enter' || endsWord) return;
-          event.preventDefault();
-          onDone();
-        }}
+        {...field}
       />
       <span className={styles.noteCounter} dir="ltr" data-testid="sign-note-counter">
         {graphemes(draft).length} / {longestNote}

@@ -19,7 +19,7 @@ import { cardSize } from './full-sign-layout.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
 import styles from './sign-detail-pane.module.css';
 import { SignFaceState } from './sign-face-state.ts';
-import { useCardActions } from './use-card-actions.ts';
+import { actionsOnCard, useCardActions } from './use-card-actions.ts';
 
 interface SignDetailPaneProps {
   readonly sign: SignResult;
@@ -115,13 +115,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
             shape={shape}
             restScale={scale}
             pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
-            actions={{
-              openNote: () => actions.openNote(sign),
-              seal: (actionId) => actions.seal(sign, actionId),
-              addPhoto: () => void actions.addPhoto(sign),
-              openPhoto: (photo) => actions.openPhoto(sign, photo),
-              showPhotoOptions: (photo) => void actions.showPhotoOptions(sign, photo),
-            }}
+            actions={actionsOnCard(actions, sign)}
           />
         </div>
       </SwitchingContent>

@@ -126,3 +126,12 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
 }
 
 export type CardActions = ReturnType<typeof useCardActions>['actions'];
+
+/** The same for one sign, as its card calls them. */
+export const actionsOnCard = (actions: CardActions, sign: SignResult) => ({
+  openNote: () => actions.openNote(sign),
+  seal: (actionId: string) => actions.seal(sign, actionId),
+  addPhoto: () => void actions.addPhoto(sign),
+  openPhoto: (index: number) => actions.openPhoto(sign, index),
+  showPhotoOptions: (photo: SignPhotoRef) => void actions.showPhotoOptions(sign, photo),
+});

@@ -14,7 +14,7 @@ import type { FormProps } from './full-sign-view.tsx';
 import { SignActionBar } from './sign-action-bar.tsx';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { useArrival } from './use-arrival.ts';
-import { useCardActions } from './use-card-actions.ts';
+import { actionsOnCard, useCardActions } from './use-card-actions.ts';
 import { useViewerRoute } from './viewer-route.tsx';
 import styles from './wide-sign-view.module.css';
 
@@ -115,13 +115,7 @@ export function WideSignView(props: FormProps) {
                 restScale={scale}
                 sideBySide
                 pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
-                actions={{
-                  openNote: () => actions.openNote(sign),
-                  seal: (actionId) => actions.seal(sign, actionId),
-                  addPhoto: () => void actions.addPhoto(sign),
-                  openPhoto: (photo) => actions.openPhoto(sign, photo),
-                  showPhotoOptions: (photo) => void actions.showPhotoOptions(sign, photo),
-                }}
+                actions={actionsOnCard(actions, sign)}
               />
             </div>
           </section>
