@@ -100,6 +100,9 @@ function TabItem({ tab, place, labelRoom, isSelected, hasBadge, onSelect }: TabI
   );
 }
 
+/** The bar doesn't grow with the user's text size, so that its labels stay alike. */
+const labelSize = 'min(0.8125rem, 15px)';
+
 /** Scaled down where its place is too small. Its width is known, for the dock to fold it away. */
 function TabLabel({ room, children }: { readonly room: number; readonly children: string }) {
   const ref = useRef<HTMLSpanElement>(null);
@@ -114,7 +117,7 @@ function TabLabel({ room, children }: { readonly room: number; readonly children
       className={styles.label}
       style={{ '--width': `${width * scale}px`, '--scale': scale } as CSSProperties}
     >
-      <span ref={ref} style={type.plain(13, { height: 1, em })}>
+      <span ref={ref} style={{ ...type.plain(13, { height: 1, em }), fontSize: labelSize }}>
         {children}
       </span>
     </span>

@@ -4,6 +4,7 @@ import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import type { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -60,11 +61,13 @@ export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMet
   );
 }
 
+/** Of the size that they have where the user's own text size is the usual one. */
 const leastEvenSize = 0.82;
 
 /** Gives all names the size that the longest needs; beyond a limit it shrinks alone. */
 function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
   const text = useText();
+  const { textScale } = useWindowData();
   // biome-ignore lint/correctness/useExhaustiveDependencies: other words have another length
   useLayoutEffect(() => {
     const row = tiles.current!;
@@ -72,7 +75,7 @@ function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
     const measure = () => {
       for (const { style } of names) style.fontSize = '';
       const fits = names.map((name) => name.parentElement!.clientWidth / name.offsetWidth);
-      const even = clamp(Math.min(...fits), leastEvenSize, 1);
+      const even = clamp(Math.min(...fits), Math.min(leastEvenSize / textScale, 1), 1);
       names.forEach(({ style }, place) => {
         style.fontSize = `${Math.min(even, fits[place]!)}em`;
       });
@@ -85,7 +88,7 @@ function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
       observer.disconnect();
       stopListening();
     };
-  }, [tiles, text]);
+  }, [tiles, text, textScale]);
 }
 
 interface CastMethodTileProps {
