@@ -14,6 +14,14 @@ export function openAudioContext(): AudioContext {
   return new AudioContext({ latencyHint: 'interactive' });
 }
 
+/**
+ * A browser starts its sound system when first asked about it, and a context waits for that with the
+ * whole page. This question asks for no permission and holds nothing up.
+ */
+export async function wakeSoundSystem(): Promise<void> {
+  await navigator.mediaDevices?.enumerateDevices().catch(() => {});
+}
+
 /** Works before the page has been touched, when no context may run yet. */
 export function decodeAudio(file: ArrayBuffer): Promise<AudioBuffer> {
   return new OfflineAudioContext(1, 1, 48_000).decodeAudioData(file);

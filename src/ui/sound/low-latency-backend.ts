@@ -1,4 +1,4 @@
-import { decodeAudio, openAudioContext } from '#platform/audio.ts';
+import { decodeAudio, openAudioContext, wakeSoundSystem } from '#platform/audio.ts';
 import { hasBeenTouched, touches } from '#platform/touches.ts';
 import { fetchSample } from './sample-files.ts';
 import {
@@ -40,6 +40,7 @@ export class LowLatencyBackend implements SoundBackend {
   /** There is no context before the first touch, since a browser lets none run earlier. */
   async init(): Promise<void> {
     if (hasBeenTouched()) this.#context ??= openAudioContext();
+    else void wakeSoundSystem();
   }
 
   async preload(assets: readonly string[]): Promise<void> {
