@@ -333,7 +333,9 @@ export class HomeDialState {
     const { scope } = readings.current;
     const castHere = this.flow.castSignIds(scope);
     if (!this.core.isOpen || this.now.resultOpening || castHere.length === 0) return;
-    const isUnseen = (id: string) => !readings.items.findLive(scope, 'local.seen', id);
+    const onShelf = new Set(readings.current.shelfSignsWithoutExamples.map(({ id }) => id));
+    const isUnseen = (id: string) =>
+      onShelf.has(id) && !readings.items.findLive(scope, 'local.seen', id);
     shell.setTabBadge('shelf', castHere.some(isUnseen));
   }
 
