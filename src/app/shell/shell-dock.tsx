@@ -53,7 +53,8 @@ export function ShellDock({ current }: { readonly current: TabName }) {
 
   const { onTop } = useMotionSettings();
   const toastBottom = pageBottomReserve(layout.padding.bottom, 'horizontal');
-  const isInWay = onTop && !isHidden && !isRail;
+  // The home page has a place for toasts of its own.
+  const isInWay = onTop && !isHidden && !isRail && !isHome;
   useEffect(() => {
     if (isInWay) return liftToasts(toastBottom);
   }, [isInWay, toastBottom]);

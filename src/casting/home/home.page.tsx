@@ -29,6 +29,7 @@ import { PlaceHint } from './panel/place-hint.tsx';
 import { SignSlip } from './panel/sign-slip.tsx';
 import { TodayCard } from './panel/today-card.tsx';
 import { TodayColumn } from './panel/today-column.tsx';
+import { useToastPlace } from './panel/use-toast-place.ts';
 import { isSplit } from './plate/home-dial-layout.ts';
 import { HomeDialStage } from './plate/home-dial-stage.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
@@ -69,6 +70,7 @@ export default function HomePage() {
   const { todaySign } = guidance;
   const hasPage = isPanelAtMethodOrFact(view);
   useBackToPlate(home, active);
+  useToastPlace(home.panel.layout!, view);
 
   const language = contentLanguageOf(languageOfText(text));
   const signName =
