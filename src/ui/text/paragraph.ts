@@ -20,6 +20,8 @@ export interface ParagraphBox {
   /** Left out, the text stays on one line however long it is. */
   readonly width?: number;
   readonly align?: 'start' | 'center' | 'end';
+  /** `pretty` leaves no short word alone on the last line. Centred lines are always alike. */
+  readonly wrap?: 'wrap' | 'pretty';
   /** Otherwise that of the words. */
   readonly direction?: 'ltr' | 'rtl';
   /** What goes beyond ends in dots. */
@@ -191,13 +193,14 @@ function cutAt(
 }
 
 function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
-  const { width, align = 'start', direction, maxLines, textScale = 1 } = box;
+  const { width, align = 'start', wrap = 'wrap', direction, maxLines, textScale = 1 } = box;
   const paragraph = document.createElement('div');
   const [first] = spans;
   Object.assign(paragraph.style, first && inPixels(first.style, textScale), {
     position: 'absolute',
     width: width === undefined ? 'max-content' : `${width}px`,
     textAlign: align,
+    textWrap: align === 'center' ? 'balance' : wrap,
     whiteSpace: width === undefined ? 'pre' : 'pre-wrap',
     overflowWrap: 'anywhere',
     direction: direction ?? textDirectionOf(spans.map(({ text }) => text).join('')),

@@ -79,7 +79,7 @@ function layOutRows({ actions, language }: BackInput, textScale: number): readon
     const band = placeTextBand(style, { y: 10, textScale });
     const paragraph = layOutParagraph(
       { text: action.text, style },
-      { width: noteWidth, textScale },
+      { width: noteWidth, textScale, wrap: 'pretty' },
     );
     const height = Math.max(band.bandTop + 28 + 7, band.textTop + paragraph.height + 10);
     const row = { ...action, y, height, band, paragraph };

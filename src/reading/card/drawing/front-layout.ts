@@ -180,9 +180,13 @@ function layOutAt(input: FrontInput): FrontLayout {
   }
 
   const excerptStyle = styles.reading(ink, 14, { height: 1.75, em: 0.04 });
-  const fits = (text: string) => block(text, excerptStyle).lineCount <= excerptLines;
+  const fits = (text: string) =>
+    block(text, excerptStyle, { wrap: 'pretty' }).lineCount <= excerptLines;
   const excerpt = fitExcerpt(words.overview, fits);
-  const paragraph = block(excerpt.text, excerptStyle, { maxLines: excerptLines });
+  const paragraph = block(excerpt.text, excerptStyle, {
+    wrap: 'pretty',
+    maxLines: excerptLines,
+  });
   const titleHeight = 11.5 * 1.5 * textScale;
   const excerptTop = height - bottom - paragraph.height;
   const titleBox = {
