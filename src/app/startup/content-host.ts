@@ -1,5 +1,6 @@
 import type { ContentHost } from '#backend/content/content-pack-service.ts';
 import { ContentPacks } from '#backend/packs/content-packs.ts';
+import { parseBeside } from '#backend/packs/parse-beside.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RecordRepository } from '#store/readings/record-repository.ts';
@@ -34,6 +35,7 @@ export function createContentPacks(
     clock,
     zone,
     readPackaged: (path) => readPackaged(`${path}/zh-Hans`),
+    parse: parseBeside,
   };
   const actionTexts = (languageTag: string) => `actions/v2/${languageTag}`;
   return new ContentPacks(host, async (languageTag) =>

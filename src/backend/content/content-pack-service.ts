@@ -31,6 +31,11 @@ export interface ContentHost {
   readonly zone: ServiceZone;
   /** The pack as the app brought it along. */
   readonly readPackaged: (path: string) => Promise<string>;
+  /** In place of the kind's own `parse`, which keeps the page busy. */
+  readonly parse?: <Pack extends ContentPack>(
+    kind: PackKind<Pack>,
+    text: string,
+  ) => Promise<Pack | undefined>;
 }
 
 const checkEveryMs = 24 * 60 * 60 * 1000;
@@ -96,7 +101,7 @@ export class ContentPackService<Pack extends ContentPack> {
       return false;
     }
     const text = status === 304 ? '' : new TextDecoder('utf-8', { fatal: true }).decode(body);
-    const pack = text === '' ? undefined : this.#kind.parse(text);
+    const pack = text === '' ? undefined : await this.#parse(text);
     await this.#write('checked', String(Math.floor(this.#host.clock.now())));
     if (!pack) {
       if (status !== 304) this.#report('format_error');
@@ -113,10 +118,14 @@ export class ContentPackService<Pack extends ContentPack> {
     return true;
   }
 
+  async #parse(text: string): Promise<Pack | undefined> {
+    return this.#host.parse ? this.#host.parse(this.#kind, text) : this.#kind.parse(text);
+  }
+
   async #readPackaged(): Promise<Pack | undefined> {
-    const { name, path, parse } = this.#kind;
+    const { name, path } = this.#kind;
     try {
-      const pack = parse(await this.#host.readPackaged(path));
+      const pack = await this.#parse(await this.#host.readPackaged(path));
       if (!pack) this.#report('format_error');
       return pack;
     } catch (error) {
@@ -129,7 +138,7 @@ export class ContentPackService<Pack extends ContentPack> {
   async #readDownload(): Promise<Pack | undefined> {
     const text = await this.#read('json');
     if (text === undefined) return undefined;
-    const pack = this.#kind.parse(text);
+    const pack = await this.#parse(text);
     if (pack) return pack;
     this.#report('format_error');
     for (const suffix of ['json', 'etag', 'checked'] as const) await this.#write(suffix, undefined);

@@ -1,4 +1,4 @@
-import type { Database, DatabaseAccess } from '#platform/database.ts';
+import type { Connection } from '#platform/database.ts';
 
 export const schemaVersion = 5;
 
@@ -110,32 +110,30 @@ const inboxTable = `CREATE TABLE IF NOT EXISTS inbox (
   last_active_ms INTEGER
 )`;
 
-const statementsOf = (texts: readonly string[]) => texts.map((sql) => ({ sql }));
+function runAll(connection: Connection, texts: readonly string[]): void {
+  for (const sql of texts) connection.run(sql);
+}
 
 /** Brings a file of any age to the present tables; on a present one it changes nothing. */
-export async function upgradeSchema(database: Database): Promise<void> {
-  await database.transaction(async (transaction) => {
-    const [row] = await transaction.query('PRAGMA user_version');
-    const version = Number(row?.user_version);
-    if (version === 0) await transaction.batch(statementsOf(firstTables));
-    if (version > 0 && version < 4) await transaction.run('DROP TABLE IF EXISTS media_queue');
-    await ensureRecordsTables(transaction);
-    await ensureInboxTable(transaction);
-    if (version !== schemaVersion) await transaction.run(`PRAGMA user_version=${schemaVersion}`);
-  });
+export function upgradeSchema(connection: Connection): void {
+  const [row] = connection.query('PRAGMA user_version');
+  const version = Number(row?.user_version);
+  if (version === 0) runAll(connection, firstTables);
+  if (version > 0 && version < 4) connection.run('DROP TABLE IF EXISTS media_queue');
+  ensureRecordsTables(connection);
+  ensureInboxTable(connection);
+  if (version !== schemaVersion) connection.run(`PRAGMA user_version=${schemaVersion}`);
 }
 
-export async function ensureRecordsTables(database: DatabaseAccess): Promise<void> {
-  await database.batch(statementsOf(recordsTables));
-  const columns = await database.query('PRAGMA table_info(records_v3_outbox)');
+export function ensureRecordsTables(connection: Connection): void {
+  runAll(connection, recordsTables);
+  const columns = connection.query('PRAGMA table_info(records_v3_outbox)');
   const names = new Set(columns.map(({ name }) => name));
   const missing = laterOutboxColumns.filter((column) => !names.has(column.split(' ')[0]!));
-  await database.batch([
-    ...missing.map((column) => ({ sql: `ALTER TABLE records_v3_outbox ADD COLUMN ${column}` })),
-    { sql: outboxIndex },
-  ]);
+  const additions = missing.map((column) => `ALTER TABLE records_v3_outbox ADD COLUMN ${column}`);
+  runAll(connection, [...additions, outboxIndex]);
 }
 
-export function ensureInboxTable(database: DatabaseAccess): Promise<void> {
-  return database.run(inboxTable);
+export function ensureInboxTable(connection: Connection): void {
+  connection.run(inboxTable);
 }

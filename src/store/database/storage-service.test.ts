@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import type { Database } from '#platform/database.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { StoreError } from '#platform/store-error.ts';
+import { recordJobs } from '../records/record-jobs.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { openLocalDatabase, openLocalDatabaseWithRetry } from './storage-service.ts';
 
@@ -48,7 +49,7 @@ test('databases of earlier versions come to the tables of a new one, with every 
 });
 
 test('an installation id that is none is replaced once', async () => {
-  const database = await openMemoryDatabase();
+  const database = await openMemoryDatabase({ jobs: recordJobs });
   const storage = await openLocalDatabase({ openDatabase: async () => database });
   const made = await storage.installationId();
   expect(await storage.installationId()).toBe(made);
@@ -60,7 +61,7 @@ test('the database is tried twice, and the second failure is told', async () => 
   const failure = new StoreError('database', 'in_use');
   const openings = [
     () => Promise.reject(failure),
-    () => openMemoryDatabase(),
+    () => openMemoryDatabase({ jobs: recordJobs }),
     () => Promise.reject(failure),
     () => Promise.reject(failure),
   ];

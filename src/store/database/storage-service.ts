@@ -2,7 +2,6 @@ import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import { insertRow } from './rows.ts';
-import { upgradeSchema } from './schema.ts';
 
 const fileName = 'tessavel_local.db';
 const retryAfterMs = 300;
@@ -72,7 +71,7 @@ export async function openLocalDatabase(
   try {
     // Where there is no write-ahead log, the mode that comes back serves as well.
     await database.query('PRAGMA journal_mode=WAL');
-    await upgradeSchema(database);
+    await database.transaction((transaction) => transaction.ask('upgradeSchema'));
   } catch (error) {
     // Held open, the file would refuse the second attempt.
     await database.close().catch(() => {});

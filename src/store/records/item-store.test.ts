@@ -3,9 +3,12 @@ import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { openLocalDatabase } from '../database/storage-service.ts';
 import { ItemStore } from './item-store.ts';
+import { recordJobs } from './record-jobs.ts';
 
 async function openItems() {
-  const { database } = await openLocalDatabase({ openDatabase: () => openMemoryDatabase() });
+  const { database } = await openLocalDatabase({
+    openDatabase: () => openMemoryDatabase({ jobs: recordJobs }),
+  });
   const disk = { isFull: false };
   const failing: typeof database = {
     ...database,

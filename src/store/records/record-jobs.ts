@@ -1,4 +1,5 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
+import { upgradeSchema } from '../database/schema.ts';
 import { decodeRecordRow, type RecordEntity, recordTextSql } from './record-entity.ts';
 
 const idsPerStatement = 500;
@@ -30,5 +31,5 @@ function readRecords(
   return found;
 }
 
-/** What reads and parses records beside the database, so that a page is not kept waiting. */
-export const recordJobs = { recordTexts, readRecords } satisfies DatabaseJobs;
+/** What is done beside the database, so that a page is not kept waiting. */
+export const recordJobs = { upgradeSchema, recordTexts, readRecords } satisfies DatabaseJobs;

@@ -12,8 +12,8 @@ addUsageSink(log);
 beforeEach(() => log.mockClear());
 
 async function openSettings() {
-  const database = await openMemoryDatabase();
-  await upgradeSchema(database);
+  const database = await openMemoryDatabase({ jobs: { upgradeSchema } });
+  await database.ask('upgradeSchema');
   const written = new Map<string, string>();
   const settings = new AppSettings({
     preferences: memoryPreferences(),

@@ -1,0 +1,31 @@
+import { wrap } from 'comlink';
+import type { ContentPack, PackKind } from '../content/content-pack-service.ts';
+import type { PackParser } from './packs.worker.ts';
+
+let worker: Worker | undefined;
+let underWay = 0;
+
+/** Parses a pack beside the page, which would stand still for it: packs are long. */
+export async function parseBeside<Pack extends ContentPack>(
+  kind: PackKind<Pack>,
+  text: string,
+): Promise<Pack | undefined> {
+  worker ??= new Worker(new URL('./packs.worker.ts', import.meta.url), { type: 'module' });
+  const current = worker;
+  underWay += 1;
+  try {
+    const broken = new Promise<never>((_, reject) => {
+      current.addEventListener('error', () => reject(new Error("The packs' worker broke")));
+    });
+    const parse = wrap<PackParser>(current);
+    return (await Promise.race([parse(kind.name, text), broken])) as Pack | undefined;
+  } catch {
+    return kind.parse(text);
+  } finally {
+    underWay -= 1;
+    if (underWay === 0) {
+      current.terminate();
+      worker = undefined;
+    }
+  }
+}
