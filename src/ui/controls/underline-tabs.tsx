@@ -1,5 +1,7 @@
-import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { type CSSProperties, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { floorMod } from '#base/numbers.ts';
 import { type Color, cssColor } from '../color/color.ts';
+import { useIsRightToLeft } from '../layout/use-direction.ts';
 import { fontsArrived } from '../text/app-fonts.ts';
 import { Pressable } from './pressable.tsx';
 import styles from './underline-tabs.module.css';
@@ -53,6 +55,23 @@ export function UnderlineTabs({ labels, selected, onSelect, colors }: UnderlineT
     };
   });
 
+  const toRight = useIsRightToLeft() ? -1 : 1;
+  // The arrows only go there: what a tab does may be more than to show something.
+  const goTo = (event: KeyboardEvent) => {
+    const tabs = [...row.current!.querySelectorAll<HTMLElement>('[role="tab"]')];
+    const from = tabs.indexOf(event.target as HTMLElement);
+    const places: Readonly<Record<string, number>> = {
+      ArrowRight: from + toRight,
+      ArrowLeft: from - toRight,
+      Home: 0,
+      End: labels.length - 1,
+    };
+    const place = places[event.key];
+    if (place === undefined) return;
+    event.preventDefault();
+    tabs[floorMod(place, tabs.length)]!.focus();
+  };
+
   const anchor = anchors[selected];
   const style = colors && {
     '--tab-text': cssColor(colors.selectedText),
@@ -66,6 +85,7 @@ export function UnderlineTabs({ labels, selected, onSelect, colors }: UnderlineT
       role="tablist"
       data-measured={anchor !== undefined || undefined}
       style={style as CSSProperties}
+      onKeyDown={goTo}
     >
       {labels.map((label, place) => (
         <Pressable
@@ -74,6 +94,7 @@ export function UnderlineTabs({ labels, selected, onSelect, colors }: UnderlineT
           press={false}
           role="tab"
           aria-selected={place === selected}
+          tabIndex={place === selected ? 0 : -1}
           style={type.plain(12.5, { height: 1.2, em: 0.14 })}
           onTap={() => onSelect(place)}
         >

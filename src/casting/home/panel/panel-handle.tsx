@@ -39,21 +39,24 @@ export function PanelHandle({ stops, current, onMove, height, testId }: PanelHan
     event.preventDefault();
     move();
   };
+  const slider = {
+    role: 'slider',
+    tabIndex: 0,
+    'aria-orientation': 'vertical',
+    'aria-label': text('panelHeightLabel'),
+    'aria-valuemin': 0,
+    'aria-valuemax': stops.length - 1,
+    'aria-valuenow': place,
+    'aria-valuetext': text(sizes[current] ?? 'panelSizeSmall'),
+    onKeyDown,
+  } as const;
   return (
     <div
       className={styles.strip}
       style={{ blockSize: height }}
-      role="slider"
-      tabIndex={0}
-      aria-orientation="vertical"
-      aria-label={text('panelHeightLabel')}
-      aria-valuemin={0}
-      aria-valuemax={stops.length - 1}
-      aria-valuenow={place}
-      aria-valuetext={text(sizes[current] ?? 'panelSizeSmall')}
       data-testid={testId}
       {...{ [handleMark]: '' }}
-      onKeyDown={onKeyDown}
+      {...(stops.length > 1 && slider)}
     />
   );
 }
