@@ -9,6 +9,7 @@ import { FittedText } from './fitted-text.tsx';
 import { GlyphRing } from './glyph-ring.tsx';
 import { HoldToConfirmButton } from './hold-to-confirm.tsx';
 import { Pressable } from './pressable.tsx';
+import { UnderlineTabs } from './underline-tabs.tsx';
 
 async function show(content: ReactNode): Promise<void> {
   const text = await loadText('en');
@@ -136,4 +137,15 @@ test('a text shrinks until it fits, and no further', async () => {
   expect(sizeOf(words).width).toBeLessThanOrEqual(120);
   expect(sizeOf(words).width).toBeGreaterThan(110);
   expect(getComputedStyle(page.getByText('Short').element()).fontSize).toBe('20px');
+});
+
+test('the arrow keys go to another tab, and only Enter chooses it', async () => {
+  const onSelect = vi.fn();
+  await show(<UnderlineTabs labels={['Now', 'Later']} selected={0} onSelect={onSelect} />);
+  await userEvent.tab();
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.element(page.getByRole('tab', { name: 'Later' })).toHaveFocus();
+  expect(onSelect).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Enter}');
+  expect(onSelect).toHaveBeenCalledExactlyOnceWith(1);
 });
