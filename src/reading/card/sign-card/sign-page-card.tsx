@@ -136,6 +136,15 @@ export function SignPageCard(props: SignPageCardProps) {
     else focus();
   }, [showsBack, noteIsOpen, turnsForward, sideBySide, flip, reveal, face, stampNatal]);
 
+  // Whoever wrote by keys goes on from the card.
+  const wasWriting = useRef(noteIsOpen);
+  useLayoutEffect(() => {
+    const hasClosed = wasWriting.current && !noteIsOpen;
+    wasWriting.current = noteIsOpen;
+    if (!hasClosed || document.activeElement !== document.body) return;
+    turner.current!.closest<HTMLElement>('[data-first-focus]')?.focus({ preventScroll: true });
+  }, [noteIsOpen]);
+
   useImperativeHandle(
     ref,
     () => ({
