@@ -120,7 +120,8 @@ export type { FormProps };
 function OverlaySignView(props: FormProps) {
   const { signs, readings, state, layout, source = 'home', flies = true, onChanged } = props;
   const { current, setCurrent, faceOf } = state;
-  const { sound } = useServices();
+  const { sound, readings: all } = useServices();
+  useListenable(all.changes);
   const text = useText();
   const route = useViewerRoute();
   const isReduced = useReducedMotion();

@@ -5,6 +5,7 @@ import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
+import { useServices } from '#services/use-services.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -50,6 +51,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
   const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
   const face = faceOf(sign.id);
   useListenable(face);
+  useListenable(useServices().readings.changes);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another sign is another view
   useEffect(() => {
     if (active) logUsage('sign_view', { face: face.showsBack ? 'back' : 'front', source: 'shelf' });

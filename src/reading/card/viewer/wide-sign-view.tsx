@@ -34,6 +34,7 @@ export function WideSignView(props: FormProps) {
   const sign = signs[current]!;
   const face = faceOf(sign.id);
   useListenable(face);
+  useListenable(useServices().readings.changes);
   const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
   useArrival(props, route?.phase ?? 'settled', face, actions);
   useEffect(() => logUsage('sign_view', { face: 'back', source }), [source]);
