@@ -144,3 +144,14 @@ test('a washed sign can be brought back with its note; one that stayed is said t
   await expect.poll(() => readings.shelfSigns.length).toBe(1);
   expect(readings.entryNoteBody(sign.id)).toBe('Kept');
 });
+
+test('a sign can be kept, let go and kept again', async () => {
+  const sign = castOn(1);
+  await shelfWith([sign]);
+  await open(sign);
+  const button = page.getByTestId('sign-act-藏');
+  for (const kept of ['true', 'false', 'true', 'false']) {
+    (button.element() as HTMLElement).click();
+    await expect.element(button).toHaveAttribute('aria-pressed', kept);
+  }
+});
