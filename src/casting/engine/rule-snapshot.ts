@@ -1,7 +1,7 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { utf8Length } from '#base/utf8-length.ts';
+import { isUuidV4 } from '#base/uuid.ts';
 import type { CastingRequest } from './casting-request.ts';
-import { isSeedId } from './natal-token.ts';
 import { SignEngineError } from './sign-engine-error.ts';
 
 export type MethodRule =
@@ -58,7 +58,7 @@ export function validateRuleSnapshot(request: CastingRequest): void {
 
   const axes = [request.pillarDayPolicy, request.clockPolicy, request.solarRule];
   demand(!axes.includes(undefined), '新规则快照须记录 pillarDayPolicy、clockPolicy、solarRule');
-  demand(isSeedId(request.seedId ?? ''), 'seedId 不是小写 UUID v4');
+  demand(isUuidV4(request.seedId ?? ''), 'seedId 不是小写 UUID v4');
 
   const missing = [natalToken, natalPrecision, natalStar].filter((field) => field === undefined);
   demand(missing.length % 3 === 0, 'natalToken、natalPrecision、natalStar 须同时出现');
