@@ -3,7 +3,7 @@ import { appLayers, type FrameProps } from '#ui/pages/layer-stack.ts';
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
-import type { SignViewerArgs } from './sign-viewer.ts';
+import type { SignViewerArgs } from './sign-viewer-args.ts';
 
 /**
  * Every page that can be opened by name, with its arguments; `app/pages.ts` says where it is. A

@@ -1,14 +1,14 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { utcDevice } from '#casting/engine/stored-signs.fixture.ts';
 import type { Database } from '#platform/database.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { memoryFiles } from '#platform/memory-files.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import type { Platform } from '#platform/platform.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { utcDevice } from '#signs/engine/stored-signs.fixture.ts';
 import { recordJobs } from './records/record-jobs.ts';
 import { openStores } from './settings/local-stores.ts';
 

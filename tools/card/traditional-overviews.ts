@@ -3,9 +3,9 @@
  * the simplified ones. Run: `npx tsx tools/card/traditional-overviews.ts`
  */
 import { writeFileSync } from 'node:fs';
-import { hexagrams } from '../../src/casting/tables/hexagrams.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 import { simplifiedOverviews } from '../../src/reading/card/overviews/overviews.zh.data.ts';
+import { hexagrams } from '../../src/signs/tables/hexagrams.ts';
 
 /** Where the converter takes the other of two characters. */
 const corrections: readonly (readonly [string, string])[] = [

@@ -2,14 +2,14 @@ import { readFileSync } from 'node:fs';
 import { ArgumentError } from '../../src/base/argument-error.ts';
 import { formatHourMinute } from '../../src/calendar/clock-reading.ts';
 import { gregorianDateText } from '../../src/calendar/gregorian.ts';
-import { exampleSigns } from '../../src/casting/engine/example-signs.ts';
-import { deriveNatalToken } from '../../src/casting/engine/natal-token.ts';
-import { SignEngine } from '../../src/casting/engine/sign-engine.ts';
-import { SignEngineError } from '../../src/casting/engine/sign-engine-error.ts';
-import type { SignResult } from '../../src/casting/engine/sign-result.ts';
-import { hexagramKey, hexagramLines } from '../../src/casting/tables/hexagram-lines.ts';
-import { hexagrams } from '../../src/casting/tables/hexagrams.ts';
 import { browserZone } from '../../src/platform/device-zone.ts';
+import { exampleSigns } from '../../src/signs/engine/example-signs.ts';
+import { deriveNatalToken } from '../../src/signs/engine/natal-token.ts';
+import { SignEngine } from '../../src/signs/engine/sign-engine.ts';
+import { SignEngineError } from '../../src/signs/engine/sign-engine-error.ts';
+import type { SignResult } from '../../src/signs/engine/sign-result.ts';
+import { hexagramKey, hexagramLines } from '../../src/signs/tables/hexagram-lines.ts';
+import { hexagrams } from '../../src/signs/tables/hexagrams.ts';
 
 const usage = `npm run cast -- [FILE]             the sign of a request, by default from standard input
 npm run cast -- hexagrams          the 64 hexagrams

@@ -10,9 +10,9 @@ import { gregorianDateText } from '../../src/calendar/gregorian.ts';
 import { parseInstantText } from '../../src/calendar/instant-text.ts';
 import { ensureTimeZoneDatabase } from '../../src/calendar/time-zones.ts';
 import { resolveZoneOffset } from '../../src/calendar/zone-clock.ts';
-import { castingRequest } from '../../src/casting/engine/casting-request.ts';
-import type { SignResult } from '../../src/casting/engine/sign-result.ts';
 import { browserZone } from '../../src/platform/device-zone.ts';
+import { castingRequest } from '../../src/signs/engine/casting-request.ts';
+import type { SignResult } from '../../src/signs/engine/sign-result.ts';
 import { recentActionHistory } from '../../src/store/readings/sign-history.ts';
 
 const usage = `npm run picks -- [INSTANT] [options]     the day's actions and question for a cast

@@ -1,6 +1,6 @@
 import { packDigest } from '../../src/backend/content/pack-digest.ts';
-import { hexagrams } from '../../src/casting/tables/hexagrams.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
+import { hexagrams } from '../../src/signs/tables/hexagrams.ts';
 import { bodyActions } from './actions/body.ts';
 import { festivalActions, termActions } from './actions/days.ts';
 import { easeActions } from './actions/ease.ts';

@@ -1,8 +1,8 @@
 import type { ActionLibrary } from '#backend/packs/action-library.ts';
 import type { QuestionLibrary } from '#backend/packs/question-library.ts';
-import type { CastingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { CastingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ActionHistoryEntry } from '#store/readings/sign-history.ts';
 import { hemisphereForLatitude } from './day-facts.ts';
 import { pickEveningQuestion } from './pick-evening-question.ts';

@@ -1,7 +1,7 @@
-import type { CastingRequest } from '#casting/engine/casting-request.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { appLanguageForLocale, appLanguageNotifier, appLanguageTag } from '#l10n/app-language.ts';
 import type { AppServices } from '#services/services.ts';
+import type { CastingRequest } from '#signs/engine/casting-request.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { recentActionHistory } from '#store/readings/sign-history.ts';
 import { localeNameFor } from '#store/settings/app-language-setting.ts';

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { parseActionLibrary } from '#backend/packs/action-library.ts';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { recentActionHistory } from '#store/readings/sign-history.ts';
 import { attachDailyActions } from './attach-daily-actions.ts';
 

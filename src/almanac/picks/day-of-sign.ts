@@ -1,6 +1,6 @@
 import { twoDigits } from '#calendar/gregorian.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { trigrams } from '#casting/tables/trigrams.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { trigrams } from '#signs/tables/trigrams.ts';
 import {
   type BucketStarts,
   bucketAt,

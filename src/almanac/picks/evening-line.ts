@@ -1,7 +1,7 @@
 import type { QuestionLibrary } from '#backend/packs/question-library.ts';
-import { eveningQuestionFor } from '#casting/engine/evening-question.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { stringHashFor } from '#casting/engine/string-hash.ts';
+import { eveningQuestionFor } from '#signs/engine/evening-question.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { stringHashFor } from '#signs/engine/string-hash.ts';
 
 type Translations = readonly [english: string, japanese: string, traditional: string];
 

@@ -1,5 +1,5 @@
 import type { ActionCard, ActionDateRange } from '#backend/packs/action-library.ts';
-import { textForLocaleOrHans } from '#casting/engine/suggested-actions.ts';
+import { textForLocaleOrHans } from '#signs/engine/suggested-actions.ts';
 import type { DayFacts } from './day-of-sign.ts';
 
 /** The wishes that give way, in this order, before a slot stays empty. */

@@ -1,6 +1,6 @@
 import type { QuestionLibrary } from '#backend/packs/question-library.ts';
 import { fnv1aUtf16 } from '#base/fnv1a.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 
 export interface EveningPick {
   readonly id: string;

@@ -1,6 +1,6 @@
 import type { ActionCard, ActionLibrary } from '#backend/packs/action-library.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { textForLocaleOrHans } from '#casting/engine/suggested-actions.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { textForLocaleOrHans } from '#signs/engine/suggested-actions.ts';
 import type { ActionHistoryEntry } from '#store/readings/sign-history.ts';
 import { applyCooldown, digestHistory, type HistoryDigest } from './action-history.ts';
 import { findConflicts, type RepickRequest, type Slot, slots } from './combination-rules.ts';

@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useState } from 'react';
-import { trigramByNumber } from '#casting/tables/trigrams.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { HeadingReadout } from '#place/compass/heading-readout.tsx';
 import { HeadingService } from '#place/compass/heading-service.ts';
@@ -12,6 +11,7 @@ import {
 import type { LocationFix } from '#place/location/location-fix.ts';
 import { StandInHeading } from '#place/stand-ins.ts';
 import { useServices } from '#services/use-services.ts';
+import { trigramByNumber } from '#signs/tables/trigrams.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import styles from './place-samples.module.css';
 

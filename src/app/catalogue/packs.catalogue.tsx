@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { attachDailyActions } from '#almanac/picks/attach-daily-actions.ts';
 import { eveningLineOf } from '#almanac/picks/evening-line.ts';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { castScenes } from '#casting/engine/scenes.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedPromptText } from '#reading/model/localized-prompt-text.ts';
 import { useServices } from '#services/use-services.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { castScenes } from '#signs/engine/scenes.ts';
+import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { useValue } from '#ui/use-value.ts';
 import styles from './words.module.css';

@@ -1,5 +1,4 @@
 import { useEffect, useReducer, useRef, useState } from 'react';
-import { castingRequest } from '#casting/engine/casting-request.ts';
 import { cityNameForLanguage } from '#l10n/names/places.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import {
@@ -19,6 +18,7 @@ import { showSolarPlaceSheet } from '#place/picker/solar-place-sheet.tsx';
 import { UseLocationPrompt } from '#place/picker/use-location-prompt.tsx';
 import { showTimeZonePicker } from '#place/zones/time-zone-picker.tsx';
 import { useServices } from '#services/use-services.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';

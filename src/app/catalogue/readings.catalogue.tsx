@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { StandInAccount } from '#services/stand-in-account.ts';
 import { usePhotoUrl } from '#services/use-photo-url.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';

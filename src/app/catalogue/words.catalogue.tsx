@@ -6,13 +6,6 @@ import { solarTermStatus } from '#calendar/moment.ts';
 import { branches, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
-import {
-  localizedHexagramDisplayName,
-  localizedHexagramGloss,
-  localizedHexagramImage,
-} from '#casting/tables/hexagram-meanings.ts';
-import { hexagramFullName } from '#casting/tables/hexagram-names.ts';
-import { hexagrams } from '#casting/tables/hexagrams.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -33,6 +26,13 @@ import { termStatusText } from '#l10n/words/term-status.ts';
 import { timeZoneLabel, zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
 import { zoneNameTable } from '#l10n/words/zone-name-table.ts';
 import { useServices } from '#services/use-services.ts';
+import {
+  localizedHexagramDisplayName,
+  localizedHexagramGloss,
+  localizedHexagramImage,
+} from '#signs/tables/hexagram-meanings.ts';
+import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
+import { hexagrams } from '#signs/tables/hexagrams.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import styles from './words.module.css';
 

@@ -1,7 +1,6 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { computeWithDayPicks } from '#almanac/picks/compute-with-day-picks.ts';
 import { branches } from '#calendar/sexagenary.ts';
-import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -11,6 +10,7 @@ import { prepareRoute } from '#services/routes.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';

@@ -1,11 +1,11 @@
 import { clamp, floorMod, lerp } from '#base/numbers.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
+import { hexagramForLines } from '#signs/tables/hexagram-lines.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { type TrigramEntry, trigrams } from '#signs/tables/trigrams.ts';
 import { alphaOf, atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import { cubic } from '#ui/motion/curves.ts';
 import { cachedRadialGradient } from '#ui/texture/shaders.ts';
-import { hexagramForLines } from '../tables/hexagram-lines.ts';
-import { localizedHexagramName } from '../tables/hexagrams.ts';
-import { type TrigramEntry, trigrams } from '../tables/trigrams.ts';
 import type { CastFrame } from './cast-frame.ts';
 import { paintCentredText, type Region } from './plate-labels.ts';
 import { fillCircle, strokeCircle } from './plate-look.ts';

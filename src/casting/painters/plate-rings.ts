@@ -1,6 +1,6 @@
 import { branches, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
-import { type Trigram, type TrigramEntry, trigrams } from '../tables/trigrams.ts';
+import { type Trigram, type TrigramEntry, trigrams } from '#signs/tables/trigrams.ts';
 
 // biome-ignore format: clockwise from the top
 const trigramKeys: readonly Trigram[] =

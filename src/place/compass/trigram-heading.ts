@@ -1,6 +1,6 @@
 import { nearestTrigramDirection } from '#calendar/directions.ts';
-import { trigramByNumber, trigrams } from '#casting/tables/trigrams.ts';
 import type { Text } from '#l10n/text.ts';
+import { trigramByNumber, trigrams } from '#signs/tables/trigrams.ts';
 import { angularDistanceDeg, type HeadingState } from './heading-service.ts';
 
 /** The trigram that a direction belongs to, by its number. */

@@ -1,7 +1,7 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { roundHalfAwayFromZero } from '#base/numbers.ts';
-import type { CastingRequest } from '#casting/engine/casting-request.ts';
 import { flagIn, numberIn, textIn } from '#platform/preferences.ts';
+import type { CastingRequest } from '#signs/engine/casting-request.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { CityIndex, CityRecord } from './city-index.ts';
 import { type LocationFix, toHundredths } from './location-fix.ts';

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { roundHalfAwayFromZero } from '#base/numbers.ts';
-import type { CastingRequest } from '#casting/engine/casting-request.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useAppLanguage, useText } from '#l10n/use-text.tsx';
+import type { CastingRequest } from '#signs/engine/casting-request.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { hexagramMeaningFor } from '#casting/tables/hexagram-meanings.ts';
-import { hexagrams } from '#casting/tables/hexagrams.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
+import { hexagramMeaningFor } from '#signs/tables/hexagram-meanings.ts';
+import { hexagrams } from '#signs/tables/hexagrams.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { castingMarkOf } from './drawing/casting-mark.ts';

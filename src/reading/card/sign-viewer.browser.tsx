@@ -1,13 +1,14 @@
 import { createRoot } from 'react-dom/client';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { setRoutePages } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
-import { openSignViewer, type SignViewerOptions, signSlip } from '#services/sign-viewer.ts';
+import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { ServicesContext } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';

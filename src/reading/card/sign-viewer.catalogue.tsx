@@ -1,10 +1,11 @@
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { exampleSigns } from '#casting/engine/example-signs.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { openSignViewer, type SignViewerOptions, signSlip } from '#services/sign-viewer.ts';
+import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { exampleSigns } from '#signs/engine/example-signs.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { SampleButton } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import styles from './card.catalogue.module.css';

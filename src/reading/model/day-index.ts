@@ -1,8 +1,8 @@
 import { groupBy } from '#base/group-by.ts';
 import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import type { SuggestedAction } from '#casting/engine/suggested-actions.ts';
 import type { AppServices } from '#services/services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
 import { lunarMonthKey } from './month-groups.ts';
 import { latestCastFirst } from './sign-time.ts';
 

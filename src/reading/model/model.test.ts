@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { memoryDevice } from '#store/stores.fixture.ts';
 import { groupSignsByDay } from './day-index.ts';
 import { groupSignsByLunarMonth } from './month-groups.ts';

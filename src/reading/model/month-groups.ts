@@ -1,10 +1,10 @@
 import { groupBy } from '#base/group-by.ts';
 import type { LunarDate } from '#calendar/lunar-date.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarMonthWord } from '#l10n/words/lunar-dates.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { latestCastFirst } from './sign-time.ts';
 
 type LunarMonthOfYear = Pick<LunarDate, 'year' | 'month' | 'isLeapMonth'>;

@@ -1,4 +1,4 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { groupSignsByDay, type ReadingServices, type SignDayIndex } from './day-index.ts';
 import { readingsFingerprint } from './readings-fingerprint.ts';
 import {

@@ -1,9 +1,9 @@
 import { branches } from '#calendar/sexagenary.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { hexagramChangeTitle } from '#casting/tables/cast-title.ts';
-import { hexagramShortTitle } from '#casting/tables/hexagram-meanings.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 
 /** 丙午年, or as the language says it. */
 export function signYearText(language: AppLanguage, { calendar }: SignResult): string {

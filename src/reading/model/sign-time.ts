@@ -1,6 +1,6 @@
 import { wallMsOf } from '#calendar/clock-reading.ts';
 import { type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 
 /**
  * What the clock showed at the cast, as one number. It orders signs from several zones the way

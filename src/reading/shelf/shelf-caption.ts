@@ -1,6 +1,6 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { isFiltering } from './find/shelf-filter.ts';
 import type { ShelfResult } from './find/shelf-result.ts';
 

@@ -1,9 +1,9 @@
 import { type RefObject, useCallback, useEffect, useMemo, useState } from 'react';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { SignViewerOptions } from '#services/sign-viewer.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';

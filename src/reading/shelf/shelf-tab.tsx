@@ -1,7 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { openSignViewer, type SignViewerOptions } from '#services/sign-viewer.ts';
+import { openSignViewer } from '#services/sign-viewer.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { windowSizeClassOf } from '#ui/layout/device-layout.ts';
 import {

@@ -1,12 +1,12 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { AppShell } from '#services/app-shell.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';

@@ -1,6 +1,6 @@
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { type SlipFace, slipFaceOf, slipSpokenText } from './slip/slip-face.ts';
 import { slipMarks } from './slip/slip-marks.ts';

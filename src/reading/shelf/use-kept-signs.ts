@@ -1,9 +1,9 @@
 import { useContext, useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { TabScope } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { latestCastFirst } from '../model/sign-time.ts';

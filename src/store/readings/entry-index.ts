@@ -1,4 +1,4 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { objectIn } from '../records/json.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import type { RecordMap } from '../records/scope-records.ts';

@@ -6,9 +6,9 @@ import {
   type CastingRequest,
   type CastMethod,
   castingRequest,
-} from '#casting/engine/casting-request.ts';
-import { castScenes } from '#casting/engine/scenes.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
+} from '#signs/engine/casting-request.ts';
+import { castScenes } from '#signs/engine/scenes.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { outboxRow } from '../records/outbox.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';

@@ -1,5 +1,5 @@
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import { storedSigns, utcDevice } from '#casting/engine/stored-signs.fixture.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { storedSigns, utcDevice } from '#signs/engine/stored-signs.fixture.ts';
 import { newEntry } from './sign-entries.ts';
 
 /**

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { randomUuidV4 } from '#base/uuid.ts';
-import { castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { newRecordEntity } from '../records/record-entity.ts';
 import { castOn, memoryDevice } from '../stores.fixture.ts';

@@ -1,7 +1,7 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { Platform } from '#platform/platform.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { referencedPhotoIds } from './photo-references.ts';

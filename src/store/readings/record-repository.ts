@@ -1,9 +1,9 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
-import type { ContentLibraries } from '#casting/engine/content-libraries.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { Statement } from '#platform/database.ts';
+import type { ContentLibraries } from '#signs/engine/content-libraries.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { type JsonObject, objectIn } from '../records/json.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';

@@ -1,5 +1,5 @@
-import { exampleSigns } from '#casting/engine/example-signs.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import { exampleSigns } from '#signs/engine/example-signs.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { guestScope } from '../settings/user-scope.ts';
 import type { RecordRepository } from './record-repository.ts';

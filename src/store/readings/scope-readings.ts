@@ -1,6 +1,6 @@
 import type { TakeTurn } from '#base/turns.ts';
-import { exampleSigns } from '#casting/engine/example-signs.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import { exampleSigns } from '#signs/engine/example-signs.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { ItemStore } from '../records/item-store.ts';

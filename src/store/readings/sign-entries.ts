@@ -1,5 +1,5 @@
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { type JsonObject, objectIn, textOf } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { signSnapshotOf } from './entry-index.ts';

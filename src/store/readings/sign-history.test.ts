@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { type CastingRequest, castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import { utcDevice } from '#casting/engine/stored-signs.fixture.ts';
+import { type CastingRequest, castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { utcDevice } from '#signs/engine/stored-signs.fixture.ts';
 import { dailyRecordCoversDate, recentActionHistory } from './sign-history.ts';
 
 beforeAll(ensureTimeZoneDatabase);

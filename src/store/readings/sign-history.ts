@@ -1,7 +1,7 @@
 import { type DaySettings, dayKeyForSettings } from '#calendar/day-keys.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { type DeviceZone, toZoneTime } from '#calendar/zone-clock.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 
 const recentMs = 30 * 24 * 60 * 60 * 1000;
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
 import { setTrueSolarTime } from '#place/location/solar-observer.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { toasts } from '#ui/sheets/toast.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
 import type { CastInput } from '../state/cast-input.ts';

@@ -1,11 +1,11 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
-import type { CastingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
 import { bumpRecordRevisions } from '#services/revisions.ts';
+import type { CastingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { ensureSeedId } from '#store/settings/seed-id.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';

@@ -1,14 +1,14 @@
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { solarTimeOffsetSeconds } from '#calendar/solar-time.ts';
 import { type DeviceZone, toZoneTime } from '#calendar/zone-clock.ts';
+import type { LocationFix } from '#place/location/location-fix.ts';
 import {
   type CastingRequest,
   type CastMethod,
   castingRequest,
-} from '#casting/engine/casting-request.ts';
-import { derivedLayer, normalizeQuestion } from '#casting/engine/rule-snapshot.ts';
-import type { Condition } from '#casting/engine/scenes.ts';
-import type { LocationFix } from '#place/location/location-fix.ts';
+} from '#signs/engine/casting-request.ts';
+import { derivedLayer, normalizeQuestion } from '#signs/engine/rule-snapshot.ts';
+import type { Condition } from '#signs/engine/scenes.ts';
 import type { DialValues } from '../plate/cast-dial.ts';
 import type { CastInput } from '../state/cast-input.ts';
 

@@ -1,8 +1,9 @@
 import { useEffect, useReducer, useState } from 'react';
 import { addUsageSink } from '#base/usage-log.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
@@ -11,7 +12,6 @@ import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { coinFooterOf } from '../coins/coin-footer.ts';
 import type { ThreeNumbers } from '../state/cast-input.ts';
-import { castMethodLabel } from '../state/cast-method-label.ts';
 import { castModes } from '../state/cast-modes.ts';
 import { HomeDialState } from '../state/home-dial-state.ts';
 import { shownGuidance } from '../state/home-guidance.ts';

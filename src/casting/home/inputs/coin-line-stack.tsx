@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react';
+import { hexagramForLines } from '#signs/tables/hexagram-lines.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
-import { hexagramForLines } from '../../tables/hexagram-lines.ts';
 import { shareOf } from '../coins/final-toss.ts';
 import { landedAt } from '../coins/toss.ts';
 import { useHome, useHomeView } from '../panel/home-context.ts';

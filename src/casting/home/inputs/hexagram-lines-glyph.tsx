@@ -1,4 +1,4 @@
-import type { Lines } from '../../tables/hexagram-lines.ts';
+import type { Lines } from '#signs/tables/hexagram-lines.ts';
 
 interface HexagramLinesGlyphProps {
   /** The bottom line first; what is missing is drawn broken. */

@@ -1,4 +1,4 @@
-import type { CastMethod } from '#casting/engine/casting-request.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 
 /** On a grid of 24 by 24: a sundial, a brush, a needle, a rising sun, a coin, a cup, rods. */
 const outlines: Readonly<Record<CastMethod, string>> = {

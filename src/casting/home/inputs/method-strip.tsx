@@ -1,7 +1,8 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
-import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
+import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -9,7 +10,6 @@ import type { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
-import { castMethodLabel } from '../state/cast-method-label.ts';
 import { castModes } from '../state/cast-modes.ts';
 import { CastMethodGlyph } from './method-glyph.tsx';
 import styles from './method-strip.module.css';

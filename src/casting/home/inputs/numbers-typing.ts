@@ -1,6 +1,6 @@
 import { floorMod } from '#base/numbers.ts';
 import type { Text } from '#l10n/text.ts';
-import { trigramByNumber } from '../../tables/trigrams.ts';
+import { trigramByNumber } from '#signs/tables/trigrams.ts';
 import type { CastInput, ThreeNumbers } from '../state/cast-input.ts';
 
 export type NumberSlot = 0 | 1 | 2;

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { observedDirectionCaption } from '#place/compass/trigram-heading.ts';
+import { trigramByNumber, trigrams } from '#signs/tables/trigrams.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
-import { trigramByNumber, trigrams } from '../../tables/trigrams.ts';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { usePageStep } from '../panel/page-step.ts';
 import { directionTrigramOf } from '../state/cast-input.ts';

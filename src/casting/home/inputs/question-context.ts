@@ -1,7 +1,7 @@
-import { castScenes, type SceneKey } from '#casting/engine/scenes.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { editPlaceField } from '#place/picker/place-picker.tsx';
+import { castScenes, type SceneKey } from '#signs/engine/scenes.ts';
 import { type Companion, companions } from '../state/cast-input.ts';
 import type { HomeDialState } from '../state/home-dial-state.ts';
 import { showInputPickerSheet } from './input-picker.tsx';

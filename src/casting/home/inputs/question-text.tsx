@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { castSceneFor, castScenes } from '#casting/engine/scenes.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { castSceneFor, castScenes } from '#signs/engine/scenes.ts';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';

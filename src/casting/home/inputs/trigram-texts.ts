@@ -1,5 +1,5 @@
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
-import type { Trigram, TrigramEntry } from '../../tables/trigrams.ts';
+import type { Trigram, TrigramEntry } from '#signs/tables/trigrams.ts';
 
 type Keys = readonly [
   image: FixedMessageKey,

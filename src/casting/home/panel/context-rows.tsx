@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { castSceneFor } from '#casting/engine/scenes.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { sceneWordFor } from '#l10n/words/calendar-names.ts';
+import { castSceneFor } from '#signs/engine/scenes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { useText } from '#l10n/use-text.tsx';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';

@@ -1,11 +1,11 @@
 import { type ReactNode, useMemo } from 'react';
 import { clamp } from '#base/numbers.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termCountdownLine } from '#l10n/words/term-status.ts';
 import { useReadings } from '#services/use-readings.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';

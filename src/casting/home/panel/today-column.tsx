@@ -1,8 +1,8 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedPromptText } from '#reading/model/localized-prompt-text.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import { ChecklistRow } from '#ui/controls/checklist-row.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { secondaryTextColor, skinControlPalette } from '#ui/skin/control-palette.ts';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { browserWindow } from '#platform/window.ts';
+import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import { changedLines, hexagramForLines, linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
-import { hexagramChangeTitle } from '../../tables/cast-title.ts';
-import { changedLines, hexagramForLines, linesOfTrigrams } from '../../tables/hexagram-lines.ts';
 import type { CastDialConfig, DialValues } from './cast-dial.ts';
 import { CastDialState } from './cast-dial-state.ts';
 import { initialDialValues } from './dial-values.ts';

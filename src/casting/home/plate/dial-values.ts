@@ -1,9 +1,9 @@
 import { floorMod, roundHalfAwayFromZero } from '#base/numbers.ts';
 import { degreesPerRadian } from '#calendar/angles.ts';
 import { nearestTrigramDirection } from '#calendar/directions.ts';
+import { trigramByName } from '#signs/tables/trigrams.ts';
 import { plateTrigramOrder } from '../../painters/plate-rings.ts';
 import { type DialRingAngles, ringsAtRest } from '../../painters/ring-angles.ts';
-import { trigramByName } from '../../tables/trigrams.ts';
 import type { DialValues } from './cast-dial.ts';
 
 /** Which sector of each of the three rings that cast lies under the pointer. */

@@ -1,7 +1,7 @@
 import { clamp } from '#base/numbers.ts';
-import type { CastMethod } from '#casting/engine/casting-request.ts';
 import { nothingObserved, type ObservedHeading } from '#place/compass/trigram-heading.ts';
 import { noPlace, type PlaceField } from '#place/picker/place-field.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 
 export type Companion = '一人' | '两人' | '家人' | '朋友' | '同事';
 

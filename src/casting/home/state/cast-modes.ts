@@ -1,4 +1,4 @@
-import type { CastMethod } from '#casting/engine/casting-request.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 
 export interface CastModeSpec {
   readonly key: CastMethod;

@@ -1,6 +1,6 @@
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { methodChoiceForDay } from '#guidance/method-choice.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { dailyRecordCoversDate, latestSignOfDay } from '#store/readings/sign-history.ts';
 import { methodIndexOf } from './cast-modes.ts';
 import { chosenTimeOf, momentSnapshotFor } from './cast-moment.ts';

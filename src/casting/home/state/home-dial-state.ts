@@ -1,11 +1,11 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { type PlacePickResult, placeAfterPick } from '#place/picker/place-field.ts';
 import { sharedRevision } from '#services/revisions.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { ambientLightSwitch } from '#store/settings/shared-switches.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { linear } from '#ui/motion/curves.ts';

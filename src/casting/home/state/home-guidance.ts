@@ -1,12 +1,12 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { appLanguageForLocale } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
 import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { isCastInputComplete } from './cast-input.ts';
-import { castMethodLabel } from './cast-method-label.ts';
 import { castModeOf, type HomeView } from './home-view.ts';
 
 /** What the card under the plate says, and what its round button does. */

@@ -1,7 +1,7 @@
 import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { LocationFix } from '#place/location/location-fix.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { CoinPhase } from '../coins/coin-phases.ts';
 import type { CastInput } from './cast-input.ts';
 import { type CastModeSpec, castModes } from './cast-modes.ts';

@@ -1,7 +1,3 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { hexagramChangeTitle } from '#casting/tables/cast-title.ts';
-import { localizedHexagramGloss } from '#casting/tables/hexagram-meanings.ts';
-import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
@@ -14,6 +10,10 @@ import {
 } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import { localizedHexagramGloss } from '#signs/tables/hexagram-meanings.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { entryPromptText } from '../../model/entry-prompt-text.ts';
 import {
   fromToText,

@@ -1,7 +1,7 @@
 import { nineStarName } from '#calendar/nine-stars.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 
 /** How a sign was drawn, in a few words. */
 export interface CastingMark {

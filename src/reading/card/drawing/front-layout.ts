@@ -1,5 +1,5 @@
-import type { SignReading } from '#casting/engine/casting-methods.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
+import type { SignReading } from '#signs/engine/casting-methods.ts';
 import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import {
   layOutParagraph,

@@ -1,5 +1,5 @@
-import type { HexagramEntry } from '#casting/tables/hexagrams.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
+import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { englishOverviews } from './overviews.en.data.ts';
 import { simplifiedOverviews } from './overviews.zh.data.ts';
 import { traditionalOverviews } from './overviews.zh-hant.data.ts';

@@ -1,6 +1,6 @@
 import { clamp, lerp } from '#base/numbers.ts';
-import type { SignReading } from '#casting/engine/casting-methods.ts';
-import { changedLines } from '#casting/tables/hexagram-lines.ts';
+import type { SignReading } from '#signs/engine/casting-methods.ts';
+import { changedLines } from '#signs/tables/hexagram-lines.ts';
 import { atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { type RevealPhases, shownWhole } from './reveal-phases.ts';

@@ -1,6 +1,6 @@
 import { Notifier } from '#base/notifier.ts';
 import { logUsage } from '#base/usage-log.ts';
-import type { RevealPlay } from '#services/sign-viewer.ts';
+import type { RevealPlay } from '#services/sign-viewer-args.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { linear } from '#ui/motion/curves.ts';
 import { prefersReducedMotion, reducedMotion } from '#ui/motion/reduced-motion.ts';

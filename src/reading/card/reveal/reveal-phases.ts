@@ -1,5 +1,5 @@
 import { clamp } from '#base/numbers.ts';
-import type { RevealPlay } from '#services/sign-viewer.ts';
+import type { RevealPlay } from '#services/sign-viewer-args.ts';
 
 /** How far each step of the reveal has come, from 0 to 1. */
 export interface RevealPhases {

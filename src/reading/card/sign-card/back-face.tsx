@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
 import { nineStarShortName } from '#calendar/nine-stars.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { signPhotoLimit } from '#store/readings/sign-photos.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';

@@ -7,9 +7,9 @@ import {
   useRef,
   useState,
 } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import type { RevealPlay } from '#services/sign-viewer.ts';
+import type { RevealPlay } from '#services/sign-viewer-args.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';

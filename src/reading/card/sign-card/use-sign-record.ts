@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useListenable } from '#ui/use-value.ts';
-import { localizedPromptText } from '../../model/localized-prompt-text.ts';
 import type { BackAction } from '../drawing/back-layout.ts';
 
 export interface SignRecord {

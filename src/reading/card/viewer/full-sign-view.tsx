@@ -9,11 +9,10 @@ import {
 } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { logUsage } from '#base/usage-log.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { type SignViewerArgs, viewedSignId } from '#services/sign-viewer.ts';
+import { viewedSignId } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
-import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { bodyRect, widthOf, windowSizeClassOf } from '#ui/layout/device-layout.ts';
@@ -40,6 +39,7 @@ import { cardSize, FullSignLayout, fullSignCardGeometry } from './full-sign-layo
 import styles from './full-sign-view.module.css';
 import { SignActionBar } from './sign-action-bar.tsx';
 import { SignFaceState } from './sign-face-state.ts';
+import type { FormProps, FullSignViewProps } from './sign-form.ts';
 import { SignHintRow } from './sign-hint-row.tsx';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { StageMotion } from './stage-motion.ts';
@@ -49,20 +49,6 @@ import { useSignWash } from './use-sign-wash.ts';
 import { useStageGestures } from './use-stage-gestures.ts';
 import { useViewerRoute } from './viewer-route.tsx';
 import { WideSignView } from './wide-sign-view.tsx';
-
-export interface FullSignViewProps extends Omit<SignViewerArgs, 'signs' | 'sign'> {
-  readonly signs: readonly SignResult[];
-  readonly initialIndex: number;
-  /** Those in which everything done here is kept, whoever signs in meanwhile. */
-  readonly readings: ScopeReadings;
-}
-
-/** What the forms of the viewer share: the signs, which of them is up, and their faces. */
-export interface SignViewState {
-  readonly current: number;
-  readonly setCurrent: (index: number) => void;
-  readonly faceOf: (signId: string) => SignFaceState;
-}
 
 /** Pages through signs as cards, in the form that the window has room for. */
 export function FullSignView(props: FullSignViewProps) {
@@ -108,13 +94,6 @@ function useViewedSign(signId: string): void {
     };
   }, [signId]);
 }
-
-interface FormProps extends FullSignViewProps {
-  readonly state: SignViewState;
-  readonly layout: FullSignLayout;
-}
-
-export type { FormProps };
 
 /** A card over the page that it came from, with its neighbours at the sides. */
 function OverlaySignView(props: FormProps) {

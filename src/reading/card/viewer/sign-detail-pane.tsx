@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
 import { useSize } from '#ui/layout/use-size.ts';

@@ -1,8 +1,8 @@
 import { readingAt } from '#calendar/clock-reading.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { SignViewerArgs } from '#services/sign-viewer.ts';
+import type { SignViewerArgs } from '#services/sign-viewer-args.ts';
 import { useServices } from '#services/use-services.ts';
 import { FullSignView } from './full-sign-view.tsx';
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import type { SignViewerOptions } from '#services/sign-viewer.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import type { LayerPhase } from '#ui/pages/layer-stack.ts';
 import type { SignFaceState } from './sign-face-state.ts';

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { showToast } from '#ui/sheets/toast.ts';

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
-import type { CastMethod } from '#casting/engine/casting-request.ts';
-import { castMethodLabel } from '#casting/home/state/cast-method-label.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
+import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { sceneLabelOf } from '../../card/drawing/card-words.ts';

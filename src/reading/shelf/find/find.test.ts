@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { type CastingRequest, castingRequest } from '#casting/engine/casting-request.ts';
-import { SignEngine } from '#casting/engine/sign-engine.ts';
+import { type CastingRequest, castingRequest } from '#signs/engine/casting-request.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { markMatches } from './marked-text.ts';
 import {
   openFilter,

@@ -1,8 +1,8 @@
-import type { CastMethod } from '#casting/engine/casting-request.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { castMethodLabel } from '#casting/home/state/cast-method-label.ts';
 import type { Text } from '#l10n/text.ts';
 import { castMethods } from '#services/deep-link.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { entryPromptText } from '../../model/entry-prompt-text.ts';
 

@@ -1,4 +1,4 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import type { SearchHit } from '#store/records/record-search.ts';
 import {

@@ -1,4 +1,4 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 
 /** The signs beside one in its row, and to which side each gives way: -1 is where reading begins. */
 export function neighbourOffsets(

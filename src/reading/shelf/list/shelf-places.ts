@@ -1,4 +1,4 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { ShelfMonthGroup } from '../../model/month-groups.ts';
 

@@ -1,9 +1,9 @@
 import { type CSSProperties, memo, type RefObject, useCallback, useMemo, useRef } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { viewedSignId } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';

@@ -1,9 +1,9 @@
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import { localizedHexagramName } from '#casting/tables/hexagrams.ts';
 import { type ContentLanguage, contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { hourBranchLabel, hourBranchOf } from '../../model/sign-texts.ts';
 

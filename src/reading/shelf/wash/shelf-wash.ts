@@ -1,5 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import type { Rectangle } from '#ui/layout/device-layout.ts';

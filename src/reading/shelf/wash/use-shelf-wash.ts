@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import type { SignResult } from '#casting/engine/sign-result.ts';
 import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { globalRectOf } from '#ui/gestures/global-rect.ts';
 import { trackHold } from '#ui/gestures/track-hold.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';

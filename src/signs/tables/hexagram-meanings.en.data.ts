@@ -1,4 +1,4 @@
-import type { HexagramMeaningRow } from './hexagram-meanings.ts';
+import type { HexagramMeaningRow } from './hexagram-meaning-row.ts';
 
 /** In King Wen order: name, picture, advice. */
 export const englishMeanings: readonly HexagramMeaningRow[] = [

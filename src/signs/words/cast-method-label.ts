@@ -1,5 +1,5 @@
-import type { CastMethod } from '#casting/engine/casting-request.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 
 const labels: Readonly<Record<CastMethod, FixedMessageKey>> = {
   time: 'castMethodTime',

@@ -1,4 +1,4 @@
-import type { HexagramTheme } from './hexagrams.ts';
+import type { HexagramTheme } from './hexagram-theme.ts';
 import type { TrigramName } from './trigrams.ts';
 
 type HexagramRow = readonly [

@@ -1,4 +1,5 @@
 import type { ContentLanguage } from '#l10n/content-language.ts';
+import type { HexagramMeaningRow } from './hexagram-meaning-row.ts';
 import { englishMeanings } from './hexagram-meanings.en.data.ts';
 import { traditionalMeanings } from './hexagram-meanings.zh-hant.data.ts';
 import { type HexagramEntry, hexagrams } from './hexagrams.ts';
@@ -10,8 +11,6 @@ export interface HexagramMeaning {
   readonly image: string;
   readonly gloss: string;
 }
-
-export type HexagramMeaningRow = readonly [displayName: string, image: string, gloss: string];
 
 /** Languages without a table of their own read the English one. */
 const meanings: Partial<Record<ContentLanguage, readonly HexagramMeaningRow[]>> = {

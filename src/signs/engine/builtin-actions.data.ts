@@ -1,4 +1,4 @@
-import type { HexagramTheme } from '../tables/hexagrams.ts';
+import type { HexagramTheme } from '../tables/hexagram-theme.ts';
 import type { Condition, SceneKey } from './scenes.ts';
 
 type ActionRow = readonly [

@@ -1,9 +1,8 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
+import type { HexagramTheme } from './hexagram-theme.ts';
 import { hexagramRows } from './hexagrams.data.ts';
 import type { TrigramName } from './trigrams.ts';
-
-export type HexagramTheme = 'advance' | 'clarify' | 'connect' | 'create' | 'discover' | 'rest';
 
 export interface HexagramEntry {
   /** 1 to 64, in King Wen order. */

@@ -1,4 +1,4 @@
-import type { HexagramMeaningRow } from './hexagram-meanings.ts';
+import type { HexagramMeaningRow } from './hexagram-meaning-row.ts';
 
 /** In King Wen order. The name is empty: readers see the Chinese name itself. */
 export const traditionalMeanings: readonly HexagramMeaningRow[] = [

@@ -1,9 +1,9 @@
-import type { ActionLibrary } from '#casting/engine/content-libraries.ts';
-import type { SignResult } from '#casting/engine/sign-result.ts';
-import type { SuggestedAction } from '#casting/engine/suggested-actions.ts';
 import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { fillActionPlaceholders } from '#l10n/words/action-placeholders.ts';
+import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
 
 /** An action of a sign in the reader's language, as far as the library has it; else in Chinese. */
 export function localizedPromptText(

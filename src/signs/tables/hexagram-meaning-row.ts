@@ -1,0 +1,1 @@
+export type HexagramMeaningRow = readonly [displayName: string, image: string, gloss: string];

@@ -1,0 +1,1 @@
+export type HexagramTheme = 'advance' | 'clarify' | 'connect' | 'create' | 'discover' | 'rest';
