@@ -127,15 +127,17 @@ test('a seal sounds once as it touches the paper, and keeps prompts away meanwhi
 test('a text shrinks until it fits, and no further', async () => {
   const words = 'Several words that need more room';
   await show(
-    <div style={{ width: 120, fontSize: 20 }}>
+    <div style={{ width: 90, fontSize: 20 }}>
       <FittedText>{words}</FittedText>
+      <FittedText lines={2}>Two lines</FittedText>
       <FittedText>Short</FittedText>
     </div>,
   );
   await expect.element(page.getByText(words)).toBeVisible();
   const sizeOf = (text: string) => page.getByText(text).element().getBoundingClientRect();
-  expect(sizeOf(words).width).toBeLessThanOrEqual(120);
-  expect(sizeOf(words).width).toBeGreaterThan(110);
+  expect(sizeOf(words).width).toBeLessThanOrEqual(90);
+  expect(sizeOf(words).width).toBeGreaterThan(80);
+  expect(getComputedStyle(page.getByText('Two lines').element()).fontSize).toBe('20px');
   expect(getComputedStyle(page.getByText('Short').element()).fontSize).toBe('20px');
 });
 

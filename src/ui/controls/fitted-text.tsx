@@ -11,26 +11,43 @@ interface FittedTextProps {
   readonly children: ReactNode;
 }
 
-const smallest = 0.4;
+/** Half the height of a capital, by which smaller letters are raised to the middle of their line. */
+const halfCapital = 0.35;
+
+function setShare(text: HTMLElement, share: number): void {
+  text.style.fontSize = `${share}em`;
+  text.style.verticalAlign = `${(1 / share - 1) * halfCapital}em`;
+}
+
+/** The space between letters doesn't shrink with them, so that one step may not be enough. */
+function shrinkToWidth(box: HTMLElement, text: HTMLElement): void {
+  for (let share = 1, step = 0; step < 12; step++) {
+    const fit = box.clientWidth / text.scrollWidth;
+    if (!(fit > 0 && fit < 1)) return;
+    share *= fit * 0.995;
+    setShare(text, share);
+  }
+}
+
+function shrinkToLines(box: HTMLElement, text: HTMLElement, lines: number): void {
+  const lineHeight = () => {
+    text.style.whiteSpace = 'nowrap';
+    const height = text.offsetHeight;
+    text.style.whiteSpace = '';
+    return height;
+  };
+  const fits = () =>
+    text.scrollHeight <= lineHeight() * lines + 1 && text.scrollWidth <= box.clientWidth + 1;
+  for (let percent = 95; !fits() && percent > 0; percent -= 5) text.style.fontSize = `${percent}%`;
+}
 
 /** Shrinks the letters until the text fits its lines; never makes them larger. */
 function shrinkToBox(box: HTMLElement, text: HTMLElement, lines: number): void {
   text.style.fontSize = '';
-  if (lines === 1) {
-    // The space between letters doesn't shrink with them, so that one step may not be enough.
-    for (let share = 1, step = 0; step < 3; step++) {
-      const fit = box.clientWidth / text.scrollWidth;
-      if (!(fit > 0 && fit < 1)) return;
-      share = Math.max(smallest, share * fit * 0.995);
-      text.style.fontSize = `${share}em`;
-    }
-    return;
-  }
-  const lineHeight = () => Number.parseFloat(getComputedStyle(text).lineHeight);
-  const fits = () =>
-    text.scrollHeight <= lineHeight() * lines + 1 && text.scrollWidth <= box.clientWidth + 1;
-  for (let share = 1; !fits() && share > smallest; share -= 0.05)
-    text.style.fontSize = `${share}em`;
+  text.style.verticalAlign = '';
+  if (box.clientWidth === 0) return;
+  if (lines === 1) shrinkToWidth(box, text);
+  else shrinkToLines(box, text, lines);
 }
 
 /** A text that must not be cut: it is scaled down when its place is too small. */
