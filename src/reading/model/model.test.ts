@@ -6,6 +6,7 @@ import { memoryDevice } from '#store/stores.fixture.ts';
 import { groupSignsByDay } from './day-index.ts';
 import { groupSignsByLunarMonth } from './month-groups.ts';
 import { shelfNoteEntries } from './shelf-entries.ts';
+import { lunarYearPair } from './sign-texts.ts';
 import { isCastOn } from './sign-time.ts';
 
 interface Cast {
@@ -105,4 +106,11 @@ test('notes stand by the instant of their cast, and blank ones not at all', asyn
   await own.saveSignNote(later.id, 'later');
   await own.saveSignNote(blank.id, '  ');
   expect(shelfNoteEntries(own).map(({ text }) => text)).toEqual(['later', 'first']);
+});
+
+test('beside a lunar date stands the name of the lunar year, not the pillar', () => {
+  const between = castAt({ clock: '2026-02-09T12:00' });
+  const after = castAt({ clock: '2026-02-17T12:00' });
+  expect(between.calendar.pillars.yearPair.name).toBe('丙午');
+  expect([between, after].map((sign) => lunarYearPair(sign).name)).toEqual(['乙巳', '丙午']);
 });

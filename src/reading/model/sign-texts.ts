@@ -1,13 +1,20 @@
-import { branches } from '#calendar/sexagenary.ts';
+import { branches, type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 
+/**
+ * The lunar year's own name, for beside a lunar date: it changes at New Year, the pillar of the
+ * year when spring begins.
+ */
+export const lunarYearPair = ({ calendar }: Pick<SignResult, 'calendar'>): SexagenaryPair =>
+  sexagenaryPairOf(calendar.lunarDate.year - 4);
+
 /** 丙午年, or as the language says it. */
-export function signYearText(language: AppLanguage, { calendar }: SignResult): string {
-  const { name } = calendar.pillars.yearPair;
+export function signYearText(language: AppLanguage, sign: SignResult): string {
+  const { name } = lunarYearPair(sign);
   if (language === 'ar') return `عام \u2066${name}\u2069`;
   if (language === 'id') return `Tahun ${name}`;
   return language === 'en' ? `Year of ${name}` : `${name}年`;

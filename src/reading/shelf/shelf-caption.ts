@@ -1,6 +1,7 @@
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { lunarYearPair } from '../model/sign-texts.ts';
 import { isFiltering } from './find/shelf-filter.ts';
 import type { ShelfResult } from './find/shelf-result.ts';
 
@@ -16,7 +17,7 @@ export function shelfCaption(text: Text, { signs, shown }: ShelfContents): strin
   const total = signs.length;
   if (isFiltering(shown.filter))
     return text('shelfShownOfTotal', { shown: shown.shownCount, total });
-  const { name, stem, branch } = latest.calendar.pillars.yearPair;
+  const { name, stem, branch } = lunarYearPair(latest);
   const language = languageOfText(text);
   const yearName = language === 'en' ? stemBranchLabel(language, stem, branch) : name;
   return text('shelfLabelledCount', { label: text('yearOfName', { yearName }), count: total });

@@ -20,6 +20,7 @@ import {
   hourBranchLabel,
   hourBranchOf,
   lunarMonthDayText,
+  lunarYearPair,
   signListTitle,
   signYearText,
 } from '../../model/sign-texts.ts';
@@ -44,21 +45,21 @@ function dayText(text: Text, sign: SignResult): string {
   const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
   const date = lunarDateText(text, lunarDate);
   if (language === 'ar') return [signYearText(language, sign), date, hour].join(' · ');
-  const year = `${pillars.yearPair.name}年`;
+  const year = `${lunarYearPair(sign).name}年`;
   if (language === 'ja') return `${year}${date}　${hour}`;
   if (language === 'zhHant') return `${year}${date}　${hour}啟程`;
   return `${year}${lunarMonthDayText(sign)}　${pillars.doubleHour.name}启程`;
 }
 
 /** The header's line once more, for those who don't read Chinese. */
-function glossText(text: Text, { calendar: { pillars }, reading }: SignResult): string | undefined {
+function glossText(text: Text, sign: SignResult): string | undefined {
   const language = languageOfText(text);
   if (language === 'zhHans' || language === 'zhHant') return undefined;
-  const { stem, branch } = pillars.yearPair;
+  const { stem, branch } = lunarYearPair(sign);
   return text('cardSlipCaption', {
-    number: reading.primary.number,
+    number: sign.reading.primary.number,
     yearName: stemBranchLabel(language, stem, branch),
-    branch: branchKeys[pillars.hourBranch] ?? '',
+    branch: branchKeys[sign.calendar.pillars.hourBranch] ?? '',
   });
 }
 
