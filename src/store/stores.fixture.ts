@@ -9,8 +9,8 @@ import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { utcDevice } from '#signs/engine/stored-signs.fixture.ts';
+import { openStores } from './local-stores.ts';
 import { recordJobs } from './records/record-jobs.ts';
-import { openStores } from './settings/local-stores.ts';
 
 /** A device that keeps everything in memory, and whose app can be started again and again. */
 export async function memoryDevice(file?: Uint8Array) {

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom';
 import type { Platform } from '#platform/platform.ts';
-import type { LocalStores } from '#store/settings/local-stores.ts';
+import type { LocalStores } from '#store/local-stores.ts';
 import type { StartupProgress } from './startup-progress.ts';
 
 type Device = Pick<Platform, 'soleUse' | 'lifecycle'>;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
 import { browserPlatform } from '#platform/platform.ts';
-import { openStores } from '../settings/local-stores.ts';
+import { openStores } from '../local-stores.ts';
 import { castOn } from '../stores.fixture.ts';
 import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
 

@@ -1,7 +1,7 @@
 import { exampleSigns } from '#signs/engine/example-signs.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ItemStore } from '../records/item-store.ts';
-import { guestScope } from '../settings/user-scope.ts';
+import { guestScope } from '../records/user-scope.ts';
 import type { RecordRepository } from './record-repository.ts';
 
 export const flagKind = 'local.flag';

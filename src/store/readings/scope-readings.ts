@@ -3,6 +3,7 @@ import { exampleSigns } from '#signs/engine/example-signs.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
+import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { metaRow } from '../records/record-meta.ts';
 import {
@@ -11,8 +12,7 @@ import {
   searchHitSignId,
   searchRecords,
 } from '../records/record-search.ts';
-import { guestScope } from '../settings/user-scope.ts';
-import { isGuestRecordClaimOpenFor } from './guest-claims.ts';
+import { guestScope } from '../records/user-scope.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';

@@ -1,9 +1,9 @@
 import { Notifier } from '#base/notifier.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
-import type { ItemChange, ItemPayload, SettingItems } from '../settings/setting-items.ts';
 import { type ItemRecord, itemToRow, makeItemRecord, parseItemRow } from './item-record.ts';
 import { ItemTable } from './item-table.ts';
+import type { ItemChange, ItemPayload, SettingItems } from './setting-items.ts';
 
 interface ItemStoreParts {
   readonly database: Database;

@@ -5,9 +5,9 @@ import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts'
 import type { StartupTexts } from '#platform/startup-texts.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
 import { type BodyFont, bodyFontNamed } from '#ui/text/body-font.ts';
-import type { SettingItems } from './setting-items.ts';
+import type { SettingItems } from '../records/setting-items.ts';
+import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import { saveStartupSkin } from './startup-skin.ts';
-import { guestScope, scopedKeyFor } from './user-scope.ts';
 
 interface AppSettingsParts {
   readonly preferences: PreferencesStore;

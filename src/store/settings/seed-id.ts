@@ -1,10 +1,10 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
 import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
-import { claimKind, ensureGuestClaims } from '../readings/guest-claims.ts';
+import { claimKind, ensureGuestClaims } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { numberOf, objectIn } from '../records/json.ts';
-import { guestScope, scopedKeyFor } from './user-scope.ts';
+import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 
 const seedKey = 'tessavel_seed_id';
 const metaKey = 'tessavel_seed_meta';

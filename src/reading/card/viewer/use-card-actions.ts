@@ -6,7 +6,7 @@ import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { signPhotoLimit } from '#store/readings/sign-photos.ts';
-import { scopedKeyFor } from '#store/settings/user-scope.ts';
+import { scopedKeyFor } from '#store/records/user-scope.ts';
 import { showActionGroups } from '#ui/sheets/action-groups.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';

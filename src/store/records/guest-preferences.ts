@@ -1,8 +1,8 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
 import { type PreferencesStore, type PreferenceValue, textsIn } from '#platform/preferences.ts';
-import type { ItemStore } from '../records/item-store.ts';
-import { guestScope, scopedKeyFor } from '../settings/user-scope.ts';
 import { claimKind, ensureGuestClaims, isGuestClaimOpenFor } from './guest-claims.ts';
+import type { ItemStore } from './item-store.ts';
+import { guestScope, scopedKeyFor } from './user-scope.ts';
 
 /** Takes the guest's preferences over into an account, each of them once. */
 export class GuestPreferenceCarry {

@@ -1,10 +1,10 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
-import type { ItemRecord } from '../records/item-record.ts';
-import type { ItemStore } from '../records/item-store.ts';
-import { textOf } from '../records/json.ts';
-import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
-import type { RecordStore } from '../records/record-store.ts';
-import { guestScope } from '../settings/user-scope.ts';
+import type { ItemRecord } from './item-record.ts';
+import type { ItemStore } from './item-store.ts';
+import { textOf } from './json.ts';
+import { type RecordEntity, recordToJson } from './record-entity.ts';
+import type { RecordStore } from './record-store.ts';
+import { guestScope } from './user-scope.ts';
 
 export const claimKind = 'local.guest_claim';
 

@@ -1,15 +1,15 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
-import { openLocalDatabaseWithRetry, type StorageService } from '../database/storage-service.ts';
-import { PhotoStore } from '../photos/photo-store.ts';
-import { claimGuestRecords } from '../readings/guest-claims.ts';
-import { Readings } from '../readings/readings.ts';
-import { RecordRepository } from '../readings/record-repository.ts';
-import { ItemStore } from '../records/item-store.ts';
-import { RecordStore } from '../records/record-store.ts';
-import { AppSettings } from './app-settings.ts';
-import { ensureSeedId } from './seed-id.ts';
-import { guestScope } from './user-scope.ts';
+import { openLocalDatabaseWithRetry, type StorageService } from './database/storage-service.ts';
+import { PhotoStore } from './photos/photo-store.ts';
+import { Readings } from './readings/readings.ts';
+import { RecordRepository } from './readings/record-repository.ts';
+import { claimGuestRecords } from './records/guest-claims.ts';
+import { ItemStore } from './records/item-store.ts';
+import { RecordStore } from './records/record-store.ts';
+import { guestScope } from './records/user-scope.ts';
+import { AppSettings } from './settings/app-settings.ts';
+import { ensureSeedId } from './settings/seed-id.ts';
 
 export type StoreStage = 'preferences' | 'database' | 'installation' | 'history' | 'records';
 

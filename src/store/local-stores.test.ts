@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
-import { memoryDevice } from '../stores.fixture.ts';
 import { initLocalStores, openStores, type StoreStage } from './local-stores.ts';
-import { readSeedId } from './seed-id.ts';
+import { readSeedId } from './settings/seed-id.ts';
+import { memoryDevice } from './stores.fixture.ts';
 
 test.each([
   ['clepsydra', 'chen-wheel'],
