@@ -1,9 +1,30 @@
 import type { RoutePages } from '#services/routes.ts';
 
-/** Where each page is; its files are fetched when it is first opened. */
+/** Where each page is, room by room; its files are fetched when it is first opened. */
 export const pages: RoutePages = {
+  // casting
+
+  // reading
   signViewer: {
     screen: 'signOverlay',
     load: () => import('#reading/card/sign-viewer.page.tsx'),
   },
+
+  // atlas
+
+  // almanac
+
+  // confidant
+
+  // natal
+
+  // classics
+
+  // me
+
+  // faces
+
+  // notify
+
+  // guidance
 };

@@ -1,5 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { scrollToTop } from '#ui/motion/scroll-to-top.ts';
+import { noteMove } from '#ui/pages/whereabouts.ts';
 import type { DeepLink } from './deep-link.ts';
 import { tabRevisions } from './revisions.ts';
 import type { TabName } from './tabs.ts';
@@ -25,6 +26,7 @@ export class AppShell {
 
   /** As when its button is tapped: chosen once more, a page glides to its top. */
   selectTab(tab: TabName): void {
+    noteMove();
     this.setTabBadge(tab, false);
     if (tab === this.currentTab.value) {
       if (tab !== 'home') this.#scrollToTop(tab, { glide: true });

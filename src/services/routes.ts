@@ -1,19 +1,46 @@
 import { type ComponentType, createElement } from 'react';
-import { appLayers, type FrameProps } from '#ui/pages/layer-stack.ts';
+import { useLayer } from '#ui/pages/layer-host.tsx';
+import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pages/layer-stack.ts';
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
-import { pushAppPage } from '#ui/pages/page-routes.tsx';
+import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
 
-/**
- * Every page that can be opened by name, with its arguments; `app/pages.ts` says where it is. A
- * page takes its arguments as props.
- */
+/** What a page takes as its props, and what it may be closed with. */
+interface Route<Args extends object = object, Answer = never> {
+  readonly args: Args;
+  readonly answer: Answer;
+}
+
+/** Every page that can be opened by name, room by room; `app/pages.ts` says where it is. */
 export interface RouteTable {
-  readonly signViewer: SignViewerArgs;
+  // casting
+
+  // reading
+  readonly signViewer: Route<SignViewerArgs>;
+
+  // atlas
+
+  // almanac
+
+  // confidant
+
+  // natal
+
+  // classics
+
+  // me
+
+  // faces
+
+  // notify
+
+  // guidance
 }
 
 export type RouteName = keyof RouteTable;
+export type RouteArgs<Name extends RouteName> = RouteTable[Name]['args'];
+export type RouteAnswer<Name extends RouteName> = RouteTable[Name]['answer'];
 
 interface PageFile<Args> {
   readonly default: ComponentType<Args>;
@@ -23,10 +50,12 @@ interface PageFile<Args> {
 
 export interface RoutePage<Args> {
   readonly screen: ScreenId;
+  /** Leaves no room for the rail beside it. */
+  readonly fillsScreen?: boolean;
   readonly load: () => Promise<PageFile<Args>>;
 }
 
-export type RoutePages = { readonly [Name in RouteName]: RoutePage<RouteTable[Name]> };
+export type RoutePages = { readonly [Name in RouteName]: RoutePage<RouteArgs<Name>> };
 
 let pages: Partial<RoutePages> = {};
 
@@ -46,21 +75,33 @@ export function prepareRoute(name: RouteName): void {
   pages[name]?.load().catch(() => {});
 }
 
+interface OpenOptions {
+  /** Where it opens: `useLayers()` keeps it in the pane around the opener. Else over the app. */
+  readonly layers?: LayerStack;
+  /** An open page whose place it takes: Back then skips that one and what lies over it. */
+  readonly replaces?: Layer | undefined;
+}
+
 /**
- * Opens a page over the present one, as soon as its files are there; completes once it is closed,
- * or when it couldn't be opened.
+ * Opens a page over the present one, as soon as its files are there. Completes with what the page
+ * was closed with, or with nothing when it was dismissed or couldn't be opened.
  */
-export async function openRoute<Name extends RouteName>(
+export function openRoute<Name extends RouteName>(
   name: Name,
-  args: RouteTable[Name],
-): Promise<void> {
-  const { load, screen } = pageBehind(name);
-  let closed: Promise<unknown> | undefined;
-  await openWhenLoaded(name, load, ({ default: Page, Frame }) => {
+  args: RouteArgs<Name>,
+  { layers = appLayers, replaces }: OpenOptions = {},
+): Promise<RouteAnswer<Name> | undefined> {
+  const { load, screen, fillsScreen } = pageBehind(name);
+  return openWhenLoaded(name, load, ({ default: Page, Frame }) => {
     const content = createElement(Page, args);
-    closed = Frame
-      ? appLayers.open({ screen, name, content, frame: Frame, catchable: true }).result
-      : pushAppPage(content, { screen, name });
+    const look = Frame ? { frame: Frame, catchable: true } : { frame: AppPageRoute, opaque: true };
+    const options = { screen, name, fillsScreen, replaces, content, ...look };
+    return layers.open<RouteAnswer<Name>>(options).result;
   });
-  await closed;
+}
+
+/** Inside a page of that name: closes it with its answer. */
+export function useAnswer<Name extends RouteName>(): (answer: RouteAnswer<Name>) => void {
+  const layer = useLayer();
+  return (answer) => layer?.close(answer);
 }

@@ -1,4 +1,5 @@
 import type { PageHistory } from '#platform/page-history.ts';
+import { noteMove } from './whereabouts.ts';
 
 /** Something that is open and that Back takes away: a page, a sheet, a picture over everything. */
 export interface BackLevel {
@@ -55,6 +56,7 @@ export class BackLevels {
   back(alreadyMoved = false): boolean {
     const top = this.#levels.at(-1);
     if (!top) return false;
+    noteMove();
     if (top.leave({ alreadyMoved })) this.remove(top);
     return true;
   }

@@ -4,6 +4,7 @@ import { browserPageHistory } from '#platform/page-history.ts';
 import type { Skin } from '../skin/skins.ts';
 import { BackLevels } from './back-levels.ts';
 import type { ScreenId } from './screen-id.ts';
+import { noteMove } from './whereabouts.ts';
 
 export interface FrameProps {
   readonly layer: Layer;
@@ -21,6 +22,10 @@ export interface LayerOptions {
   readonly catchable?: boolean;
   /** For those who ask whether a page is open already. */
   readonly name?: string;
+  /** Has nothing of the shell beside it, such as its rail. */
+  readonly fillsScreen?: boolean | undefined;
+  /** An open page that goes, with all that lies over it, once this one has come in. */
+  readonly replaces?: Layer | undefined;
   /** Of a page that has a skin of its own, for what opens over it. */
   readonly skin?: Skin;
 }
@@ -48,13 +53,21 @@ export class Layer<Result = unknown> {
   readonly #stack: LayerStack;
   #phase: LayerPhase = 'coming';
   #isAnswered = false;
+  /** What it came in place of, as long as that is still to be seen. */
+  #replaced: readonly Layer[];
   #answer: (result: Result | undefined) => void = () => {};
 
-  constructor(stack: LayerStack, id: number, options: LayerOptions) {
+  constructor(
+    stack: LayerStack,
+    id: number,
+    options: LayerOptions,
+    replaced: readonly Layer[] = [],
+  ) {
     this.#stack = stack;
     this.id = id;
     this.options = options;
-    this.opener = document.activeElement;
+    this.#replaced = replaced;
+    this.opener = replaced[0]?.opener ?? document.activeElement;
     this.result = new Promise((resolve) => {
       this.#answer = resolve;
     });
@@ -62,6 +75,11 @@ export class Layer<Result = unknown> {
 
   get phase(): LayerPhase {
     return this.#phase;
+  }
+
+  /** Neither closed nor on its way out. */
+  get isOpen(): boolean {
+    return this.#phase !== 'leaving' && !this.#isAnswered;
   }
 
   get ageMs(): number {
@@ -76,9 +94,18 @@ export class Layer<Result = unknown> {
   /** Closes for good, with an answer for whoever opened it. */
   close(result?: Result): void {
     if (this.#isAnswered) return;
+    this.#finish(result);
+    this.#setPhase('leaving');
+  }
+
+  /** Closes, but stays in sight until the page that takes its place has come in. */
+  makeRoom(): void {
+    this.#finish(undefined);
+  }
+
+  #finish(result: Result | undefined): void {
     this.#isAnswered = true;
     appBackLevels().remove(this);
-    this.#setPhase('leaving');
     this.#answer(result);
   }
 
@@ -109,14 +136,22 @@ export class Layer<Result = unknown> {
 
   /** The frame says that nothing of it is left to see. */
   gone({ still = false } = {}): void {
+    this.#dropReplaced();
     this.#stack.drop(this, still);
     if (!this.#isAnswered) this.#answer(undefined);
     this.#isAnswered = true;
   }
 
+  #dropReplaced(): void {
+    for (const layer of this.#replaced) layer.gone();
+    this.#replaced = [];
+  }
+
   #setPhase(phase: LayerPhase): void {
     if (phase === this.#phase) return;
     this.#phase = phase;
+    if (phase === 'settled') this.#dropReplaced();
+    else for (const layer of this.#replaced) layer.#setPhase(phase);
     this.#stack.redraw();
   }
 }
@@ -138,21 +173,40 @@ export class LayerStack {
   }
 
   open<Result>(options: LayerOptions): Layer<Result> {
+    if (options.opaque) noteMove();
+    const { replaces } = options;
+    const replaced = replaces && this.layers.includes(replaces) ? this.#from(replaces) : [];
+    for (const layer of replaced) layer.makeRoom();
     count += 1;
-    const layer = new Layer<Result>(this, count, options);
+    const layer = new Layer<Result>(this, count, options, replaced);
     this.state.value = { layers: [...this.layers, layer as Layer], still: false };
     appBackLevels().open(layer);
     return layer;
   }
 
-  isOpen(name: string): boolean {
-    return this.layers.some(({ options, phase }) => options.name === name && phase !== 'leaving');
+  /** The topmost open page of that name. */
+  find(name: string): Layer | undefined {
+    return this.layers.findLast((layer) => layer.options.name === name && layer.isOpen);
   }
 
-  /** Back to the first page, as when another tab is chosen: only the topmost is seen to go. */
+  /** Closes all that lies over an open page. */
+  backTo(page: Layer): void {
+    this.#close(this.#from(page).slice(1));
+  }
+
+  /** Back to the first page, as when another tab is chosen. */
   closeAll(): void {
-    const top = this.layers.findLast(({ phase }) => phase !== 'leaving');
-    for (const layer of this.layers) {
+    this.#close(this.layers);
+  }
+
+  #from(page: Layer): readonly Layer[] {
+    return this.layers.slice(this.layers.indexOf(page));
+  }
+
+  /** Only the topmost is seen to go. */
+  #close(layers: readonly Layer[]): void {
+    const top = layers.findLast(({ phase }) => phase !== 'leaving');
+    for (const layer of layers) {
       layer.close();
       if (layer !== top) layer.gone();
     }

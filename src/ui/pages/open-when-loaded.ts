@@ -1,36 +1,50 @@
 import { showToast } from '../sheets/toast.ts';
-import { appBackLevels } from './layer-stack.ts';
+import { movesSoFar } from './whereabouts.ts';
 
-let wanted: string | undefined;
+/** After this long, people wonder whether they were heard. */
+const patienceMs = 10_000;
+
+let latestRequest = 0;
 
 /**
- * Opens a page once its files are there; meanwhile the old one stays. Asking for it again changes
- * nothing, and whoever has gone elsewhere in the meantime isn't brought back.
+ * Opens a page once its files are there; meanwhile the old one stays. Only the page asked for last
+ * opens, and whoever has gone elsewhere in the meantime isn't brought back. Gives what `open` does,
+ * or nothing when it came to nothing.
  */
-export async function openWhenLoaded<Module>(
+export async function openWhenLoaded<Module, Result>(
   name: string,
   load: () => Promise<Module>,
-  open: (module: Module) => void,
-): Promise<void> {
-  if (wanted === name) return;
-  wanted = name;
-  const openBefore = appBackLevels().count;
-  const isStillWanted = () => wanted === name && appBackLevels().count === openBefore;
-  try {
-    const module = await load();
-    if (isStillWanted()) open(module);
-  } catch (error) {
+  open: (module: Module) => Result | Promise<Result>,
+): Promise<Result | undefined> {
+  latestRequest += 1;
+  const request = latestRequest;
+  const movesBefore = movesSoFar();
+  const isStillWanted = () => latestRequest === request && movesSoFar() === movesBefore;
+
+  let nextTry: Promise<Result | undefined> | undefined;
+  const offerAnotherTry = async () => {
+    if (!isStillWanted()) return;
+    await tryAgainToast(() => {
+      nextTry = openWhenLoaded(name, load, open);
+    });
+  };
+
+  const impatience = setTimeout(offerAnotherTry, patienceMs);
+  const module = await load().catch((error) => {
     console.warn(`The page ${name} did not load:`, error);
-    if (isStillWanted()) offerAnotherTry(() => void openWhenLoaded(name, load, open));
-  } finally {
-    if (wanted === name) wanted = undefined;
-  }
+  });
+  clearTimeout(impatience);
+  if (module === undefined) await offerAnotherTry();
+  else if (isStillWanted()) return open(module);
+  return nextTry;
 }
 
-function offerAnotherTry(tryAgain: () => void): void {
-  showToast((text) => text('pageLoadFailed'), {
-    durationMs: 6000,
-    actionLabel: (text) => text('tryAgainButton'),
-    onAction: tryAgain,
+const tryAgainToast = (tryAgain: () => void): Promise<void> =>
+  new Promise((resolve) => {
+    showToast((text) => text('pageLoadFailed'), {
+      durationMs: 6000,
+      actionLabel: (text) => text('tryAgainButton'),
+      onAction: tryAgain,
+      onDismissed: resolve,
+    });
   });
-}

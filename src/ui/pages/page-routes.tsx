@@ -34,8 +34,6 @@ const leaving = (layer: Layer) => layer.phase === 'leaving' || undefined;
 export const PageCompanion =
   createContext<ComponentType<{ readonly children: ReactNode }>>(Fragment);
 
-const fillsScreen = (name: string | undefined): boolean => name?.startsWith('immersive:') ?? false;
-
 /** Screen readers jump to it. What a pane shows is a part of the page around it. */
 function MainContent({ children }: { readonly children: ReactNode }) {
   const isPane = useLayers() !== appLayers;
@@ -46,7 +44,7 @@ function MainContent({ children }: { readonly children: ReactNode }) {
 export function AppPageRoute({ layer, children }: FrameProps) {
   useTimedPhases(layer, pageMs, pageMs);
   const Companion = useContext(PageCompanion);
-  const Beside = fillsScreen(layer.options.name) ? Fragment : Companion;
+  const Beside = layer.options.fillsScreen ? Fragment : Companion;
   return (
     <div className={styles.page} data-leaving={leaving(layer)}>
       <Beside>
@@ -68,6 +66,7 @@ function PresentedPageRoute({ layer, children }: FrameProps) {
 export interface PageOptions {
   readonly screen: ScreenId;
   readonly name?: string;
+  readonly fillsScreen?: boolean;
   /** The app's own unless a pane has one. */
   readonly stack?: LayerStack;
 }

@@ -7,9 +7,9 @@ import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { showPanelSheet } from '../sheets/sheet-surface.tsx';
 import { useLayer, useLeaveGuard } from './layer-host.tsx';
-import { appLayers } from './layer-stack.ts';
+import { appLayers, type Layer } from './layer-stack.ts';
 import { openWhenLoaded } from './open-when-loaded.ts';
-import { pushAppPage } from './page-routes.tsx';
+import { AppPageRoute, pushAppPage } from './page-routes.tsx';
 import { UiRoot } from './ui-root.tsx';
 
 async function showFirstPage(content: ReactNode): Promise<void> {
@@ -26,6 +26,8 @@ async function showFirstPage(content: ReactNode): Promise<void> {
     root.unmount();
   });
 }
+
+const historyDepth = () => history.state?.tessavelDepth ?? 0;
 
 const openDay = () => pushAppPage(<h1>A day</h1>, { screen: 'day' });
 
@@ -63,11 +65,10 @@ test('the browser goes back only as far as pages let it', async () => {
   await userEvent.click(document.body);
   void openDay();
   void pushAppPage(<Form />, { screen: 'natalEdit' });
-  const depth = () => history.state?.tessavelDepth ?? 0;
-  await expect.poll(depth).toBe(2);
+  await expect.poll(historyDepth).toBe(2);
 
   const moves: number[] = [];
-  const note = () => moves.push(depth());
+  const note = () => moves.push(historyDepth());
   addEventListener('popstate', note);
   onTestFinished(() => removeEventListener('popstate', note));
   history.back();
@@ -77,7 +78,7 @@ test('the browser goes back only as far as pages let it', async () => {
   await page.getByRole('button', { name: 'Save' }).click();
   history.back();
   await expect.poll(() => appLayers.layers.length).toBe(1);
-  expect(depth()).toBe(1);
+  expect(historyDepth()).toBe(1);
 });
 
 function Answers() {
@@ -102,16 +103,89 @@ test('a sheet answers, or gives nothing when it is dismissed', async () => {
   await expect(dismissed).resolves.toBeUndefined();
 });
 
+const openPage = (name: string, replaces?: Layer) =>
+  appLayers.open({
+    screen: 'kb',
+    name,
+    content: <h1>{name}</h1>,
+    frame: AppPageRoute,
+    opaque: true,
+    replaces,
+  });
+const shown = () => appLayers.layers.map(({ options }) => options.name);
+
+test('a page takes the place of another, and Back skips that one', async () => {
+  await showFirstPage(null);
+  await userEvent.click(document.body);
+  openPage('list');
+  const first = openPage('first');
+  openPage('over it');
+  await expect.poll(historyDepth).toBe(3);
+
+  openPage('second', first);
+  await expect(first.result).resolves.toBeUndefined();
+  await expect.element(page.getByRole('heading', { name: 'second' })).toHaveFocus();
+  await expect.poll(shown).toEqual(['list', 'second']);
+  expect(appLayers.find('first')).toBeUndefined();
+  await expect.poll(historyDepth).toBe(2);
+
+  history.back();
+  await expect.poll(shown).toEqual(['list']);
+  expect(historyDepth()).toBe(1);
+});
+
+test('Back before a page has come in takes that which made room for it along', async () => {
+  await showFirstPage(null);
+  openPage('list');
+  openPage('second', openPage('first'));
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(shown).toEqual(['list']);
+});
+
+test('a page further down comes to the front', async () => {
+  await showFirstPage(null);
+  await userEvent.click(document.body);
+  for (const name of ['atlas', 'entry', 'another entry']) openPage(name);
+  await expect.poll(historyDepth).toBe(3);
+  appLayers.backTo(appLayers.find('atlas')!);
+  await expect.poll(shown).toEqual(['atlas']);
+  await expect.poll(historyDepth).toBe(1);
+});
+
+test('a page asked for last opens once it is there, unless the user has gone elsewhere', async () => {
+  await showFirstPage(null);
+  let arrive = () => {};
+  const ask = (name: string) => {
+    const files = new Promise<string>((resolve) => {
+      arrive = () => resolve(name);
+    });
+    return openWhenLoaded(name, () => files, openPage);
+  };
+  const sheet = showPanelSheet(<Answers />, { screen: 'askIntro' });
+  await page.getByRole('button', { name: 'Yes' }).click({ trial: true });
+  const wanted = ask('from a sheet');
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await sheet;
+  arrive();
+  expect((await wanted)?.options.name).toBe('from a sheet');
+
+  const unwanted = ask('left behind');
+  await userEvent.keyboard('{Escape}');
+  arrive();
+  expect(await unwanted).toBeUndefined();
+});
+
 test('a page that did not load is offered again, and opens once', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   await showFirstPage(null);
-  const load = vi.fn(async () => <h1>Late</h1>);
-  load.mockRejectedValueOnce(new Error('offline'));
-  const open = () =>
-    openWhenLoaded('late', load, (content) => void pushAppPage(content, { screen: 'kb' }));
-  await Promise.all([open(), open()]);
-  expect(load).toHaveBeenCalledOnce();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect.element(page.getByRole('heading', { name: 'Late' })).toBeVisible();
+  const load = vi.fn(async () => 'late');
+  load.mockRejectedValue(new Error('offline'));
+  const opened = [openWhenLoaded('late', load, openPage), openWhenLoaded('late', load, openPage)];
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+  await expect.element(tryAgain).toBeVisible();
+  load.mockResolvedValue('late');
+  await tryAgain.click();
+  await expect.element(page.getByRole('heading', { name: 'late' })).toBeVisible();
   expect(appLayers.layers).toHaveLength(1);
+  expect(await Promise.all(opened)).toEqual([undefined, appLayers.layers[0]]);
 });
