@@ -1,7 +1,6 @@
-import type { messages } from './messages/messages.data.ts';
-import type { newMessages } from './messages/new-messages.ts';
+import type { messages } from './messages/messages.ts';
 
-type Messages = typeof messages & typeof newMessages;
+type Messages = typeof messages;
 
 export type MessageKey = keyof Messages;
 

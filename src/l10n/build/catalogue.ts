@@ -2,15 +2,14 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type LocaleName, localeNames } from '../locales.ts';
 import type { Message } from '../message.ts';
-import { messages } from '../messages/messages.data.ts';
-import { newMessages } from '../messages/new-messages.ts';
+import { messages } from '../messages/messages.ts';
 import type { LocaleFile } from '../text.ts';
 import { hongKongOf, traditionalOf } from './traditional.ts';
 import { wordsOf } from './words-of.ts';
 
 type Texts = Readonly<Record<string, string>>;
 
-export const catalogue: Readonly<Record<string, Message>> = { ...messages, ...newMessages };
+export const catalogue: Readonly<Record<string, Message>> = messages;
 export const messageKeys: readonly string[] = Object.keys(catalogue);
 
 const translationsFolder = join(import.meta.dirname, '../messages/translations');

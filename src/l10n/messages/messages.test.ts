@@ -7,8 +7,6 @@ import {
   type PluralForm,
   parseMessage,
 } from '../message-format.ts';
-import { messages } from './messages.data.ts';
-import { newMessages } from './new-messages.ts';
 
 /** Arguments that a view draws itself, as a link or in a style of its own. */
 const drawnArguments: Readonly<Record<string, readonly string[]>> = {
@@ -82,8 +80,12 @@ test('every text can be read', () => {
   expect(unreadable).toEqual([]);
 });
 
-test('a message stands in the catalogue once', () => {
-  expect(Object.keys(newMessages).filter((key) => key in messages)).toEqual([]);
+test('the messages of every file stand in the catalogue, each once', () => {
+  const files = import.meta.glob<Record<string, object>>(['./*.ts', '!./messages*.ts'], {
+    eager: true,
+  });
+  const written = Object.values(files).flatMap((file) => Object.values(file).flatMap(Object.keys));
+  expect(written.toSorted()).toEqual(messageKeys.toSorted());
 });
 
 test('no text is translated that the catalogue lacks', () => {

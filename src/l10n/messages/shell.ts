@@ -1,0 +1,84 @@
+import type { Messages } from '../message.ts';
+
+/** The app around its pages: tabs, start-up, introduction. */
+export const shell = {
+  // Tabs
+  dialTitle: { en: 'Dial', zh: '心盘' },
+  daybookTitle: { en: 'Daybook', zh: '签架' },
+  libraryTitle: { en: 'Library', zh: '书阁' },
+  meTab: { en: 'Me', zh: '我的' },
+
+  // Starting
+  startupFailedMessage: {
+    en: 'Startup failed. Local records are preserved.\nCopy diagnostic information or reopen the app to retry. Do not clear app data.',
+    zh: '启动失败，本机记录已保留。\n请复制诊断信息，或重新打开应用重试。请勿清除应用数据。',
+  },
+  startupCopyDiagnostics: { en: 'Copy diagnostic information', zh: '复制诊断信息' },
+  startupLocalPreferencesLabel: { en: 'Local preferences', zh: '本机偏好' },
+  startupLocalDatabaseLabel: { en: 'Local database', zh: '本机数据库' },
+  startupStepInstallationInfo: { en: 'Installation information', zh: '安装信息' },
+  startupStepPreviousHistory: { en: 'Previous history', zh: '旧历史' },
+  startupStepTimeZone: { en: 'Time zone', zh: '时区' },
+  startupStepActionLibrary: { en: 'Action library', zh: '行动库' },
+  startupStepAccountRestore: { en: 'Account restoration', zh: '账号恢复' },
+  startupStepPhotos: { en: 'Photos', zh: '照片' },
+  startupStepRecordMigration: { en: 'Record migration', zh: '记录迁移' },
+  startupStepReady: { en: 'Ready', zh: '准备完成' },
+  startupStepInitializing: { en: 'Startup initialization', zh: '启动初始化' },
+  startupStepReadingRecords: { en: 'Reading local records', zh: '正在读取本机记录' },
+  startupStillRunning: {
+    en: 'Startup is not finished. Local records are preserved.\nWait or reopen the app to retry. Do not clear app data.',
+    zh: '启动尚未完成，本机记录已保留。\n请稍候，或重新打开应用重试。请勿清除应用数据。',
+  },
+
+  // Earlier records that couldn't be restored
+  startupRestorePartial: {
+    en: 'Some earlier records could not be restored this time. The original data is still on this device, and reopening the app tries again.\nUntil then, those records are not shown, and new cards and notes are not saved.',
+    zh: '部分旧记录这次没能恢复，原数据仍在本机，重新打开应用会再试。\n在此之前，这部分记录暂时看不到，新的签和随记也不会保存。',
+  },
+  hideNoticeAction: { en: 'Hide notice', zh: '收起提示' },
+
+  // The app in two tabs
+  openElsewhere: {
+    en: 'Tessavel is already open in another tab or window.',
+    zh: 'Tessavel 已在另一个标签页或窗口中打开。',
+  },
+  useHereAction: { en: 'Use it here', zh: '在此使用' },
+  otherTabSilent: {
+    en: "The other one isn't answering. Close it, then try again.",
+    zh: '另一处没有回应。请把它关闭后再试。',
+  },
+
+  // Pages that don't load
+  pageLoadFailed: { en: "This page couldn't be loaded.", zh: '页面没能载入。' },
+
+  // Introduction
+  onboardingWhenInDoubt: { en: 'When in doubt, cast a card', zh: '遇事不决，起一签' },
+  onboardingCastForAnything: {
+    en: 'Cast for love, life, work, or travel',
+    zh: '感情、生活、工作、出行皆可起签',
+  },
+  onboardingAskAgain: { en: 'Unsure of the card? Ask again', zh: '签意不明，再问一句' },
+  onboardingCommentary: {
+    en: 'A commentary for each, open to your questions',
+    zh: '每签有解读；有事在心，问这支签',
+  },
+  onboardingDailyRecord: { en: 'A record of every day', zh: '留下每一天的记录' },
+  onboardingYearOfCards: {
+    en: 'Each card, each thought, gathered into a year',
+    zh: '签有所指，人有所思，积而成岁',
+  },
+  onboardingEnter: { en: 'Enter Tessavel', zh: '进入霁川' },
+  onboardingStoryFireworks: {
+    en: 'Fireworks over the river. Side by side, I heard my heart.',
+    zh: '楼顶风大，我们挨着站。花火在远处河上一朵朵炸开，一声比一声响。我们靠得很近，周围很吵，但是我仍然能听到我的心跳声。',
+  },
+  onboardingSkip: { en: 'Skip', zh: '跳过' },
+  onboardingNextPage: { en: 'Next', zh: '下一页' },
+  sampleBadge: { en: 'Sample', zh: '示例' },
+  sampleQuestionText: { en: 'Should I tell them how I feel tonight?', zh: '今晚要不要表白？' },
+  sampleAnswerText: {
+    en: "The top line of Jìn reads: “Advancing with horns: only to punish one's own city. Danger, good fortune, no blame.” Tradition takes it as perilous yet favorable, and without blame. Jìn is light rising over the earth, climbing all the way. At the top line it has reached the peak, like a horn: sharp, and apt to wound.\n\nFor tonight, I lean toward speaking, though not with the horn. “Only to punish one's own city” turns the force back toward yourself: first settle the one thing you want to say, and do not press them for an answer on the spot.\n\nThe relating hexagram is Yù: moving in accord, hearts at ease. After you speak, leave a quiet pause, so they have room to answer.",
+    zh: '上九爻辞「晋其角，维用伐邑，厉吉无咎」，传统上作有危而吉、无咎解。晋是明出地上，光一路向上；到了上九已在最高处，像兽角，锋利，也容易顶到人。\n\n放在今晚，我倾向于说出口，只是不必用角去说。「维用伐邑」是把力气收回自己这边：先把想说的那一句理清，不必逼对方当场回答。\n\n之卦为豫，取顺以动、人心和悦。说完之后留一段安静，让对方有余地接话。',
+  },
+} as const satisfies Messages;
