@@ -2,7 +2,7 @@ import { ArgumentError } from '#base/argument-error.ts';
 import { utf8Length } from '#base/utf8-length.ts';
 import { isUuidV4 } from '#base/uuid.ts';
 import type { CastingRequest } from './casting-request.ts';
-import { SignEngineError } from './sign-engine-error.ts';
+import { demandInput, SignEngineError } from './sign-engine-error.ts';
 
 export type MethodRule =
   'time/1' | 'now/1' | 'legacy-dart-fnv-hour/1' | 'legacy-daily-fnv/1' | 'daily-seed/2';
@@ -46,10 +46,6 @@ export function normalizeQuestion(text: string): string {
   return question;
 }
 
-function demand(condition: boolean, message: string): asserts condition {
-  if (!condition) throw new SignEngineError(40005, message);
-}
-
 /** A seeded cast must say everything that its sign depends on. */
 export function validateRuleSnapshot(request: CastingRequest): void {
   const { rule, natalToken, natalPrecision, natalStar, question } = request;
@@ -57,31 +53,34 @@ export function validateRuleSnapshot(request: CastingRequest): void {
   ruleIdFor(request);
 
   const axes = [request.pillarDayPolicy, request.clockPolicy, request.solarRule];
-  demand(!axes.includes(undefined), '新规则快照须记录 pillarDayPolicy、clockPolicy、solarRule');
-  demand(isUuidV4(request.seedId ?? ''), 'seedId 不是小写 UUID v4');
+  demandInput(
+    !axes.includes(undefined),
+    '新规则快照须记录 pillarDayPolicy、clockPolicy、solarRule',
+  );
+  demandInput(isUuidV4(request.seedId ?? ''), 'seedId 不是小写 UUID v4');
 
   const missing = [natalToken, natalPrecision, natalStar].filter((field) => field === undefined);
-  demand(missing.length % 3 === 0, 'natalToken、natalPrecision、natalStar 须同时出现');
+  demandInput(missing.length % 3 === 0, 'natalToken、natalPrecision、natalStar 须同时出现');
   if (natalToken !== undefined && natalPrecision !== undefined && natalStar !== undefined) {
-    demand(/^[0-9a-f]{64}$/.test(natalToken), 'natalToken 不是 64 位小写十六进制');
-    demand(['y', 'ym', 'ymd', 'ymdh'].includes(natalPrecision), 'natalPrecision 不合法');
-    demand(natalStar >= 1 && natalStar <= 9, 'natalStar 须为 1–9');
+    demandInput(/^[0-9a-f]{64}$/.test(natalToken), 'natalToken 不是 64 位小写十六进制');
+    demandInput(['y', 'ym', 'ymd', 'ymdh'].includes(natalPrecision), 'natalPrecision 不合法');
+    demandInput(natalStar >= 1 && natalStar <= 9, 'natalStar 须为 1–9');
   }
 
   if (question !== undefined) {
     const isNormal = question !== '' && question === normalizeQuestion(question);
-    demand(isNormal, 'question 未规范化或全空白');
-    demand(rule !== 'daily-seed/2', '晨签不得带所问');
+    demandInput(isNormal, 'question 未规范化或全空白');
+    demandInput(rule !== 'daily-seed/2', '晨签不得带所问');
   }
   if (request.methodKind === 'text') {
     const isInItsPlace = question !== undefined && request.text === '';
-    demand(isInItsPlace, '写问新签的所问须在 question，text 须为空');
+    demandInput(isInItsPlace, '写问新签的所问须在 question，text 须为空');
   }
   if (rule === 'daily-seed/2') {
     const isAnchored = request.anchorDate !== '' && request.homeTimezone !== '';
-    demand(isAnchored, '晨签须记录 anchorDate 与 homeTimezone');
+    demandInput(isAnchored, '晨签须记录 anchorDate 与 homeTimezone');
   }
-  demand(request.layer === derivedLayer(natalToken, question), 'layer 与字段推出的层不符');
+  demandInput(request.layer === derivedLayer(natalToken, question), 'layer 与字段推出的层不符');
 }
 
 export type ClockPolicy = 'civil' | 'apparent_solar';

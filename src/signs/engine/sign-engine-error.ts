@@ -10,3 +10,8 @@ export class SignEngineError extends Error {
     this.code = code;
   }
 }
+
+/** Refuses input that nothing can be computed from. */
+export function demandInput(condition: boolean, message: string): asserts condition {
+  if (!condition) throw new SignEngineError(40005, message);
+}

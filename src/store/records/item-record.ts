@@ -1,5 +1,5 @@
 import type { Row } from '#platform/database.ts';
-import { type JsonObject, numberOf, objectIn, textOf } from './json.ts';
+import { type JsonObject, numberOf, objectInText, textOf } from './json.ts';
 
 /** A row of the older table: settings, and small marks that never leave the device. */
 export interface ItemRecord {
@@ -60,22 +60,13 @@ export function parseItemRow(row: Row): ItemRecord {
   return {
     kind: String(row.kind),
     recordId: String(row.record_id),
-    payload: parsePayload(row.payload),
+    payload: objectInText(row.payload),
     updatedAt: numberOf(row.updated_at) ?? 0,
     deviceId: textOf(row.device_id) ?? '',
     deleted: row.deleted === 1,
     dirty: row.dirty === 1,
     serverSeq: numberOf(row.server_seq),
   };
-}
-
-function parsePayload(text: unknown): JsonObject | undefined {
-  if (typeof text !== 'string') return undefined;
-  try {
-    return objectIn(JSON.parse(text));
-  } catch {
-    return undefined;
-  }
 }
 
 export function describeItem(item: ItemRecord): string {

@@ -7,6 +7,15 @@ export function objectIn(value: unknown): JsonObject | undefined {
     : undefined;
 }
 
+/** The object that a text holds as JSON, if it does. */
+export function objectInText(text: unknown): JsonObject | undefined {
+  try {
+    return objectIn(JSON.parse(String(text)));
+  } catch {
+    return undefined;
+  }
+}
+
 export function textOf(value: unknown): string | undefined {
   return typeof value === 'string' ? value : undefined;
 }

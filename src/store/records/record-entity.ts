@@ -1,5 +1,5 @@
 import type { Row } from '#platform/database.ts';
-import { type JsonObject, numberOf, objectIn, textOf } from './json.ts';
+import { type JsonObject, numberOf, objectIn, objectInText, textOf } from './json.ts';
 
 /** A "purging" record is deleted here and waits for the server to agree. */
 export type Lifecycle = 'active' | 'trashed' | 'purging' | 'purged';
@@ -121,7 +121,8 @@ export function decodeRecordRow(row: Row): RecordEntity {
     occurredAt: numberOf(row.occurred_at) ?? createdAt,
     updatedAt: numberOf(row.updated_at) ?? createdAt,
     lifecycle: (textOf(row.lifecycle) ?? 'active') as Lifecycle,
-    payload: decodePayload(row.payload),
+    // A damaged payload reads as empty; the row keeps its text until the record is written again.
+    payload: objectInText(row.payload) ?? {},
   };
 }
 
@@ -133,15 +134,6 @@ export const recordTextSql = `
   || ',"lifecycle":' || json_quote(lifecycle)
   || ',"payload":' || CASE WHEN payload LIKE '{%' AND json_valid(payload) THEN payload ELSE '{}' END
   || '}'`;
-
-/** A damaged payload reads as empty; the row keeps its text until the record is written again. */
-function decodePayload(text: unknown): JsonObject {
-  try {
-    return objectIn(JSON.parse(String(text))) ?? {};
-  } catch {
-    return {};
-  }
-}
 
 export function describeRecord({ kind, id, revision, lifecycle }: RecordEntity): string {
   return `RecordEntity(${kind}, id: ${id}, rev: ${revision}, state: ${lifecycle})`;

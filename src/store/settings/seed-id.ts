@@ -3,7 +3,7 @@ import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { claimKind, ensureGuestClaims } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
-import { numberOf, objectIn } from '../records/json.ts';
+import { numberOf, objectInText } from '../records/json.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 
 const seedKey = 'tessavel_seed_id';
@@ -33,21 +33,13 @@ export function readSeedId(preferences: PreferencesStore, scope: string): string
 }
 
 function readSeedMeta(preferences: PreferencesStore, scope: string): SeedMeta {
-  const stored = parseObject(textIn(preferences, scopedKeyFor(scope, metaKey)));
-  const { createdAt, source, pending } = stored;
+  const stored = objectInText(textIn(preferences, scopedKeyFor(scope, metaKey)));
+  const { createdAt, source, pending } = stored ?? {};
   return {
     createdAt: numberOf(createdAt) ?? 0,
     source: source === 'backup' || source === 'account' ? source : 'generated',
     ...(pending === true && { pending }),
   };
-}
-
-function parseObject(text = '{}'): Readonly<Record<string, unknown>> {
-  try {
-    return objectIn(JSON.parse(text)) ?? {};
-  } catch {
-    return {};
-  }
 }
 
 /** The id is there for readers at once; whoever asks meanwhile gets the same one. */
