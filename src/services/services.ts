@@ -3,6 +3,7 @@ import type { HeadingService } from '#place/compass/heading-service.ts';
 import type { LocationService } from '#place/location/location-service.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
+import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
@@ -16,6 +17,7 @@ export interface AppServices {
   readonly zone: ServiceZone;
   readonly settings: AppSettings;
   readonly readings: Readings;
+  readonly natal: NatalStore;
   readonly packs: ContentPacks;
   readonly account: AccountService;
   readonly appearance: Appearance;

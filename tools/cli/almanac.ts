@@ -23,6 +23,7 @@ import { dialShadowAt } from '../../src/calendar/sundial.ts';
 import { ensureTimeZoneDatabase, isKnownTimeZone } from '../../src/calendar/time-zones.ts';
 import { ZoneClock } from '../../src/calendar/zone-clock.ts';
 import { browserZone } from '../../src/platform/device-zone.ts';
+import { dayPolicyNamed } from './day-policy.ts';
 
 const usage = `npm run almanac -- READING [ZONE] [LATITUDE LONGITUDE] [--day zi_23] [--solar]
 
@@ -139,11 +140,6 @@ function yearText(clock: ZoneClock, year: number): string {
       `${gregorianDateText(localStart)} ${formatHourMinute(localStart)}`,
     ]),
   );
-}
-
-function dayPolicyNamed(name: string): DayPolicy {
-  if (name === 'civil_00' || name === 'zi_23') return name;
-  throw new Error(`There is no day policy ${name}.`);
 }
 
 interface Question {

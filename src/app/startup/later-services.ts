@@ -14,7 +14,6 @@ interface Stores {
  * itself is there for the steps to call.
  */
 export interface LaterServices {
-  initNatalStore(settings: AppSettings): void;
   setUpTouchpoints(
     stores: Stores & { readonly returningUser: boolean },
   ): Promise<{ followUp(): Promise<void> }>;
@@ -34,7 +33,6 @@ export interface LaterServices {
 const noLinks: LinkSource = { listen: () => () => {} };
 
 export const laterServices: LaterServices = {
-  initNatalStore() {},
   setUpTouchpoints: async () => ({ async followUp() {} }),
   openNotifications: async () => ({ taps: noLinks, start() {} }),
   async createEventUploader() {},

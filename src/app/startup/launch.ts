@@ -7,6 +7,7 @@ import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { AccountService } from '#services/account.ts';
 import type { AppServices } from '#services/services.ts';
+import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { LocalStores } from '#store/local-stores.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
@@ -41,6 +42,7 @@ export class Launch {
   preferences!: PreferencesStore;
   settings!: AppSettings;
   stores!: LocalStores;
+  natal!: NatalStore;
   packs!: ContentPacks;
   account!: AccountService;
   location!: LocationService;

@@ -8,6 +8,7 @@ import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
+import { NatalStore } from '#store/birth/natal-store.ts';
 import { initLocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
@@ -80,7 +81,9 @@ export const startupSteps: readonly StartupStep[] = [
   {
     name: 'natalStore',
     how: 'await',
-    run: ({ later, settings }) => later.initNatalStore(settings),
+    run: (launch) => {
+      launch.natal = new NatalStore(launch.settings);
+    },
   },
   {
     name: 'touchpoints',
@@ -197,12 +200,13 @@ export const startupSteps: readonly StartupStep[] = [
     name: 'root',
     how: 'await',
     run: (launch) => {
-      const { platform, zone, settings, readings, packs, account, location } = launch;
+      const { platform, zone, settings, readings, natal, packs, account, location } = launch;
       launch.services = {
         platform,
         zone,
         settings,
         readings,
+        natal,
         packs,
         account,
         appearance: new Appearance(settings),

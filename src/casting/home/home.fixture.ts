@@ -16,6 +16,7 @@ import type { DeviceMotion, MotionSample } from '#platform/motion.ts';
 import type { Platform } from '#platform/platform.ts';
 import { AppShell } from '#services/app-shell.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { NatalStore } from '#store/birth/natal-store.ts';
 import { openStores } from '#store/local-stores.ts';
 import { recordJobs } from '#store/records/record-jobs.ts';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
@@ -114,6 +115,7 @@ export async function openHome({
     platform: platform as Platform,
     settings,
     readings,
+    natal: new NatalStore(settings),
     location,
     shell: new AppShell(),
     heading: new HeadingService(platform as Platform, () => resolveCurrentFix(location)),

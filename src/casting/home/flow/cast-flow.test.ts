@@ -2,6 +2,7 @@ import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { setTrueSolarTime } from '#place/location/solar-observer.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { natalEntry } from '#store/birth/natal-entry.ts';
 import { toasts } from '#ui/sheets/toast.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
 import type { CastInput } from '../state/cast-input.ts';
@@ -47,6 +48,22 @@ test.each<[string, Partial<CastInput>, string?]>([
   await fixture.closeSign();
   expect(fixture.home.now).toMatchObject({ busy: false, resultOpening: false, mode: 'today' });
   expect(fixture.home.now.guidance.todaySign?.id).toBe(sign!.id);
+});
+
+test.each([
+  ['time', 1990, 1, 1],
+  ['text', 1990, 1, 2],
+  ['daily', 1990, 1, 1],
+  ['coins', 1990, undefined, undefined],
+  // The calendar can make nothing of this one.
+  ['time', 1899, undefined, 0],
+])('%s: a birth in %i has its part in the sign, or none', async (method, year, star, layer) => {
+  fixture = await openHome();
+  await fixture.services.natal.setEntry(natalEntry({ year }));
+  await prepare(method, { question: '今天去哪里？', coins: [7, 8, 7, 8, 7, 9] });
+  fixture.home.tryStartCast();
+  await fixture.pass(1000);
+  expect(lastRequest()).toMatchObject({ natalStar: star, layer });
 });
 
 test('the plate casts what comes to rest under its pointer', async () => {

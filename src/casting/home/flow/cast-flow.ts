@@ -221,7 +221,7 @@ export class CastFlow {
 
   async buildCastingRequest(scope: string): Promise<CastingRequest> {
     const { core, day, dialValues } = this.#parts;
-    const { settings, platform, readings } = core.services;
+    const { settings, platform, readings, natal } = core.services;
     const method = core.method.key;
     const { castInput } = core.now;
     const chosenMs = chosenTimeOf(castInput, method);
@@ -242,6 +242,7 @@ export class CastFlow {
       homeTimezone: homeTimeZoneOf(settings, platform.zone),
       dayPolicy: settings.dayPolicy,
       seedId,
+      natal: scope === settings.scope ? natal : undefined,
       solarPlace,
     });
   }

@@ -9,6 +9,8 @@ import {
 } from '#signs/engine/casting-request.ts';
 import { derivedLayer, normalizeQuestion } from '#signs/engine/rule-snapshot.ts';
 import type { Condition } from '#signs/engine/scenes.ts';
+import { natalPrecision } from '#store/birth/natal-key.ts';
+import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { DialValues } from '../plate/cast-dial.ts';
 import type { CastInput } from '../state/cast-input.ts';
 
@@ -22,9 +24,13 @@ export interface RequestParts {
   readonly homeTimezone: string;
   readonly dayPolicy: string;
   readonly seedId: string;
+  /** The birth of who casts. */
+  readonly natal: KeptBirth | undefined;
   /** Set where apparent solar time counts. */
   readonly solarPlace: LocationFix | undefined;
 }
+
+type KeptBirth = Pick<NatalStore, 'entry' | 'chart' | 'natalTokenOf'>;
 
 /** What a scene says of the day, for the choice of actions. */
 const sceneConditions: Readonly<Record<string, readonly Condition[]>> = {
@@ -71,11 +77,23 @@ export function castingRequestOf(parts: RequestParts): CastingRequest {
 const isSeeded = (method: CastMethod): boolean =>
   method === 'time' || method === 'text' || method === 'daily';
 
-function seedFields({ method, input, seedId }: RequestParts): Partial<CastingRequest> {
+function seedFields({ method, input, seedId, natal }: RequestParts): Partial<CastingRequest> {
   if (!isSeeded(method)) return {};
   const question = method === 'text' ? normalizeQuestion(input.question) : undefined;
   const rule = method === 'daily' ? 'daily-seed/2' : 'now/1';
-  return { rule, seedId, question, layer: derivedLayer(undefined, question) };
+  const birth = natalFields(natal, seedId);
+  return { rule, seedId, question, ...birth, layer: derivedLayer(birth.natalToken, question) };
+}
+
+/** All three or none: a birth that the calendar can make nothing of stays out of the cast. */
+function natalFields(natal: KeptBirth | undefined, seedId: string): Partial<CastingRequest> {
+  const natalToken = natal?.natalTokenOf(seedId);
+  if (!natal?.entry || !natal.chart || natalToken === undefined) return {};
+  return {
+    natalToken,
+    natalPrecision: natalPrecision(natal.entry),
+    natalStar: natal.chart.nineStar,
+  };
 }
 
 function solarFields(

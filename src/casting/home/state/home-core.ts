@@ -10,7 +10,7 @@ import { castModeOf, type HomeView } from './home-view.ts';
 
 export type HomeServices = Pick<
   AppServices,
-  'platform' | 'settings' | 'readings' | 'shell' | 'sound' | 'location' | 'heading'
+  'platform' | 'settings' | 'readings' | 'natal' | 'shell' | 'sound' | 'location' | 'heading'
 >;
 
 /** What the state asks of the views. */
