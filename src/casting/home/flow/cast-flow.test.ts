@@ -93,6 +93,47 @@ test('a thing seen in the north is cast with the direction of the compass', asyn
   expect(fixture.home.now.castInput).toMatchObject({ objectNumber: 0 });
 });
 
+test.each(['turns away', 'puts the phone beside a magnet'])(
+  'what counts is the direction at the press, though one then %s',
+  async (then) => {
+    fixture = await openHome();
+    await prepare('observed', { objectNumber: 3 });
+    fixture.compass.send({ magnetic: 3, accuracy: 5 });
+    await fixture.pass(100);
+    fixture.home.startCastFromPill();
+    await fixture.pass(100);
+    fixture.compass.send(then === 'turns away' ? { magnetic: 90, accuracy: 5 } : { accuracy: 90 });
+    await fixture.pass(3000);
+    expect(fixture.opened[0]!.reading.primary.name).toBe('未济');
+  },
+);
+
+test('a question written over midnight becomes a sign, and so does the next one', async () => {
+  fixture = await openHome({ nowMs: Date.parse('2026-03-10T22:59Z') });
+  await prepare('text', { question: 'Where to?' });
+  await fixture.pass(120_000);
+  fixture.home.startCastFromPill();
+  await fixture.pass(3000);
+  expect(lastRequest()).toMatchObject({ question: 'Where to?', anchorDate: '2026-03-11' });
+  await fixture.closeSign();
+  await prepare('text', { question: 'And then?' });
+  fixture.home.startCastFromPill();
+  await fixture.pass(3000);
+  expect(lastRequest().question).toBe('And then?');
+  expect(fixture.home.now.castInput.question).toBe('');
+});
+
+test('a cast that waits for the plate goes on though the day turns', async () => {
+  fixture = await openHome({ nowMs: Date.parse('2026-03-10T22:59:40Z') });
+  await prepare('numbers', { numbers: [8, 9, 7] });
+  await fixture.pass(Date.parse('2026-03-10T22:59:59.900Z') - Date.now());
+  fixture.home.startCastFromPill();
+  await fixture.pass(200);
+  fixture.home.refreshDialSign();
+  await fixture.pass(3000);
+  expect(fixture.opened[0]!.content.transition).toBe('泰 之 升');
+});
+
 test('two quick presses make one sign', async () => {
   fixture = await openHome();
   await prepare('numbers', { numbers: [1, 2, 3] });

@@ -20,6 +20,7 @@ import type { HomeCore } from '../state/home-core.ts';
 import { guidanceAt, type HomeDay } from '../state/home-day.ts';
 import type { HomePanel } from '../state/home-panel.ts';
 import type { ResultEntrance } from '../state/home-view.ts';
+import type { InputReset } from '../state/input-reset.ts';
 import { type ObserverPlace, placeForObserver } from '../state/observer-place.ts';
 import { isKeyboardUp } from '../state/panel-steps.ts';
 import { castingRequestOf } from './casting-request-of.ts';
@@ -68,6 +69,7 @@ export interface CastFlowParts {
   readonly heading: HeadingWatch;
   readonly observer: ObserverPlace;
   readonly day: HomeDay;
+  readonly inputReset: InputReset;
   readonly dialValues: () => DialValues;
   readonly openSignViewer: OpenSignViewer;
   readonly computeSign?: ComputeSign | undefined;
@@ -188,8 +190,9 @@ export class CastFlow {
 
   /** The sign is kept: what led to it goes, but for the coins, which still lie there. */
   #tidyUp(sign: SignResult): void {
-    const { core, panel, coins, heading } = this.#parts;
+    const { core, panel, coins, heading, inputReset } = this.#parts;
     const method = core.method.key;
+    inputReset.drop();
     core.session.markDone();
     if (method === 'coins') coins.markCast(sign);
     else core.change({ castInput: clearCastInput(core.now.castInput, method) });

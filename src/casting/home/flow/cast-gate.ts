@@ -4,11 +4,13 @@ import type { HomeCore } from '../state/home-core.ts';
 import { isTodayCoveredByDaily } from '../state/home-day.ts';
 import type { HomePanel } from '../state/home-panel.ts';
 import { castModeOf, type HomeView, isMethodPageOpen } from '../state/home-view.ts';
+import type { WaitingCast } from './waiting-cast.ts';
 
 interface CastGateParts {
   readonly core: HomeCore;
   readonly panel: HomePanel;
   readonly coins: () => HomeCoins;
+  readonly waiting: WaitingCast;
   readonly castCurrentMethod: (options: { readonly withCue: boolean }) => void;
 }
 
@@ -55,9 +57,10 @@ export class CastGate {
 
   /** Casts at once, or shows what is missing; true when a cast has begun. */
   tryStartCast({ withCue = false } = {}): boolean {
-    const { panel, castCurrentMethod } = this.#parts;
+    const { waiting, castCurrentMethod } = this.#parts;
     const passes = this.#passes();
-    panel.clearPendingMode();
+    if (!passes) waiting.callOff();
+    waiting.end();
     if (passes) castCurrentMethod({ withCue });
     return passes;
   }
@@ -69,7 +72,7 @@ export class CastGate {
 
   /** For buttons: the plate comes into view, turns by itself, and casts. */
   startCastFromPlate(): void {
-    if (this.#passes()) this.#parts.panel.castFromPlate();
+    if (this.#passes()) this.#parts.waiting.begin();
   }
 
   openMethodPage(): void {

@@ -22,6 +22,7 @@ import {
 } from '../flow/cast-flow.ts';
 import { CastGate } from '../flow/cast-gate.ts';
 import { markCastDrawn } from '../flow/first-cast.ts';
+import { WaitingCast } from '../flow/waiting-cast.ts';
 import type { DialSlot, DialValues } from '../plate/cast-dial.ts';
 import { initialDialValues } from '../plate/dial-values.ts';
 import { AmbientHint, skyStateNow } from './ambient-hint.ts';
@@ -40,6 +41,7 @@ import {
 import { HomePanel } from './home-panel.ts';
 import { type HomeView, isMethodPageOpen, type PanelStage } from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
+import { InputReset } from './input-reset.ts';
 import { ObserverPlace } from './observer-place.ts';
 import { isKeyboardUp } from './panel-steps.ts';
 
@@ -76,12 +78,12 @@ export class HomeDialState {
   entranceReduced = false;
 
   readonly #day: HomeDay;
+  readonly #waiting: WaitingCast;
+  readonly #inputReset: InputReset;
   readonly #hint: AmbientHint;
   #text: Text | undefined;
   #hasEntered = false;
   #pendingLinkMethod: string | undefined;
-  /** The inputs go as soon as the page that shows them is closed. */
-  #resetPending = false;
   #pausedAtMs: number | undefined;
 
   constructor(parts: HomeDialParts) {
@@ -102,7 +104,10 @@ export class HomeDialState {
       },
     });
     const { core } = this;
-    this.panel = new HomePanel(core, (stage) => this.#onStage(stage));
+    this.panel = new HomePanel(core, (stage, { opensPage }) => {
+      if (opensPage) this.#inputReset.drop();
+      this.#onStage(stage);
+    });
     this.coins = new HomeCoins({
       core,
       panel: this.panel,
@@ -110,13 +115,18 @@ export class HomeDialState {
       chance,
     });
     this.heading = new HeadingWatch(core);
+    this.#waiting = new WaitingCast({ core, panel: this.panel, heading: this.heading });
+    this.#inputReset = new InputReset({
+      isInUse: () =>
+        this.panel.isAtMethodOrFact || this.now.busy || this.now.pendingCastMethod !== undefined,
+      clear: () => this.#clearInputs(),
+    });
     this.#hint = new AmbientHint(core);
     this.#day = new HomeDay(core, {
       maySwitchMethod: () => this.#maySwitchMethod,
       onNewDay: () => {
-        this.panel.clearPendingMode();
-        core.dial.release();
-        this.resetCastInputsUnlessResult();
+        if (!this.now.pendingCastMethod) core.dial.release();
+        this.#inputReset.ask();
       },
     });
     this.observer = new ObserverPlace(core, {
@@ -134,10 +144,12 @@ export class HomeDialState {
       heading: this.heading,
       observer: this.observer,
       day: this.#day,
+      inputReset: this.#inputReset,
       dialValues: () => this.dialValues.value,
       onFailed: () => {
         // One sees what one has written, and the button to try again.
         if (core.method.needsPage) this.gate.openMethodPage();
+        this.#inputReset.retry();
         this.heading.updateHeadingWatch();
       },
       onResultClosed: () => {
@@ -150,6 +162,7 @@ export class HomeDialState {
       core,
       panel: this.panel,
       coins: () => this.coins,
+      waiting: this.#waiting,
       castCurrentMethod: (options) => void this.flow.castCurrentMethod(options),
     });
   }
@@ -243,7 +256,7 @@ export class HomeDialState {
 
   /** Nothing goes on unseen: no spin, no coins in the hand, no sensor. */
   #rest(): void {
-    this.panel.clearPendingMode();
+    this.#waiting.callOff();
     this.core.dial.release();
     this.coins.rest();
     this.heading.stopHeadingWatch({ keepsPick: true });
@@ -271,7 +284,7 @@ export class HomeDialState {
       const isOtherDay = dayKeyAt(core.services, pausedAtMs) !== dayKeyAt(core.services, nowMs);
       const wasLongAway = isOtherDay || nowMs - pausedAtMs >= longAwayMs;
       if (wasLongAway && panel.stage !== 'small') this.collapsePanel();
-      if (isOtherDay) this.resetCastInputsUnlessResult();
+      if (isOtherDay) this.#inputReset.ask();
     }
     this.#day.refreshMomentSnapshot();
     this.#refreshSky();
@@ -419,17 +432,16 @@ export class HomeDialState {
     this.coins.updateCoinShakeListener();
     this.coins.updateCoinStage();
     this.heading.updateHeadingWatch();
-    if (stage !== 'small') return;
-    if (this.#resetPending) this.resetCastInputsUnlessResult();
+    if (stage !== 'small') {
+      this.#waiting.callOff();
+      return;
+    }
+    this.#inputReset.retry();
     this.refreshDialSign();
   }
 
-  /** Takes back what was put in, once nobody looks at it. */
-  resetCastInputsUnlessResult(): void {
+  #clearInputs(): void {
     const { core } = this;
-    if (core.now.busy) return;
-    this.#resetPending = this.panel.isAtMethodOrFact;
-    if (this.#resetPending) return;
     core.session.end(core.castProgress);
     this.heading.stopHeadingWatch({ keepsPick: false });
     core.change({ castInput: clearedMethods.reduce(clearCastInput, core.now.castInput) });

@@ -44,6 +44,9 @@ interface MoveOptions {
   readonly velocity?: number | undefined;
 }
 
+/** Hears of each move, and whether a page has opened that wasn't there. */
+type StageListener = (stage: PanelStage, change: { readonly opensPage: boolean }) => void;
+
 /** The panel of the home screen: where it stands, and how it gets there. */
 export class HomePanel {
   /** The day's panel between small, mid and full, 0 to 2. */
@@ -71,14 +74,14 @@ export class HomePanel {
   readonly cardOffset = new AnimatedValue(cardSpring);
 
   readonly #core: HomeCore;
-  readonly #onStage: (stage: PanelStage) => void;
+  readonly #onStage: StageListener;
   #layout: HomeDialLayout | undefined;
   #blocks = usualPanelBlocks;
   readonly #contentHeights = new Map<string, number>();
   /** Where each track will be found once it is unseen. */
   readonly #unseenJumps = new Map<AnimatedValue, number>();
 
-  constructor(core: HomeCore, onStage: (stage: PanelStage) => void) {
+  constructor(core: HomeCore, onStage: StageListener) {
     this.#core = core;
     this.#onStage = onStage;
   }
@@ -185,10 +188,7 @@ export class HomePanel {
   /** Every move of the panel from one stage to another begins here. */
   setPanelStage(stage: PanelStage, { velocity }: MoveOptions = {}): void {
     const core = this.#core;
-    if (stage !== 'small') {
-      this.clearPendingMode();
-      core.dial.release({ keepProgress: true });
-    }
+    if (stage !== 'small') core.dial.release({ keepProgress: true });
     const wasOpen = this.isAtMethodOrFact;
     const previous = this.stage;
     if (stage === 'method' || stage === 'fact') core.change({ mode: stage });
@@ -207,7 +207,7 @@ export class HomePanel {
       void this.#leavePage();
     }
     this.updateBottomBar();
-    this.#onStage(stage);
+    this.#onStage(stage, { opensPage: isOpen && !wasOpen });
   }
 
   async #leavePage(): Promise<void> {
@@ -224,29 +224,6 @@ export class HomePanel {
     const device = this.#layout?.device;
     const isInTheWay = device !== undefined && navigationStyleOf(device) === 'bottomBar';
     this.#core.services.shell.setBottomBarHidden(this.isAtMethodOrFact && isInTheWay);
-  }
-
-  /** A cast that waited for the panel to go down waits no longer. */
-  clearPendingMode(): void {
-    clearTimeout(this.#castStartTimer);
-    if (this.#core.now.pendingCastMethod === undefined) return;
-    this.#core.change({ pendingCastMethod: undefined });
-    this.#core.dial.fadePress();
-  }
-
-  #castStartTimer: ReturnType<typeof setTimeout> | undefined;
-
-  /** Lowers the panel, and once the plate is free lets it turn for the cast. */
-  castFromPlate(): void {
-    const core = this.#core;
-    core.screen.dismissKeyboard();
-    core.change({ pendingCastMethod: core.method.key });
-    this.setPanelStage('small');
-    clearTimeout(this.#castStartTimer);
-    this.#castStartTimer = setTimeout(() => {
-      const isReady = core.isOpen && core.now.pendingCastMethod !== undefined;
-      if (isReady && this.stage === 'small') core.dial.spinForCast();
-    }, motionDuration(240));
   }
 
   #movePanel(target: number, velocity: number | undefined): void {
@@ -382,10 +359,6 @@ export class HomePanel {
       if (!isShown || prefersReducedMotion()) height.jumpTo(target);
       else void height.animateTo(target, { durationMs: 240, curve: arrive });
     });
-  }
-
-  dispose(): void {
-    clearTimeout(this.#castStartTimer);
   }
 }
 
