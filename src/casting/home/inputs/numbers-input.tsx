@@ -10,6 +10,7 @@ import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { usePageStep } from '../panel/page-step.ts';
+import { useToastsAbove } from '../panel/use-toast-place.ts';
 import styles from './numbers-input.module.css';
 import {
   advanceNumbersSlot,
@@ -38,6 +39,8 @@ export function NumbersInput() {
   const type = useType();
   const step = usePageStep();
   const columns = useRef<(HTMLElement | null)[]>([]);
+  const castKey = useRef<HTMLButtonElement>(null);
+  useToastsAbove(castKey);
   const { sound } = home.core.services;
   const isComplete = numbersComplete(castInput);
   const canGoOn = isComplete || castInput.numbers[numbersActiveSlot(castInput)] !== undefined;
@@ -145,6 +148,7 @@ export function NumbersInput() {
           </Pressable>
           <DigitKey digit={0} onTap={() => heed(typeNumbersDigit(castInput, 0))} />
           <Pressable
+            ref={castKey}
             className={classNames(styles.key, styles.cast)}
             press={{ scale: 0.9 }}
             // A real disabled button would swallow the keys of who types.

@@ -75,6 +75,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
         className={styles.card}
         data-wide={isWide || undefined}
         data-cramped={isCramped || undefined}
+        data-home-page
         data-testid="home-detail-card"
       >
         {isWide ? (

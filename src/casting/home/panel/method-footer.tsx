@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { useListenable } from '#ui/use-value.ts';
@@ -10,6 +10,7 @@ import { useHome, useHomeView } from './home-context.ts';
 import styles from './method-footer.module.css';
 import { usePageStep } from './page-step.ts';
 import { SignSlip } from './sign-slip.tsx';
+import { useToastsAbove } from './use-toast-place.ts';
 
 const pillWidth = 252;
 const besideWidth = 196;
@@ -18,9 +19,11 @@ const besideWidth = 196;
 export function MethodFooter() {
   const view = useHomeView();
   const { key } = castModeOf(view);
+  const footer = useRef<HTMLElement>(null);
+  useToastsAbove(footer);
   if (key === 'numbers' || key === 'dial') return null;
   return (
-    <footer className={styles.footer}>
+    <footer ref={footer} className={styles.footer}>
       <SignSlip entrance="pill" width={24} />
       {key === 'coins' ? <CoinButtons /> : key === 'daily' ? <DailyPill /> : <MethodPill />}
     </footer>

@@ -1,9 +1,24 @@
-import { useEffect } from 'react';
+import { type RefObject, useEffect } from 'react';
 import { navigationStyleOf, pageBottomReserve } from '#ui/layout/device-layout.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
 import { dialBottomLimit, type HomeDialLayout, isSplit } from '../plate/home-dial-layout.ts';
 import { type HomeView, panelStageOf } from '../state/home-view.ts';
+
+/** An open page's toasts stand above the button that casts, which is what one presses next. */
+export function useToastsAbove(button: RefObject<HTMLElement | null>): void {
+  const { onTop } = useMotionSettings();
+  const { size } = useDeviceLayout();
+  useEffect(() => {
+    const page = button.current?.closest('[data-home-page]');
+    if (!onTop || !page?.parentElement) return;
+    // The page itself may still be on its way up.
+    const below = size.height - page.parentElement.getBoundingClientRect().bottom;
+    const { bottom } = page.getBoundingClientRect();
+    return liftToasts(below + bottom - button.current!.getBoundingClientRect().top);
+  });
+}
 
 /** Toasts stand between the plate and the methods, off the words of the day. */
 export function useToastPlace(layout: HomeDialLayout, view: HomeView): void {
