@@ -1,29 +1,65 @@
-import fileUrls from 'virtual:text-files';
+import { setUrls, textUrls } from 'virtual:text-files';
 import type { LocaleName } from './locales.ts';
 import { createText, type Text } from './text.ts';
+import type { TextSetName, TextSets } from './text-sets.ts';
 
-const texts = new Map<LocaleName, Text>();
-const loading = new Map<LocaleName, Promise<Text>>();
+/** Loads each thing once. One that doesn't come is an error, and may be asked again. */
+class Loader<Key, Value> {
+  readonly #fetch: (key: Key) => Promise<Value>;
+  readonly #loaded = new Map<Key, Value>();
+  readonly #loading = new Map<Key, Promise<Value>>();
+
+  constructor(fetch: (key: Key) => Promise<Value>) {
+    this.#fetch = fetch;
+  }
+
+  loaded(key: Key): Value | undefined {
+    return this.#loaded.get(key);
+  }
+
+  load(key: Key): Promise<Value> {
+    const value = this.#loaded.get(key);
+    if (value !== undefined) return Promise.resolve(value);
+    const request = this.#loading.get(key) ?? this.#start(key);
+    this.#loading.set(key, request);
+    return request;
+  }
+
+  async #start(key: Key): Promise<Value> {
+    try {
+      const value = await this.#fetch(key);
+      this.#loaded.set(key, value);
+      return value;
+    } finally {
+      this.#loading.delete(key);
+    }
+  }
+}
+
+async function readFile(url: string) {
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`No texts at ${url}: status ${response.status}`);
+  return response.json();
+}
+
+const texts = new Loader<LocaleName, Text>(async (localeName) =>
+  createText(localeName, await readFile(textUrls[localeName])),
+);
+const sets = new Loader<string, TextSets[TextSetName]>(readFile);
 
 /** The texts of a locale if they have been loaded. */
-export const loadedText = (localeName: LocaleName): Text | undefined => texts.get(localeName);
+export const loadedText = (localeName: LocaleName): Text | undefined => texts.loaded(localeName);
 
-async function fetchText(localeName: LocaleName): Promise<Text> {
-  const response = await fetch(fileUrls[localeName]);
-  if (!response.ok) throw new Error(`No texts for ${localeName}: status ${response.status}`);
-  const text = createText(localeName, await response.json());
-  texts.set(localeName, text);
-  return text;
-}
+/** Loads the one file of a locale that every page needs. */
+export const loadText = (localeName: LocaleName): Promise<Text> => texts.load(localeName);
 
-/** Loads the one file of a locale. A file that doesn't come is an error, and may be asked again. */
-export function loadText(localeName: LocaleName): Promise<Text> {
-  const text = texts.get(localeName);
-  if (text !== undefined) return Promise.resolve(text);
-  let request = loading.get(localeName);
-  if (request === undefined) {
-    request = fetchText(localeName).finally(() => loading.delete(localeName));
-    loading.set(localeName, request);
-  }
-  return request;
-}
+export const loadedTextSet = <Name extends TextSetName>(
+  name: Name,
+  localeName: LocaleName,
+): TextSets[Name] | undefined => sets.loaded(setUrls[name][localeName]) as TextSets[Name];
+
+/** Loads texts that only some pages need. */
+export const loadTextSet = <Name extends TextSetName>(
+  name: Name,
+  localeName: LocaleName,
+): Promise<TextSets[Name]> => sets.load(setUrls[name][localeName]) as Promise<TextSets[Name]>;

@@ -1,8 +1,9 @@
 /**
  * One message of the catalogue. The texts put arguments in braces and choose a form by a count or
  * a case by a value: `{count, plural, one{1 card} other{{count} cards}}` and
- * `{season, select, winter{Winter} other{}}`. The other languages have their texts in a file each
- * under `translations/`; what is missing there is borrowed, and `npm run texts -- --gaps` lists it.
+ * `{season, select, winter{Winter} other{}}`. The other languages have theirs in the
+ * `messages.json` of their folder in `texts/`; what is missing there is borrowed, and
+ * `npm run texts -- --gaps` lists it.
  */
 export interface Message {
   readonly args?: Readonly<Record<string, 'int' | 'text'>>;

@@ -1,8 +1,10 @@
 declare module 'virtual:text-files' {
   import type { LocaleName } from '#l10n/locales.ts';
+  import type { TextSetName } from '#l10n/text-sets.ts';
 
-  const urls: Readonly<Record<LocaleName, string>>;
-  export default urls;
+  type Urls = Readonly<Record<LocaleName, string>>;
+  export const textUrls: Urls;
+  export const setUrls: Readonly<Record<TextSetName, Urls>>;
 }
 
 declare module 'virtual:startup-texts' {

@@ -21,18 +21,30 @@ type ValuesFor<Key extends MessageKey> = [Key] extends [FixedMessageKey]
   ? []
   : [values: AllOf<Exclude<MessageArguments[Key], undefined>>];
 
+/** What a hexagram says to readers of a language. */
+export interface HexagramTexts {
+  /** Missing where readers see the Chinese name itself. */
+  readonly name?: string;
+  readonly image: string;
+  readonly advice: string;
+  readonly overview: string;
+}
+
 /** Answers every message of the catalogue in one language: `text('meCardsCast', { count: 2 })`. */
 export interface Text {
   <Key extends MessageKey>(key: Key, ...values: ValuesFor<Key>): string;
   readonly localeName: LocaleName;
   readonly words: Words;
+  /** Under their numbers, 1 to 64. */
+  readonly hexagrams: Readonly<Record<number, HexagramTexts>>;
 }
 
-/** The file of a locale: its own texts, and the English ones that stand in for what it lacks. */
+/** The file of a locale: its own messages, and the English ones that stand in for what it lacks. */
 export interface LocaleFile {
   readonly own: Readonly<Record<string, string>>;
   readonly english: Readonly<Record<string, string>>;
   readonly words: Words;
+  readonly hexagrams: Text['hexagrams'];
 }
 
 function pluralRules(languageTag: string): (count: number) => PluralForm {
@@ -56,5 +68,6 @@ export function createText(localeName: LocaleName, file: LocaleFile): Text {
     }
     return formatMessage(parts, values, own === undefined ? englishRules : ownRules);
   };
-  return Object.assign(text, { localeName, words: file.words }) as Text;
+  const { words, hexagrams } = file;
+  return Object.assign(text, { localeName, words, hexagrams }) as Text;
 }

@@ -1,20 +1,14 @@
-/** Puts the packaged content packs together from `tools/packs/` and stamps them with their digest. */
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+/** Puts the packaged content packs together from `texts/` and stamps them with their digest. */
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { contentPacks } from '../packs/build-packs.ts';
 
 const assets = join(import.meta.dirname, '../../assets');
 
 for (const { path, text } of contentPacks()) {
-  const file = join(assets, path, 'zh-Hans.json');
+  const file = join(assets, path);
+  const before = existsSync(file) ? readFileSync(file, 'utf8') : '';
   mkdirSync(dirname(file), { recursive: true });
-  const before = (() => {
-    try {
-      return readFileSync(file, 'utf8');
-    } catch {
-      return '';
-    }
-  })();
   writeFileSync(file, text);
   console.log(`${path}: ${before === text ? 'unchanged' : 'written'}, ${text.length} characters`);
 }

@@ -1,10 +1,14 @@
 import { catalogue, gapsOf, messageKeys } from '../../src/l10n/build/catalogue.ts';
 import { textInNode } from '../../src/l10n/build/text-in-node.ts';
-import { type LocaleName, localeNames } from '../../src/l10n/locales.ts';
+import { localeNames } from '../../src/l10n/locales.ts';
+import { fileToFill, takeFilledFile } from '../texts/file-to-fill.ts';
+import { gapsIn, textKinds, writtenLanguages } from '../texts/text-kinds.ts';
 
 const usage = `npm run texts -- WORDS             the messages whose English or Chinese text holds the words
 npm run texts -- KEY [VALUES]      one message in all languages; a value may be a list: 0,1,2,21
-npm run texts -- --gaps [LOCALE]   what a language only borrows from another`;
+npm run texts -- --gaps            how much of each kind of texts a language has
+npm run texts -- --gaps LANGUAGE   what it lacks, as a file to fill in: en, zh-Hans, de, pt-BR
+npm run texts -- --take LANGUAGE FILE   puts what was filled in into the language's folder`;
 
 type AnyText = (key: string, values?: Record<string, string | number>) => string;
 
@@ -56,22 +60,26 @@ function show(key: string, given: readonly string[]): string {
   return [describe(key), ...lines, '* borrowed from English or another Chinese'].join('\n');
 }
 
-function gaps(localeName: string | undefined): string {
-  if (localeName !== undefined) {
-    return gapsOf(localeName as LocaleName)
-      .map(describe)
-      .join('\n');
-  }
-  return localeNames
-    .map((name) => [name, gapsOf(name).length] as const)
-    .filter(([, count]) => count > 0)
-    .map(([name, count]) => `${name.padEnd(10)} ${count} of ${messageKeys.length}`)
+/** A row for each language, a column for each kind. */
+function gapTable(): string {
+  const rows = writtenLanguages.map((language) => [
+    language,
+    ...textKinds.map((kind) => {
+      const { wanted, missing } = gapsIn(language, kind);
+      return missing.length === 0 ? 'all' : `${wanted.length - missing.length}/${wanted.length}`;
+    }),
+  ]);
+  const table = [['', ...textKinds.map(({ name }) => name)], ...rows];
+  const widths = table[0]!.map((_, column) => Math.max(...table.map((row) => row[column]!.length)));
+  return table
+    .map((row) => row.map((cell, column) => cell.padEnd(widths[column]!)).join('  '))
     .join('\n');
 }
 
 function answer([first, ...rest]: readonly string[]): string {
   if (first === undefined) return usage;
-  if (first === '--gaps') return gaps(rest[0]);
+  if (first === '--gaps') return rest[0] === undefined ? gapTable() : fileToFill(rest[0]);
+  if (first === '--take') return takeFilledFile(rest[0]!, rest[1]!);
   return catalogue[first] === undefined ? find([first, ...rest]) : show(first, rest);
 }
 

@@ -1,91 +1,111 @@
 import { packDigest } from '../../src/backend/content/pack-digest.ts';
+import { actionTextLanguages } from '../../src/backend/packs/action-texts.ts';
+import { givenTexts } from '../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 import { hexagrams } from '../../src/signs/tables/hexagrams.ts';
-import { bodyActions } from './actions/body.ts';
-import { festivalActions, termActions } from './actions/days.ts';
-import { easeActions } from './actions/ease.ts';
-import { mindActions } from './actions/mind.ts';
-import type { DayRow, EverydayRow } from './actions/rows.ts';
-import { sceneActions } from './actions/scenes.ts';
-import { taskActions } from './actions/task.ts';
-import { lineNotes } from './line-notes.ts';
-import { questionGroups } from './questions.ts';
+import {
+  bodyCards,
+  type CardRow,
+  easeCards,
+  festivalCards,
+  mindCards,
+  sceneCards,
+  taskCards,
+  termCards,
+} from './action-cards.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
 const contentVersion = '2026.12.2';
 
-const inFourLanguages = (simplified: string, english: string, japanese: string) => ({
-  'zh-Hans': simplified,
-  'zh-Hant': traditionalOf(simplified).replaceAll('“', '「').replaceAll('”', '」'),
-  en: english,
-  ja: japanese,
-});
+type Texts = Readonly<Record<string, string>>;
 
-/** Two cards that say nearly the same keep a distance in time, as one family. */
-const families: Readonly<Record<string, string>> = {
-  b18: 'legs',
-  b25: 'legs',
-  b03: 'sips',
-  b38: 'sips',
-  m05: 'enough',
-  m27: 'enough',
-  k33: 'photos',
-  k01: 'photos',
-};
-
-function card(row: EverydayRow, more: object) {
-  const [id, practice, focus, minutes, simplified, english, japanese] = row;
-  return {
-    id,
-    text: inFourLanguages(simplified, english, japanese),
-    focus: focus.split(' '),
-    practice,
-    minutes,
-    family: families[id] ?? id,
-    when: ['any'],
-    ...more,
-  };
+/** A set counts only when it is whole; an id that nobody knows is a mistake. */
+function wholeTexts(language: string, kind: string, ids: readonly string[]): Texts | undefined {
+  const texts = givenTexts(language, kind) as Texts;
+  const stranger = Object.keys(texts).find((id) => !ids.includes(id));
+  if (stranger !== undefined)
+    throw new Error(`texts/${language}/${kind}.json: no text "${stranger}"`);
+  return ids.every((id) => id in texts) ? texts : undefined;
 }
 
-const anywhere = (slot: string) => (row: EverydayRow) => card(row, { slot, scenes: ['*'] });
+const inTraditional = (text: string) =>
+  traditionalOf(text).replaceAll('“', '「').replaceAll('”', '」');
 
-const daily = (row: DayRow) => {
-  const [slot, day] = [row[7], row[8]];
-  const when = typeof day === 'string' ? { terms: [day], hemisphere: 'north' } : { dates: [day] };
-  return card(row.slice(0, 7) as unknown as EverydayRow, { slot, scenes: ['*'], ...when });
-};
+/** Gives a text in all languages that have the whole kind. */
+function translations(kind: string, ids: readonly string[], languages: readonly string[]) {
+  const wholes = languages.flatMap((language) => {
+    const texts = wholeTexts(language, kind, ids);
+    if (!texts && ['zh-Hans', 'en'].includes(language)) {
+      const missing = ids.find((id) => !(id in givenTexts(language, kind)));
+      throw new Error(`texts/${language}/${kind}.json: "${missing}" is missing`);
+    }
+    return texts ? [[language, texts] as const] : [];
+  });
+  return (id: string): Texts =>
+    Object.fromEntries(
+      wholes.flatMap(([language, texts]) => {
+        const text = texts[id]!;
+        const both = [language, text] as const;
+        return language === 'zh-Hans' ? [both, ['zh-Hant', inTraditional(text)] as const] : [both];
+      }),
+    );
+}
 
-const actionCards = () => [
-  ...bodyActions.map(anywhere('body')),
-  ...taskActions.map(anywhere('task')),
-  ...mindActions.map(anywhere('mind')),
-  ...sceneActions.map((row) => {
-    const [scenes, extras] = [row[7], row[8]];
-    const everyday = row.slice(0, 7) as unknown as EverydayRow;
-    return card(everyday, { slot: 'task', scenes: scenes.split(' '), ...extras });
-  }),
-  ...[...termActions, ...festivalActions].map(daily),
-  ...easeActions.map((row) => card(row, { slot: 'ease', kind: 'ease', scenes: ['*'] })),
-];
-
-const questions = () =>
-  Object.entries(questionGroups).flatMap(([group, texts]) =>
-    texts.map((text, place) => ({
-      id: `q1-${group}-${String(place + 1).padStart(2, '0')}`,
-      text: inFourLanguages(...text),
-      scenes: [group === 'common' ? '*' : group],
-    })),
-  );
-
-const notes = () =>
-  hexagrams.map(({ number, gloss }, index) => ({
-    n: number,
-    theme: gloss,
-    lines: lineNotes[index]!.split('|'),
+const cardsOf = (slot: string, rows: readonly CardRow[]) =>
+  rows.map(([id, practice, themes, minutes, options = {}]) => ({
+    id,
+    focus: themes.split(' '),
+    practice,
+    minutes,
+    family: options.family ?? id,
+    when: options.when ?? ['any'],
+    slot: options.slot ?? slot,
+    ...(slot === 'ease' && { kind: 'ease' }),
+    scenes: (options.scenes ?? '*').split(' '),
+    ...(options.needs && { needs: options.needs }),
+    ...(options.term && { terms: [options.term], hemisphere: 'north' }),
+    ...(options.dates && { dates: [options.dates] }),
   }));
 
+const cards = [
+  ...cardsOf('body', bodyCards),
+  ...cardsOf('task', taskCards),
+  ...cardsOf('mind', mindCards),
+  ...cardsOf('task', sceneCards),
+  ...cardsOf('mind', [...termCards, ...festivalCards]),
+  ...cardsOf('ease', easeCards),
+];
+const cardIds = cards.map(({ id }) => id);
+
+function actionCards() {
+  const textOf = translations('actions', cardIds, ['zh-Hans', 'en', 'ja']);
+  return cards.map(({ id, ...card }) => ({ id, text: textOf(id), ...card }));
+}
+
+/**
+ * The ids of evening questions are made of the scene and the place in it and stand in kept signs:
+ * new ones come at the end of their scene, and no place is moved or used again.
+ */
+function questions() {
+  const ids = Object.keys(givenTexts('zh-Hans', 'questions'));
+  const textOf = translations('questions', ids, ['zh-Hans', 'en', 'ja', ...actionTextLanguages]);
+  return ids.map((id) => {
+    const scene = id.split('-')[1]!;
+    return { id, text: textOf(id), scenes: [scene === 'common' ? '*' : scene] };
+  });
+}
+
+function notes() {
+  const texts = givenTexts('zh-Hans', 'hexagrams');
+  return hexagrams.map(({ number, gloss }) => ({
+    n: number,
+    theme: gloss,
+    lines: (texts[number] as { readonly notes: readonly string[] }).notes,
+  }));
+}
+
 /** An entry a line, so that a change shows as what it is. */
-function packText(head: object, name: string, entries: readonly object[]): string {
+function packText(head: object, name: string, entries: readonly object[]) {
   const lines = entries.map((entry) => `    ${JSON.stringify(entry)}`).join(',\n');
   const members = Object.entries({ ...head, contentVersion, locale: 'zh-Hans' })
     .map(([key, value]) => `  ${JSON.stringify(key)}: ${JSON.stringify(value)},\n`)
@@ -95,18 +115,35 @@ function packText(head: object, name: string, entries: readonly object[]): strin
   return text(packDigest(text('')));
 }
 
-export const contentPacks = (): readonly { readonly path: string; readonly text: string }[] => [
+export interface PackFile {
+  /** Among the assets: "actions/v2/zh-Hans.json". */
+  readonly path: string;
+  readonly text: string;
+}
+
+/** The actions in languages that the library itself doesn't speak, each in a file of its own. */
+const translatedActions = (): readonly PackFile[] =>
+  actionTextLanguages.flatMap((locale) => {
+    const texts = wholeTexts(locale, 'actions', cardIds);
+    if (!texts) return [];
+    const text = (sha256: string) =>
+      `${JSON.stringify({ schemaVersion: 1, contentVersion, locale, sha256, texts }, null, 2)}\n`;
+    return [{ path: `actions/v2/${locale}.json`, text: text(packDigest(text(''))) }];
+  });
+
+export const contentPacks = (): readonly PackFile[] => [
   {
-    path: 'actions/v2',
+    path: 'actions/v2/zh-Hans.json',
     text: packText(
       { schemaVersion: 3, enabled: true, ease: true, rule: 'actions/2' },
       'cards',
       actionCards(),
     ),
   },
+  ...translatedActions(),
   {
-    path: 'questions/v1',
+    path: 'questions/v1/zh-Hans.json',
     text: packText({ schemaVersion: 1, rule: 'evening/2' }, 'questions', questions()),
   },
-  { path: 'notes/v1', text: packText({ schemaVersion: 1 }, 'hexagrams', notes()) },
+  { path: 'notes/v1/zh-Hans.json', text: packText({ schemaVersion: 1 }, 'hexagrams', notes()) },
 ];

@@ -10,6 +10,7 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useTextSet } from '#l10n/use-text-set.ts';
 import { fillActionPlaceholders } from '#l10n/words/action-placeholders.ts';
 import {
   doubleHourOfBranch,
@@ -50,6 +51,7 @@ function Names({ title, children }: { readonly title: string; readonly children:
 function WordsPage() {
   const text = useText();
   const language = contentLanguageOf(languageOfText(text));
+  const natal = useTextSet('natal');
   return (
     <main className={styles.page}>
       <SayDate text={text} />
@@ -59,11 +61,11 @@ function WordsPage() {
           {hexagrams.map((hexagram) => (
             <li key={hexagram.number}>
               <b>{hexagramFullName(language, hexagram)}</b>{' '}
-              {localizedHexagramDisplayName(language, hexagram)}
+              {localizedHexagramDisplayName(text, hexagram)}
               <br />
-              {localizedHexagramImage(language, hexagram)}
+              {localizedHexagramImage(text, hexagram)}
               <br />
-              {localizedHexagramGloss(language, hexagram)}
+              {localizedHexagramGloss(text, hexagram)}
             </li>
           ))}
         </ol>
@@ -87,7 +89,7 @@ function WordsPage() {
             <li key={index}>
               <b>{localizedNayinName(text, sexagenaryPairOf(2 * index).nayin)}</b>
               <br />
-              <span lang="zh">{nayinEntry(index).explanation}</span>
+              {natal?.[nayinEntry(index).name]?.line}
             </li>
           ))}
         </ul>
@@ -101,7 +103,7 @@ function WordsPage() {
                 {doubleHourOfBranch(text, index)}
               </b>
               <br />
-              <span lang="zh">{branchEntry(index).explanation}</span>
+              {natal?.[branch]?.line}
             </li>
           ))}
         </ul>

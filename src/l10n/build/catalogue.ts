@@ -1,9 +1,10 @@
-import { existsSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { type LocaleName, localeNames } from '../locales.ts';
 import type { Message } from '../message.ts';
 import { messages } from '../messages/messages.ts';
 import type { LocaleFile } from '../text.ts';
+import { hexagramTextsOf } from './hexagram-texts.ts';
+import { checkIds, folderOf, givenTexts } from './text-folders.ts';
+import { textSets } from './text-sets.ts';
 import { hongKongOf, traditionalOf } from './traditional.ts';
 import { wordsOf } from './words-of.ts';
 
@@ -12,25 +13,20 @@ type Texts = Readonly<Record<string, string>>;
 export const catalogue: Readonly<Record<string, Message>> = messages;
 export const messageKeys: readonly string[] = Object.keys(catalogue);
 
-const translationsFolder = join(import.meta.dirname, '../messages/translations');
+const inCatalogue = (localeName: 'en' | 'zh'): Texts =>
+  Object.fromEntries(messageKeys.map((key) => [key, catalogue[key]![localeName]]));
 
-function readGivenTexts(localeName: LocaleName): Texts {
-  if (localeName === 'en' || localeName === 'zh') {
-    return Object.fromEntries(messageKeys.map((key) => [key, catalogue[key]![localeName]]));
-  }
-  // There is one Portuguese set; it goes by both names.
-  const file = localeName === 'pt' ? 'pt_BR' : localeName;
-  const path = join(translationsFolder, `${file}.data.json`);
-  return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {};
-}
+const english = inCatalogue('en');
+const chinese = inCatalogue('zh');
 
-const givenTexts = new Map<LocaleName, Texts>();
-
-/** The texts that somebody wrote in the language itself. */
+/** The messages that somebody wrote in the language itself. */
 export function givenTextsOf(localeName: LocaleName): Texts {
-  const texts = givenTexts.get(localeName) ?? readGivenTexts(localeName);
-  givenTexts.set(localeName, texts);
-  return texts;
+  if (localeName === 'en') return english;
+  if (localeName === 'zh') return chinese;
+  const folder = folderOf(localeName);
+  const texts = givenTexts(folder, 'messages');
+  checkIds(texts, [english], folder, 'messages');
+  return texts as Texts;
 }
 
 /** The keys for which a locale borrows a text, converted from another Chinese or in English. */
@@ -43,7 +39,7 @@ export function gapsOf(localeName: LocaleName): readonly string[] {
 const textsFor = (keys: readonly string[], textOf: (key: string) => string): Texts =>
   Object.fromEntries(keys.map((key) => [key, textOf(key)]));
 
-function messagesOf(localeName: LocaleName): Omit<LocaleFile, 'words'> {
+function messagesOf(localeName: LocaleName): Pick<LocaleFile, 'own' | 'english'> {
   const given = givenTextsOf(localeName);
   const gaps = gapsOf(localeName);
   const converted = (key: string) => traditionalOf(catalogue[key]!.zh);
@@ -60,7 +56,16 @@ function messagesOf(localeName: LocaleName): Omit<LocaleFile, 'words'> {
 export const localeFileOf = (localeName: LocaleName): LocaleFile => ({
   ...messagesOf(localeName),
   words: wordsOf(localeName),
+  hexagrams: hexagramTextsOf(localeName),
 });
 
-export const localeFiles = (): Readonly<Record<string, LocaleFile>> =>
-  Object.fromEntries(localeNames.map((name) => [name, localeFileOf(name)]));
+const forEachLocale = <File>(fileOf: (localeName: LocaleName) => File) =>
+  Object.fromEntries(localeNames.map((name) => [name, fileOf(name)]));
+
+export const localeFiles = (): Readonly<Record<string, LocaleFile>> => forEachLocale(localeFileOf);
+
+/** Each set by locale. */
+export const textSetFiles = (): Readonly<Record<string, Readonly<Record<string, unknown>>>> =>
+  Object.fromEntries(
+    Object.entries(textSets).map(([name, textsOf]) => [name, forEachLocale(textsOf)]),
+  );

@@ -4,37 +4,60 @@ import { startupTextKeys } from '../startup-text-keys.ts';
 import type { LocaleFile } from '../text.ts';
 
 const moduleId = 'virtual:text-files';
-const resolvedId = `\0${moduleId}`;
 const startupId = 'virtual:startup-texts';
 const servedFolder = '@texts/';
-const sourceFolders = ['../messages', '../words'].map((path) => join(import.meta.dirname, path));
+const sourceFolders = ['../messages', '../words', '../../../texts'].map((path) =>
+  join(import.meta.dirname, path),
+);
 
-type Files = Readonly<Record<string, LocaleFile>>;
+/** The files of one kind by the locales they are for. */
+type Files = Readonly<Record<string, unknown>>;
 
-async function buildFiles(): Promise<Files> {
+interface AllFiles {
+  readonly texts: Readonly<Record<string, LocaleFile>>;
+  readonly sets: Readonly<Record<string, Files>>;
+}
+
+async function buildFiles(): Promise<AllFiles> {
   const { module } = await runnerImport<typeof import('./catalogue.ts')>(
     join(import.meta.dirname, 'catalogue.ts'),
     { configFile: false, logLevel: 'error' },
   );
-  return module.localeFiles();
+  return { texts: module.localeFiles(), sets: module.textSetFiles() };
 }
 
-function startupModule(files: Files): string {
+function startupModule({ texts }: AllFiles): string {
   const textsOf = (name: 'en' | 'zh') =>
-    Object.fromEntries(startupTextKeys.map((key) => [key, files[name]?.own[key]]));
+    Object.fromEntries(startupTextKeys.map((key) => [key, texts[name]?.own[key]]));
   return `export default ${JSON.stringify({ en: textsOf('en'), zh: textsOf('zh') })}`;
 }
 
+/** A script with the address of each file; those of the same content share one. */
+function addressModule(
+  { texts, sets }: AllFiles,
+  address: (name: string, file: unknown) => string,
+) {
+  const urlsOf = (kind: string, files: Files): string => {
+    const urls = Object.entries(files).map(
+      ([locale, file]) => `${locale}: ${address(`${kind}-${locale}`, file)}`,
+    );
+    return `{ ${urls.join(', ')} }`;
+  };
+  const setUrls = Object.entries(sets).map(([name, files]) => `${name}: ${urlsOf(name, files)}`);
+  return `export const textUrls = ${urlsOf('texts', texts)};
+export const setUrls = { ${setUrls.join(', ')} };`;
+}
+
 /**
- * Puts the language files together from the messages, one a locale, and tells their addresses to
- * `load-text.ts`. While serving, a changed message reloads the page.
+ * Puts the language files together, one a locale and set, and tells their addresses to
+ * `load-text.ts`. While serving, a changed text reloads the page.
  */
 export function textFiles(): Plugin {
-  let files: Promise<Files> | undefined;
+  let files: Promise<AllFiles> | undefined;
   let base = '/';
   let serving = false;
 
-  const currentFiles = (): Promise<Files> => {
+  const currentFiles = (): Promise<AllFiles> => {
     files ??= buildFiles();
     files.catch(() => {
       files = undefined;
@@ -56,32 +79,34 @@ export function textFiles(): Plugin {
       filter: { id: /virtual:/ },
       async handler(id) {
         if (id === `\0${startupId}`) return startupModule(await currentFiles());
-        if (id !== resolvedId) return undefined;
+        if (id !== `\0${moduleId}`) return undefined;
         const references = new Map<string, string>();
-        const urls = Object.entries(await currentFiles()).map(([name, file]) => {
-          if (serving) return `${name}: ${JSON.stringify(`${base}${servedFolder}${name}.json`)}`;
+        return addressModule(await currentFiles(), (name, file) => {
+          if (serving) return JSON.stringify(`${base}${servedFolder}${name}.json`);
           const source = JSON.stringify(file);
           const reference =
             references.get(source) ??
-            this.emitFile({ type: 'asset', name: `texts-${name}.json`, source });
+            this.emitFile({ type: 'asset', name: `${name}.json`, source });
           references.set(source, reference);
-          return `${name}: import.meta.ROLLUP_FILE_URL_${reference}`;
+          return `import.meta.ROLLUP_FILE_URL_${reference}`;
         });
-        return `export default { ${urls.join(', ')} };`;
       },
     },
     configureServer(server) {
-      server.watcher.on('change', (path) => {
+      server.watcher.on('all', (_event, path) => {
         if (!sourceFolders.some((folder) => path.startsWith(folder))) return;
         files = undefined;
         server.ws.send({ type: 'full-reload' });
       });
       server.middlewares.use((request, response, next) => {
         const path = request.url?.split('?')[0] ?? '';
-        const name = path.slice(path.lastIndexOf('/') + 1).replace('.json', '');
         if (!path.includes(`/${servedFolder}`)) return next();
-        currentFiles().then((all) => {
-          const file = all[name];
+        const [kind = '', locale = ''] = path
+          .slice(path.lastIndexOf('/') + 1)
+          .replace('.json', '')
+          .split('-');
+        currentFiles().then(({ texts, sets }) => {
+          const file = { ...sets, texts }[kind]?.[locale];
           response.statusCode = file === undefined ? 404 : 200;
           response.setHeader('Content-Type', 'application/json');
           response.setHeader('Cache-Control', 'no-cache');

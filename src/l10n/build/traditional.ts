@@ -47,15 +47,45 @@ const patternOf = (words: Readonly<Record<string, string>>) =>
       .join('|')})`,
   );
 
+/** Where the converter takes the other of two characters, or one that is seldom seen. */
+const proseWords: Readonly<Record<string, string>> = {
+  无妄: '无妄',
+  咸: '咸',
+  松: '鬆',
+  松柏: '松柏',
+  松树: '松樹',
+  赤松: '赤松',
+  别只: '別只',
+  只在: '只在',
+  湿: '濕',
+  账: '帳',
+  咽的: '嚥的',
+  家具: '家具',
+  喂: '餵',
+  向: '向',
+  舍掉: '捨掉',
+  容易干: '容易乾',
+  水面: '水面',
+};
+
 const ownPattern = patternOf(ownWords);
+const prosePattern = patternOf(proseWords);
 const hongKongPattern = patternOf(hongKongWords);
 const convert = Converter({ from: 'cn', to: 'twp' });
+const convertCharacters = Converter({ from: 'cn', to: 'tw' });
 
 /** A Simplified Chinese text in Traditional characters and Taiwan's words. */
 export const traditionalOf = (text: string): string =>
   text
     .split(ownPattern)
     .map((piece) => ownWords[piece] ?? convert(piece))
+    .join('');
+
+/** The same for prose, which keeps its words and only changes its characters. */
+export const traditionalProseOf = (text: string): string =>
+  text
+    .split(prosePattern)
+    .map((piece) => proseWords[piece] ?? convertCharacters(piece))
     .join('');
 
 export const hongKongOf = (traditional: string): string =>

@@ -11,7 +11,6 @@ import {
 } from '#calendar/sexagenary.ts';
 import type { FixedMessageKey } from '../text.ts';
 import { chineseNumeral } from './chinese-numeral.ts';
-import { branchExplanations, nayinExplanations } from './natal-explanations.data.ts';
 
 export interface NayinEntry {
   /** 0 to 29: entry n covers the sexagenary pairs 2n and 2n + 1. */
@@ -19,14 +18,12 @@ export interface NayinEntry {
   readonly name: string;
   readonly pairs: readonly [string, string];
   readonly element: string;
-  readonly explanation: string;
 }
 
 export interface BranchEntry {
   readonly index: number;
   readonly branch: Branch;
   readonly animal: ZodiacAnimal;
-  readonly explanation: string;
 }
 
 export interface NineStarEntry {
@@ -36,7 +33,6 @@ export interface NineStarEntry {
   readonly colorName: string;
   /** None for the fifth star, which holds the centre. */
   readonly trigram?: string;
-  readonly summary: string;
   readonly explanation: FixedMessageKey;
 }
 
@@ -45,40 +41,37 @@ const nayinEntries: readonly NayinEntry[] = nayinNames.map((name, index) => ({
   name,
   pairs: [sexagenaryPairOf(2 * index).name, sexagenaryPairOf(2 * index + 1).name],
   element: name.slice(-1),
-  explanation: nayinExplanations[index]!,
 }));
 
 const branchEntries: readonly BranchEntry[] = branches.map((branch, index) => ({
   index,
   branch,
   animal: zodiacAnimals[index]!,
-  explanation: branchExplanations[index]!,
 }));
 
 type StarRow = readonly [
   colorName: string,
   trigram: string | undefined,
-  summary: string,
   explanation: FixedMessageKey,
 ];
 
 const starRows: readonly StarRow[] = [
-  ['月白', '坎', '一白属水，对应坎卦，是九星里的第一颗。', 'nineStarOneWhiteText'],
-  ['玄', '坤', '二黑属土，对应坤卦，是承载万物的大地。', 'nineStarTwoBlackText'],
-  ['碧色', '震', '三碧属木，对应震卦，是春天第一声雷。', 'nineStarThreeJadeText'],
-  ['松绿', '巽', '四绿属木，对应巽卦，是穿林而过的风。', 'nineStarFourGreenText'],
-  ['缃黄', undefined, '五黄属土，居九星正中，四方都围着它排开。', 'nineStarFiveYellowText'],
-  ['银白', '乾', '六白属金，对应乾卦，是运行不歇的天。', 'nineStarSixWhiteText'],
-  ['赤', '兑', '七赤属金，对应兑卦，是映着天光的湖泽。', 'nineStarSevenRedText'],
-  ['霜白', '艮', '八白属土，对应艮卦，是立在原地的山。', 'nineStarEightWhiteText'],
-  ['紫', '离', '九紫属火，对应离卦，是最亮的那团光。', 'nineStarNinePurpleText'],
+  ['月白', '坎', 'nineStarOneWhiteText'],
+  ['玄', '坤', 'nineStarTwoBlackText'],
+  ['碧色', '震', 'nineStarThreeJadeText'],
+  ['松绿', '巽', 'nineStarFourGreenText'],
+  ['缃黄', undefined, 'nineStarFiveYellowText'],
+  ['银白', '乾', 'nineStarSixWhiteText'],
+  ['赤', '兑', 'nineStarSevenRedText'],
+  ['霜白', '艮', 'nineStarEightWhiteText'],
+  ['紫', '离', 'nineStarNinePurpleText'],
 ];
 
 const nineStarEntries: readonly NineStarEntry[] = starRows.map(
-  ([colorName, trigram, summary, explanation], index) => {
+  ([colorName, trigram, explanation], index) => {
     const name = nineStarName(index + 1);
     const element = name.charAt(2);
-    const common = { number: index + 1, name, element, colorName, summary, explanation };
+    const common = { number: index + 1, name, element, colorName, explanation };
     return trigram === undefined ? common : { ...common, trigram };
   },
 );

@@ -1,6 +1,6 @@
 /**
- * Names of the calendar in one language, each under its Simplified Chinese name. A file in
- * `languages/` may leave out what isn't translated yet: English stands there until it is.
+ * Names of the calendar in one language, each under its Simplified Chinese name. The `names.json`
+ * of a language may leave out what isn't translated yet: English stands there until it is.
  */
 export interface Words {
   readonly animals: Named;

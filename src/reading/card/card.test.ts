@@ -1,12 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { textInNode } from '#l10n/build/text-in-node.ts';
-import { hexagramMeaningFor } from '#signs/tables/hexagram-meanings.ts';
+import {
+  hexagramOverviewText,
+  localizedHexagramDisplayName,
+} from '#signs/tables/hexagram-meanings.ts';
 import { hexagrams } from '#signs/tables/hexagrams.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { castingMarkOf } from './drawing/casting-mark.ts';
 import { fitExcerpt, sentenceEnds } from './drawing/excerpt.ts';
-import { hexagramOverviewText } from './overviews/hexagram-overviews.ts';
 import { importSignPhotos, photoImportMessage } from './photos/import-photos.ts';
 import { revealPhases } from './reveal/reveal-phases.ts';
 import { FullSignLayout, fullSignCardGeometry } from './viewer/full-sign-layout.ts';
@@ -37,14 +39,16 @@ test('an excerpt ends with a whole sentence where one fits', () => {
 });
 
 test('every hexagram has something of its own to say, under its own name', () => {
-  for (const language of ['zh', 'zhHant', 'en'] as const) {
-    const texts = hexagrams.map((hexagram) => hexagramOverviewText(language, hexagram));
+  for (const localeName of ['zh', 'zh_Hant', 'en'] as const) {
+    const text = textInNode(localeName);
+    const texts = hexagrams.map((hexagram) => hexagramOverviewText(text, hexagram));
     expect(new Set(texts).size).toBe(64);
-    for (const [place, text] of texts.entries()) {
-      const { name, traditionalName, number } = hexagrams[place]!;
-      const english = hexagramMeaningFor('en', number)!.displayName.split(' · ')[0]!;
-      const own = { zh: name, zhHant: traditionalName, en: english }[language];
-      expect(text.slice(0, 20)).toContain(own);
+    for (const [place, overview] of texts.entries()) {
+      const hexagram = hexagrams[place]!;
+      const english = localizedHexagramDisplayName(text, hexagram)?.split(' · ')[0];
+      const { name, traditionalName } = hexagram;
+      const own = english ?? (localeName === 'zh' ? name : traditionalName);
+      expect(overview.slice(0, 20)).toContain(own);
     }
   }
 });

@@ -1,6 +1,8 @@
 import { branches, type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import type { Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
@@ -45,8 +47,11 @@ export function hourBranchLabel(language: AppLanguage, hour: string): string {
 }
 
 /** 乾之姤, The Creative to Coming to Meet. */
-export function signListTitle(language: AppLanguage, { reading }: SignResult): string {
+export function signListTitle(text: Text, { reading }: SignResult): string {
   const { primary, changed } = reading;
+  const language = languageOfText(text);
   if (language !== 'en') return hexagramChangeTitle(contentLanguageOf(language), reading);
-  return [primary, changed].flatMap((each) => (each ? hexagramShortTitle(each) : [])).join(' to ');
+  return [primary, changed]
+    .flatMap((each) => (each ? hexagramShortTitle(text, each) : []))
+    .join(' to ');
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { textInNode } from '#l10n/build/text-in-node.ts';
 import {
   changedLines,
   hexagramForLines,
@@ -7,7 +8,7 @@ import {
   nuclearLines,
   reversedLines,
 } from './hexagram-lines.ts';
-import { localizedHexagramDisplayName, localizedHexagramGloss } from './hexagram-meanings.ts';
+import { localizedHexagramGloss } from './hexagram-meanings.ts';
 import { hexagramFullName } from './hexagram-names.ts';
 import { hexagramByNumber, hexagrams, localizedHexagramName } from './hexagrams.ts';
 import { trigramByName, trigramOf } from './trigrams.ts';
@@ -47,12 +48,9 @@ test('names follow the language', () => {
 });
 
 test('no two hexagrams give the same advice', () => {
-  for (const language of ['zh', 'zhHant', 'en'] as const) {
-    const advice = hexagrams.map((hexagram) => localizedHexagramGloss(language, hexagram));
+  for (const localeName of ['zh', 'zh_Hant', 'en'] as const) {
+    const text = textInNode(localeName);
+    const advice = hexagrams.map((hexagram) => localizedHexagramGloss(text, hexagram));
     expect(new Set(advice.filter(Boolean)).size).toBe(64);
   }
-  expect(localizedHexagramDisplayName('en', hexagramByNumber(64))).toBe(
-    'Wèi Jì · Before Completion',
-  );
-  expect(localizedHexagramDisplayName('zhHant', hexagramByNumber(64))).toBeUndefined();
 });

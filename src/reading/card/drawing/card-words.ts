@@ -12,7 +12,7 @@ import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
-import { localizedHexagramGloss } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramOverviewText, localizedHexagramGloss } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { entryPromptText } from '../../model/entry-prompt-text.ts';
 import {
@@ -24,7 +24,6 @@ import {
   signListTitle,
   signYearText,
 } from '../../model/sign-texts.ts';
-import { hexagramOverviewText } from '../overviews/hexagram-overviews.ts';
 import { type CastingMark, castingMarkOf } from './casting-mark.ts';
 
 // biome-ignore format: in the order of the branches
@@ -119,10 +118,10 @@ export function frontWords(
       : undefined,
     name: localizedHexagramName(content, primary),
     changedName: changed && localizedHexagramName(content, changed),
-    theme: localizedHexagramGloss(content, primary),
+    theme: localizedHexagramGloss(text, primary),
     mark: castingMarkOf(text, sign, { showNatal }),
     excerptTitle: text('commentaryTitle'),
-    overview: hexagramOverviewText(content, primary),
+    overview: hexagramOverviewText(text, primary),
     footer: [fromToText(sign), scene].filter(Boolean).join(' · '),
     imprint: text('productNamePlain'),
   };
@@ -170,7 +169,7 @@ export function backWords(text: Text, sign: SignResult): BackWords {
   const { dayPair } = sign.calendar.pillars;
   const title =
     language === 'en'
-      ? signListTitle(language, sign)
+      ? signListTitle(text, sign)
       : hexagramChangeTitle(content, sign.reading, language === 'id' ? {} : { joiner: '之' });
   const nayin = localizedNayinName(text, dayPair.nayin);
   const question = entryPromptText(sign);

@@ -1,10 +1,12 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { useText } from '#l10n/use-text.tsx';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
@@ -13,7 +15,6 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { useListenable } from '#ui/use-value.ts';
-import { hexagramOverviewText } from '../overviews/hexagram-overviews.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
 import { SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { cardSize } from './full-sign-layout.ts';
@@ -80,6 +81,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
     else void openSignViewer(sign, { signs, source: 'shelf', flies: false, onChanged });
   }
 
+  const text = useText();
   const content = contentLanguageOf(type.language);
   const { primary } = sign.reading;
   return (
@@ -134,7 +136,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
         style={type.serif(17, { height: 1.8 })}
         data-testid="shelf-detail-summary"
       >
-        {hexagramOverviewText(content, primary)}
+        {hexagramOverviewText(text, primary)}
       </p>
     </div>
   );

@@ -1,1 +1,0 @@
-export type HexagramMeaningRow = readonly [displayName: string, image: string, gloss: string];
