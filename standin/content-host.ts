@@ -1,24 +1,36 @@
 import { createHash } from 'node:crypto';
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { packDigest } from '../src/backend/content/pack-digest.ts';
 import type { StandInService } from './service.ts';
 
 const assets = join(import.meta.dirname, '../assets');
-const packs = new Set(['/actions/v2', '/questions/v1', '/notes/v1']);
 
-const versioned = (text: string, version: string): string => {
-  const changed = text.replace(/"contentVersion": "[^"]*"/, `"contentVersion": "${version}"`);
-  return changed.replace(/"sha256": "[^"]*"/, `"sha256": "${packDigest(changed)}"`);
-};
+/** Any pack that the app has among its files: "/atlas/v1/en.json". */
+const packPath = /^\/[a-z]+\/v\d+(\/\w[\w.-]*)+\.json$/;
+
+const digested = (text: string): string =>
+  text.replace(/("sha256":\s*")[^"]*/, `$1${packDigest(text)}`);
+
+const versioned = (text: string, version: string): string =>
+  digested(text.replace(/("contentVersion":\s*")[^"]*/g, `$1${version}`));
+
+/** Sentences that tell at a glance which pack they are from. */
+const marked = (text: string): string =>
+  text.replaceAll('。"', '。（新）"').replaceAll('."', '. (new)"');
+
+const ofNextSchema = (text: string): string =>
+  text.replace(/("schemaVersion":\s*)(\d+)/, (_, name, version) => name + (Number(version) + 1));
 
 type Answer = (text: string) => string | undefined;
 
 /** What the host has to offer; `?pack=newer` on `/standin/content` chooses. */
 const offers: Readonly<Record<string, Answer>> = {
   same: (text) => text,
-  newer: (text) => versioned(text.replaceAll('。"', '。（新）"'), '9999.1'),
+  newer: (text) => versioned(marked(text), '9999.1'),
   older: (text) => versioned(text, '1.0'),
+  /** Of a format that only a newer app can read. */
+  tooNew: (text) => versioned(ofNextSchema(marked(text)), '9999.2'),
   forged: (text) => text.replace('"sha256": "', '"sha256": "0').replace(/(\w{63})\w"/, '$1"'),
   cut: (text) => text.slice(0, text.length / 2),
   silent: () => undefined,
@@ -32,12 +44,12 @@ export const contentHost: StandInService = {
   answer(url, request, response) {
     const chosen = url.searchParams.get('pack');
     if (chosen !== null && chosen in offers) offer = chosen;
-    const path = url.pathname.replace(/\/zh-Hans\.json$/, '');
-    if (!packs.has(path)) {
+    const isPack = packPath.test(url.pathname) && existsSync(join(assets, url.pathname));
+    if (!isPack) {
       response.writeHead(url.pathname === '/' || url.pathname === '' ? 200 : 404).end(offer);
       return;
     }
-    const text = offers[offer]!(readFileSync(join(assets, path, 'zh-Hans.json'), 'utf8'));
+    const text = offers[offer]!(readFileSync(join(assets, url.pathname), 'utf8'));
     if (text === undefined) return;
     const etag = `"${createHash('sha256').update(text).digest('hex').slice(0, 16)}"`;
     const known = request.headers['if-none-match'] === etag;

@@ -6,7 +6,7 @@ import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RecordRepository } from '#store/readings/record-repository.ts';
 
 const packagedFiles = import.meta.glob<string>(
-  '../../../assets/{actions,notes,questions}/*/*.json',
+  '../../../assets/{actions,atlas,kb,notes,questions}/*/*.json',
   {
     query: '?url',
     import: 'default',
@@ -14,14 +14,13 @@ const packagedFiles = import.meta.glob<string>(
   },
 );
 
-async function readPackaged(path: string): Promise<string> {
+async function readPackaged(path: string): Promise<string | undefined> {
   const url = packagedFiles[`../../../assets/${path}.json`];
-  const response = url === undefined ? undefined : await fetch(url);
-  if (!response?.ok) throw new Error(`no packaged file ${path}`);
+  if (url === undefined) return undefined;
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`no packaged file ${path}`);
   return response.text();
 }
-
-const hasPackaged = (path: string): boolean => `../../../assets/${path}.json` in packagedFiles;
 
 /** The packs of content, kept newer by the content host that the app was built for. */
 export function createContentPacks(
@@ -34,13 +33,10 @@ export function createContentPacks(
     files,
     clock,
     zone,
-    readPackaged: (path) => readPackaged(`${path}/zh-Hans`),
+    readPackaged,
     parse: parseBeside,
   };
-  const actionTexts = (languageTag: string) => `actions/v2/${languageTag}`;
-  return new ContentPacks(host, async (languageTag) =>
-    hasPackaged(actionTexts(languageTag)) ? readPackaged(actionTexts(languageTag)) : undefined,
-  );
+  return new ContentPacks(host, (languageTag) => readPackaged(`actions/v2/${languageTag}`));
 }
 
 /** Signs are worded after the packs in use: a newer one words them anew. */

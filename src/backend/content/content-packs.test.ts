@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
 import type { HttpRequest } from '#platform/http.ts';
 import { memoryFiles } from '#platform/memory-files.ts';
-import { notesPack } from '../packs/hexagram-notes.ts';
+import { parseHexagramNotes } from '../packs/hexagram-notes.ts';
 import { questionPack } from '../packs/question-library.ts';
 import { compactJson } from './compact-json.ts';
 import { compareVersions } from './compare-versions.ts';
@@ -10,10 +10,10 @@ import { ContentPackService } from './content-pack-service.ts';
 import { packDigest } from './pack-digest.ts';
 
 const packaged = (path: string): string =>
-  readFileSync(new URL(`../../../assets/${path}/zh-Hans.json`, import.meta.url), 'utf8');
+  readFileSync(new URL(`../../../assets/${path}.json`, import.meta.url), 'utf8');
 
 const versioned = (version: string): string => {
-  const text = packaged('questions/v1').replace(
+  const text = packaged('questions/v1/zh-Hans').replace(
     /"contentVersion": "[^"]*"/,
     `"contentVersion": "${version}"`,
   );
@@ -24,7 +24,7 @@ describe('the packaged packs', () => {
   it.each(['actions/v2', 'questions/v1', 'notes/v1'])(
     '%s is as `npm run packs` left it',
     (path) => {
-      const text = packaged(path);
+      const text = packaged(`${path}/zh-Hans`);
       expect(JSON.parse(text).sha256).toBe(packDigest(text));
     },
   );
@@ -91,7 +91,7 @@ describe('a pack that is kept up to date', () => {
     return { asked, state, start };
   }
 
-  const own = JSON.parse(packaged('questions/v1')).contentVersion;
+  const own = JSON.parse(packaged('questions/v1/zh-Hans')).contentVersion;
 
   it('takes a newer one, remembers it, and asks once a day', async () => {
     const { asked, state, start } = host([
@@ -141,6 +141,6 @@ describe('a pack that is kept up to date', () => {
 });
 
 it('has a word for every line of every hexagram', () => {
-  const notes = notesPack.parse(packaged('notes/v1'))!;
+  const notes = parseHexagramNotes(packaged('notes/v1/zh-Hans'))!;
   expect([...notes.lines.values()].filter((lines) => lines.length === 6)).toHaveLength(64);
 });

@@ -1,13 +1,8 @@
 import { expose } from 'comlink';
-import type { ContentPack } from '../content/content-pack-service.ts';
-import { actionPack } from './action-library.ts';
-import { notesPack } from './hexagram-notes.ts';
-import { questionPack } from './question-library.ts';
+import { longPacks } from './long-packs.ts';
 
-const kinds = [actionPack, questionPack, notesPack];
-
-const parsePack = (name: string, text: string): ContentPack | undefined =>
-  kinds.find((kind) => kind.name === name)?.parse(text);
+const parsePack = (name: string, text: string, file: string) =>
+  longPacks.find((kind) => kind.name === name)?.parse(text, file);
 
 export type PackParser = typeof parsePack;
 

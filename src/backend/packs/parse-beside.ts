@@ -1,15 +1,18 @@
 import { wrap } from 'comlink';
 import type { ContentPack, PackKind } from '../content/content-pack-service.ts';
+import { longPacks } from './long-packs.ts';
 import type { PackParser } from './packs.worker.ts';
 
 let worker: Worker | undefined;
 let underWay = 0;
 
-/** Parses a pack beside the page, which would stand still for it: packs are long. */
+/** Parses a long pack beside the page, which would stand still for it. */
 export async function parseBeside<Pack extends ContentPack>(
   kind: PackKind<Pack>,
   text: string,
-): Promise<Pack | undefined> {
+  file: string,
+): Promise<Pack | 'tooNew' | undefined> {
+  if (!longPacks.some(({ name }) => name === kind.name)) return kind.parse(text, file);
   worker ??= new Worker(new URL('./packs.worker.ts', import.meta.url), { type: 'module' });
   const current = worker;
   underWay += 1;
@@ -18,9 +21,12 @@ export async function parseBeside<Pack extends ContentPack>(
       current.addEventListener('error', () => reject(new Error("The packs' worker broke")));
     });
     const parse = wrap<PackParser>(current);
-    return (await Promise.race([parse(kind.name, text), broken])) as Pack | undefined;
+    return (await Promise.race([parse(kind.name, text, file), broken])) as
+      | Pack
+      | 'tooNew'
+      | undefined;
   } catch {
-    return kind.parse(text);
+    return kind.parse(text, file);
   } finally {
     underWay -= 1;
     if (underWay === 0) {

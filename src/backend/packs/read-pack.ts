@@ -21,6 +21,23 @@ export function readPack<Pack>(
   }
 }
 
+/** The same for a pack with a file for each language: it must be written in that of its file. */
+export function readLanguagePack<Pack>(
+  text: string,
+  languageTag: string,
+  build: (document: PackObject) => Pack,
+): Pack | 'tooNew' | undefined {
+  try {
+    const document: unknown = JSON.parse(text);
+    if (!isObject(document) || (document.locale ?? 'zh-Hans') !== languageTag) return undefined;
+    const { schemaVersion } = document;
+    if (Number.isInteger(schemaVersion) && Number(schemaVersion) > 1) return 'tooNew';
+    return schemaVersion === 1 ? build(document) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
 const wrongType = (name: string): TypeError => new TypeError(`"${name}" has the wrong type`);
 
 export function textAt(object: PackObject, name: string, otherwise?: string): string {
