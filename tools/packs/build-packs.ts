@@ -15,7 +15,7 @@ import {
 } from './action-cards.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.2';
+const contentVersion = '2026.12.3';
 
 type Texts = Readonly<Record<string, string>>;
 
@@ -27,9 +27,6 @@ function wholeTexts(language: string, kind: string, ids: readonly string[]): Tex
     throw new Error(`texts/${language}/${kind}.json: no text "${stranger}"`);
   return ids.every((id) => id in texts) ? texts : undefined;
 }
-
-const inTraditional = (text: string) =>
-  traditionalOf(text).replaceAll('“', '「').replaceAll('”', '」');
 
 /** Gives a text in all languages that have the whole kind. */
 function translations(kind: string, ids: readonly string[], languages: readonly string[]) {
@@ -46,7 +43,7 @@ function translations(kind: string, ids: readonly string[], languages: readonly 
       wholes.flatMap(([language, texts]) => {
         const text = texts[id]!;
         const both = [language, text] as const;
-        return language === 'zh-Hans' ? [both, ['zh-Hant', inTraditional(text)] as const] : [both];
+        return language === 'zh-Hans' ? [both, ['zh-Hant', traditionalOf(text)] as const] : [both];
       }),
     );
 }

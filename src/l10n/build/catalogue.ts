@@ -5,7 +5,7 @@ import type { LocaleFile } from '../text.ts';
 import { hexagramTextsOf } from './hexagram-texts.ts';
 import { checkIds, folderOf, givenTexts } from './text-folders.ts';
 import { textSets } from './text-sets.ts';
-import { hongKongOf, traditionalOf } from './traditional.ts';
+import { hongKongOf, traditionalMessageOf } from './traditional.ts';
 import { wordsOf } from './words-of.ts';
 
 type Texts = Readonly<Record<string, string>>;
@@ -42,7 +42,7 @@ const textsFor = (keys: readonly string[], textOf: (key: string) => string): Tex
 function messagesOf(localeName: LocaleName): Pick<LocaleFile, 'own' | 'english'> {
   const given = givenTextsOf(localeName);
   const gaps = gapsOf(localeName);
-  const converted = (key: string) => traditionalOf(catalogue[key]!.zh);
+  const converted = (key: string) => traditionalMessageOf(catalogue[key]!.zh);
   if (localeName === 'zh_Hant')
     return { own: { ...given, ...textsFor(gaps, converted) }, english: {} };
   if (localeName === 'zh_Hant_HK') {

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type LocaleName, languageTagOf } from '../locales.ts';
-import { hongKongOf, traditionalProseOf } from './traditional.ts';
+import { hongKongOf, traditionalOf } from './traditional.ts';
 
 /** What people read, one folder a language, in files keyed by id. */
 export const textsFolder = join(import.meta.dirname, '../../../texts');
@@ -112,7 +112,7 @@ export function textsOf(
   const folder = folderOf(localeName);
   const own = givenTexts(folder, kind);
   checkIds(own, [english, chinese], folder, kind);
-  if (localeName === 'zh_Hant') return textsOver(own, mapTexts(chinese, traditionalProseOf));
+  if (localeName === 'zh_Hant') return textsOver(own, mapTexts(chinese, traditionalOf));
   if (localeName === 'zh_Hant_HK') {
     return textsOver(own, mapTexts(textsOf('zh_Hant', kind, { english, chinese }), hongKongOf));
   }
