@@ -31,17 +31,17 @@ function familiesOf({ family, fallback }: TextStyle): string | undefined {
 }
 
 /** In units of the root's text size, so that text follows the size that the user has set. */
-const scaled = (pixels: number): string => `${pixels / 16}rem`;
+export const inTextUnits = (pixels: number): string => `${pixels / 16}rem`;
 
 export function cssOf(style: TextStyle): CSSProperties {
   const { color, size, weight, letterSpacing, wordSpacing, height, features } = style;
   return {
     ...(color !== undefined && { color: cssColor(color) }),
     ...((style.family || style.fallback) && { fontFamily: familiesOf(style) }),
-    ...(size !== undefined && { fontSize: scaled(size) }),
+    ...(size !== undefined && { fontSize: inTextUnits(size) }),
     ...(weight !== undefined && { fontWeight: weight }),
-    ...(letterSpacing !== undefined && { letterSpacing: scaled(letterSpacing) }),
-    ...(wordSpacing !== undefined && { wordSpacing: scaled(wordSpacing) }),
+    ...(letterSpacing !== undefined && { letterSpacing: inTextUnits(letterSpacing) }),
+    ...(wordSpacing !== undefined && { wordSpacing: inTextUnits(wordSpacing) }),
     ...(height !== undefined && { lineHeight: height }),
     ...(features && { fontFeatureSettings: features.map((tag) => `"${tag}"`).join(', ') }),
   };

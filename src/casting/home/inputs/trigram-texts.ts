@@ -25,9 +25,12 @@ const says =
   (text: Text, { key }: TrigramEntry): string =>
     text(keys[key][column]);
 
+/** What it stands for in nature: "Water". */
+export const trigramImage = says(0);
+
 /** "坎 · Water". */
 export const trigramLabel = (text: Text, trigram: TrigramEntry): string =>
-  text('dotJoinedPair', { first: trigram.name, second: says(0)(text, trigram) });
+  text('dotJoinedPair', { first: trigram.name, second: trigramImage(text, trigram) });
 
 /** What among the things around one belongs to the trigram. */
 export const observedThings = says(1);

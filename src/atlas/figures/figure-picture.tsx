@@ -1,0 +1,76 @@
+import { useCallback } from 'react';
+import { Painted } from '#ui/icons/painted.tsx';
+import type { Size } from '#ui/layout/device-layout.ts';
+import type { Skin } from '#ui/skin/skins.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import styles from './figure-picture.module.css';
+import { type FigureStyle, figureStyleForSkin } from './figure-style.ts';
+
+export type DrawFigure = (pen: Pen, size: Size, style: FigureStyle) => void;
+
+interface Overhang {
+  readonly x: number;
+  readonly y: number;
+}
+
+const none: Overhang = { x: 0, y: 0 };
+
+interface FigurePictureProps extends Size {
+  /** Another function draws anew. */
+  readonly draw: DrawFigure;
+  /** How far the drawing may reach beyond its box. */
+  readonly overhang?: Overhang;
+  readonly className?: string;
+}
+
+/** A figure that is drawn once a skin: while two fade into each other, so do its pictures. */
+export function FigurePicture({ draw, overhang = none, className, ...size }: FigurePictureProps) {
+  const skin = useSkin();
+  const shown = skin.blend
+    ? ([
+        [skin.blend.from, 1 - skin.blend.share],
+        [skin.blend.to, skin.blend.share],
+      ] as const)
+    : ([[skin, 1]] as const);
+  return (
+    <div className={`${styles.picture} ${className ?? ''}`} style={size}>
+      {shown.map(([from, opacity]) => (
+        <Sheet key={keyOf(from)} {...{ draw, overhang, size, skin: from, opacity }} />
+      ))}
+    </div>
+  );
+}
+
+const keys = new WeakMap<Skin, number>();
+let lastKey = 0;
+
+/** The picture of a skin stays the same element from the fade to the rest. */
+function keyOf(skin: Skin): number {
+  const key = keys.get(skin) ?? ++lastKey;
+  keys.set(skin, key);
+  return key;
+}
+
+interface SheetProps {
+  readonly draw: DrawFigure;
+  readonly overhang: Overhang;
+  readonly size: Size;
+  readonly skin: Skin;
+  readonly opacity: number;
+}
+
+function Sheet({ draw, overhang: { x, y }, size: { width, height }, skin, opacity }: SheetProps) {
+  const paint = useCallback(
+    (pen: Pen) => {
+      pen.translate(x, y);
+      draw(pen, { width, height }, figureStyleForSkin(skin));
+    },
+    [draw, skin, x, y, width, height],
+  );
+  return (
+    <div className={styles.sheet} style={{ left: -x, top: -y, opacity }}>
+      <Painted width={width + 2 * x} height={height + 2 * y} paint={paint} />
+    </div>
+  );
+}

@@ -1,0 +1,126 @@
+import { clamp } from '#base/numbers.ts';
+import { solarTerms } from '#calendar/solar-terms.ts';
+import type { AppLanguage } from '#l10n/app-language.ts';
+import { atOpacity, cssColor } from '#ui/color/color.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import { skinTones } from '#ui/skin/skin-tones.ts';
+import type { Skin } from '#ui/skin/skins.ts';
+import { appTextStyle, serifTextStyle } from '#ui/text/styles.ts';
+import { layOutText, type Pen } from '#ui/text/text-layout.ts';
+import { softDot } from '../figure-brush.ts';
+import { circlePath, closedPath, linePath, polylinePath } from '../paths.ts';
+import { placeLabel } from './place-label.ts';
+import {
+  amplitude,
+  declinationY,
+  equatorY,
+  sideMargin,
+  stripX,
+  sunCurve,
+  wholeYear,
+} from './sun-curve.ts';
+
+export interface DeclinationStripInput {
+  readonly skin: Skin;
+  readonly sunLongitude: number;
+  readonly termIndex: number;
+  /** The Sun appears last. */
+  readonly markerOpacity: number;
+  readonly labels: Readonly<Record<'equator' | 'daysLonger' | 'nightsLonger', string>>;
+  readonly language: AppLanguage;
+  readonly textScale: number;
+}
+
+const termNameSize = 9;
+
+/** The year of the Sun: its height over the equator, the terms below, and where it stands now. */
+export function paintDeclinationStrip(
+  pen: Pen,
+  { width, height }: Size,
+  input: DeclinationStripInput,
+): void {
+  // What the names of the terms need beyond their usual size is taken from the chart.
+  const chart = { width, height: height - termNameSize * (input.textScale - 1) };
+  drawCurve(pen, chart, input);
+  drawLabels(pen, chart, input);
+  drawTerms(pen, chart, input);
+  drawSun(pen, chart, input);
+}
+
+function drawCurve(pen: Pen, size: Size, { skin }: DeclinationStripInput): void {
+  const { light, dividerColor } = skinTones(skin);
+  const equator = equatorY(size.height);
+  const end = size.width - sideMargin;
+  pen.lineCap = 'butt';
+  pen.lineWidth = 1;
+  pen.strokeStyle = cssColor(dividerColor);
+  for (let x = sideMargin; x < end; x += 7)
+    pen.stroke(linePath([x, equator], [Math.min(x + 3, end), equator]));
+
+  const [start, ...summer] = sunCurve([0, 180], size);
+  pen.fillStyle = cssColor(atOpacity(skin.accent, light ? 0.08 : 0.12));
+  pen.fill(closedPath(start!, ...summer.map((point) => [point])));
+
+  pen.lineCap = 'round';
+  pen.lineJoin = 'round';
+  pen.lineWidth = 1.4;
+  pen.strokeStyle = cssColor(atOpacity(skin.accent, 0.7));
+  pen.stroke(polylinePath(sunCurve(wholeYear, size)));
+}
+
+function drawLabels(pen: Pen, size: Size, input: DeclinationStripInput): void {
+  const { labels, language, textScale } = input;
+  const color = skinTones(input.skin).mutedTextColor;
+  const equator = equatorY(size.height);
+  const reach = amplitude(size.height);
+  const styleAt = (scale: number) =>
+    appTextStyle(color, { language, size: 9.5 * textScale * scale, height: 1, letterSpacing: 0 });
+
+  const draw = (
+    label: string,
+    wish: Omit<Parameters<typeof placeLabel>[1], 'width' | 'height'>,
+  ) => {
+    const { width, height } = layOutText(label, styleAt(1));
+    const { x, top, scale } = placeLabel(size, { ...wish, width, height });
+    layOutText(label, styleAt(scale)).paint(pen, x, top);
+  };
+  /** Under the crest or over the trough, nearer to the equator where that is roomier. */
+  const inside = (side: -1 | 1) => (height: number) =>
+    [0.45 * reach, 3 + height / 2].map((distance) => equator + side * distance);
+
+  draw(labels.equator, {
+    anchor: 0,
+    x: sideMargin + 2,
+    levels: (height) => [equator - 3 - height / 2],
+  });
+  draw(labels.daysLonger, { anchor: 0.5, x: stripX(90, size.width), levels: inside(-1) });
+  draw(labels.nightsLonger, { anchor: 0.5, x: stripX(270, size.width), levels: inside(1) });
+}
+
+function drawTerms(pen: Pen, { width, height }: Size, input: DeclinationStripInput): void {
+  const { skin, termIndex, textScale } = input;
+  const { faintTextColor } = skinTones(skin);
+  pen.lineCap = 'round';
+  solarTerms.forEach(({ name, longitude }, index) => {
+    const x = stripX(longitude, width);
+    const isCardinal = longitude % 90 === 0;
+    pen.lineWidth = isCardinal ? 1 : 0.75;
+    pen.strokeStyle = cssColor(atOpacity(skin.accent, isCardinal ? 0.5 : 0.22));
+    pen.stroke(linePath([x, height - 14], [x, height - (isCardinal ? 22 : 18)]));
+    if (!isCardinal) return;
+    const color = index === termIndex ? skin.accentBright : faintTextColor;
+    const style = serifTextStyle(color, { size: termNameSize * textScale, height: 1 });
+    const text = layOutText(name, style);
+    text.paint(pen, x - text.width / 2, height - 12);
+  });
+}
+
+function drawSun(pen: Pen, { width, height }: Size, input: DeclinationStripInput): void {
+  const { skin, sunLongitude } = input;
+  const opacity = clamp(input.markerOpacity, 0, 1);
+  if (opacity === 0) return;
+  const sun = [stripX(sunLongitude, width), declinationY(sunLongitude, height)] as const;
+  softDot(pen, skin.accentBright, sun, { radius: 20, opacity: 0.55 * opacity });
+  pen.fillStyle = cssColor(atOpacity(skin.accentBright, opacity));
+  pen.fill(circlePath(sun, 3.5));
+}

@@ -1,0 +1,51 @@
+import { clamp } from '#base/numbers.ts';
+import type { Lines } from '#signs/tables/hexagram-lines.ts';
+import { inTextUnits } from '#ui/text/text-style.ts';
+import { lineBars } from './line-bar.tsx';
+
+interface HexagramLinesGlyphProps {
+  /** The bottom line first; what is missing is drawn broken. */
+  readonly lines: Lines;
+  readonly width: number;
+  readonly height: number;
+  readonly thickness: number;
+  /** Lines in another colour, by their numbers. */
+  readonly marked?: readonly number[];
+  readonly markedColor?: string;
+  /** How much of each line is there, from 0 to 1; without it, all of all. */
+  readonly grown?: readonly number[];
+  /** For a glyph beside text: it follows the size that the user has set. */
+  readonly growsWithText?: boolean;
+}
+
+/** A hexagram in six bars, in the colour of the text around it. A line grows from its left end. */
+export function HexagramLinesGlyph(props: HexagramLinesGlyphProps) {
+  const { lines, width, height, marked = [], markedColor = 'var(--accent)', grown } = props;
+  const thickness = clamp(props.thickness, 0, height / 6);
+  const pitch = (height - thickness) / 5;
+  const unit = props.growsWithText ? inTextUnits : (pixels: number) => `${pixels}px`;
+  return (
+    <svg
+      style={{ inlineSize: unit(width), blockSize: unit(height), flex: 'none' }}
+      viewBox={`0 0 ${width} ${height}`}
+      aria-hidden="true"
+    >
+      {[1, 2, 3, 4, 5, 6].map((line) => {
+        const share = grown?.[line - 1] ?? 1;
+        if (share <= 0) return null;
+        return (
+          <g
+            key={line}
+            transform={`translate(0 ${(6 - line) * pitch}) scale(${0.2 + 0.8 * share} 1)`}
+            fill={marked.includes(line) ? markedColor : 'currentColor'}
+            opacity={share}
+          >
+            {lineBars(lines[line - 1] ?? false, width).map(([x, length]) => (
+              <rect key={x} x={x} width={length} height={thickness} rx={thickness / 2} />
+            ))}
+          </g>
+        );
+      })}
+    </svg>
+  );
+}
