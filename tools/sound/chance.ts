@@ -1,19 +1,10 @@
 import { fnv1aUtf16 } from '../../src/base/fnv1a.ts';
+import { Mulberry32Random } from '../../src/base/mulberry32-random.ts';
 
 /** Seeded chance: one seed gives one row of numbers, so a sound comes out the same on every run. */
-export class Chance {
-  #state: number;
-
+export class Chance extends Mulberry32Random {
   constructor(seed: string) {
-    this.#state = fnv1aUtf16(seed);
-  }
-
-  /** Evenly from 0 up to 1. */
-  next(): number {
-    this.#state = (this.#state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(this.#state ^ (this.#state >>> 15), 1 | this.#state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+    super(fnv1aUtf16(seed));
   }
 
   between(low: number, high: number): number {

@@ -74,7 +74,7 @@ function Slider({ label, value, max, onChange }: SliderProps) {
   );
 }
 
-const newYearMs = Date.UTC(2026, 0, 1, 4);
+const newYearMs = Date.UTC(2026, 0, 1, 12);
 const dayMs = 86_400_000;
 const midsummer = 171;
 

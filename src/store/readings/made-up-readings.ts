@@ -1,4 +1,5 @@
 import { sha256Hex } from '#base/digests.ts';
+import { Mulberry32Random } from '#base/mulberry32-random.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
@@ -60,17 +61,6 @@ const noteParts = [
 const companions = ['', '家人', '友人', 'Mara', '同事'];
 const places = ['', '河边', '案头', 'Lisbon', '郊外山径'];
 
-/** Numbers from 0 to below 1 that look like chance and come again in the same order. */
-function chanceFrom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
-
 const seedId = '00000000-0000-4000-8000-000000000000';
 const firstCastMs = Date.UTC(2016, 1, 10);
 const lastCastMs = Date.UTC(2026, 1, 10);
@@ -88,7 +78,8 @@ export interface MadeUpOptions {
  */
 export function madeUpReadings(options: MadeUpOptions = {}): readonly RecordChange[] {
   const { count = 2000, seed = 1, scope = 'guest' } = options;
-  const chance = chanceFrom(seed);
+  const random = new Mulberry32Random(seed);
+  const chance = () => random.next();
   const whole = (from: number, to: number) => from + Math.floor(chance() * (to - from + 1));
   const pick = <T>(items: readonly T[]): T => items[whole(0, items.length - 1)]!;
 

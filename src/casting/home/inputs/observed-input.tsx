@@ -130,7 +130,7 @@ export function ObservedInput() {
           testIdOf={(index) => `observed-trigram-${index + 1}`}
           tileOf={(index) => (
             <span className={styles.tile}>
-              <span className={styles.symbol} style={type.plain(20, { height: 1.1 })}>
+              <span className={styles.symbol} style={type.serif(20, { height: 1.1 })}>
                 {trigrams[index]!.symbol}
               </span>
               <FittedText

@@ -5,7 +5,7 @@ import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { hexagramForLines, linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
 import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
 import { useType } from '#ui/controls/use-type.ts';
-import { HexagramLinesGlyph } from '../inputs/hexagram-lines-glyph.tsx';
+import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import { dialInputsFromReading, dialSlotIndex, readRings } from '../plate/dial-values.ts';
 import { useHome } from './home-context.ts';
 import styles from './today-column.module.css';
@@ -32,7 +32,7 @@ export function DialReading() {
   return (
     <div className={styles.reading} data-testid="home-wide-dial-point">
       <div className={styles.readingRow}>
-        <HexagramLinesGlyph lines={lines} moving={[moving]} width={48} gap={4} thickness={4} />
+        <HexagramLinesGlyph lines={lines} marked={[moving]} width={48} height={44} thickness={4} />
         <div className={styles.readingText}>
           <span className={styles.slot} style={type.plain(12)}>
             {doubleHourOfBranch(text, slot)}

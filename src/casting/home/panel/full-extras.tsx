@@ -10,7 +10,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
-import { HexagramLinesGlyph } from '../inputs/hexagram-lines-glyph.tsx';
+import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import type { FactKind } from '../state/home-view.ts';
 import styles from './full-extras.module.css';
 import { useHome, useHomeView } from './home-context.ts';
@@ -164,7 +164,7 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
       onTap={() => void home.openCastResult(sign, { entrance: 'recent' })}
     >
       <span className={styles.glyph}>
-        <HexagramLinesGlyph lines={sign.reading.lines} width={22} gap={3} thickness={3} />
+        <HexagramLinesGlyph lines={sign.reading.lines} width={22} height={33} thickness={3} />
         <SignSlip entrance="recent" signId={sign.id} width={22} />
       </span>
       <span className={styles.signText}>
