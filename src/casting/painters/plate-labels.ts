@@ -116,7 +116,9 @@ export function paintLabels(
     if (region && !isNear(region, x, y, margin)) continue;
 
     // A letter's foot points to the middle; below the middle, where it would hang, to the rim.
-    const [across, down] = ring.upright ? [1, 0] : sine > 0 ? [sine, -cosine] : [-sine, cosine];
+    // At nine o'clock the sine of π is not quite 0.
+    const isBelow = sine > 1e-9;
+    const [across, down] = ring.upright ? [1, 0] : isBelow ? [sine, -cosine] : [-sine, cosine];
     pen.setTransform(
       a * across + c * down,
       b * across + d * down,

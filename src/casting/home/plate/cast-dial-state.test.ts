@@ -189,6 +189,15 @@ describe('the plate', () => {
     expect(onTap).toHaveBeenCalledOnce();
   });
 
+  it('charges by key again once nothing speaks against it any more', () => {
+    let isReady = false;
+    const { dial } = openDial(moment, { mayStart: () => isReady });
+    dial.rotateByKey(0.3);
+    isReady = true;
+    dial.rotateByKey(0.3);
+    expect([dial.turn, dial.charge]).toEqual([expect.closeTo(0.6), expect.closeTo(0.3)]);
+  });
+
   it('casts from a button, whatever a key was refused before', async () => {
     const mayStart = vi.fn((): boolean => false);
     const { dial, onCommit } = openDial(moment, { mayStart });

@@ -230,6 +230,8 @@ export class CastDialState extends Notifier {
 
   rotateByKey(angle: number): void {
     if (!this.#config.enabled || this.#commitAccepted) return;
+    // Each key is a gesture of its own once one was refused: what was missing may be there now.
+    if (this.#gateRefused) this.#gateAsked = false;
     if (!this.#gateAsked && !this.#committed) this.#askStartGate();
     this.#rotating = true;
     this.#advance(this.#turn + angle, angle, 5 * Math.abs(angle));
