@@ -7,13 +7,13 @@ import { useText } from '#l10n/use-text.tsx';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Wheel } from '#ui/controls/wheel.tsx';
 import { bottomInsetGap } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import type { HomeDialState } from '../state/home-dial-state.ts';
 import styles from './double-hour-picker.module.css';
-import { Wheel } from './wheel.tsx';
 
 export interface DoubleHourChoice {
   readonly date: GregorianDate;

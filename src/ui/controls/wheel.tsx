@@ -1,7 +1,7 @@
 import { type CSSProperties, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
-import { FittedText } from '#ui/controls/fitted-text.tsx';
-import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { prefersReducedMotion } from '../motion/reduced-motion.ts';
+import { FittedText } from './fitted-text.tsx';
 import styles from './wheel.module.css';
 
 interface WheelProps {
