@@ -41,7 +41,6 @@ const simplified: Words = {
   nineStars: {},
   pentads: {},
   ...(namesIn('zh-Hans') as Pick<Words, 'pentadOrdinals'>),
-  scenes: {},
   zones: Object.fromEntries(zoneNameTable.map((zone) => [zone.id, zone.simplified])),
 };
 
@@ -54,7 +53,6 @@ const traditional: Words = {
   nineStars: inTraditional([...starNames, ...shortStarNames]),
   pentads: inTraditional(Object.keys(en.pentads)),
   pentadOrdinals: simplified.pentadOrdinals,
-  scenes: { 出游: '出遊', 亲子: '親子', 沟通: '溝通', 学习: '學習', 创作: '創作', 复盘: '復盤' },
   zones: Object.fromEntries(zoneNameTable.map((zone) => [zone.id, zone.traditional])),
 };
 

@@ -21,10 +21,6 @@ export function localizedNineStarLabel(text: Text, name: string): string {
   return labels[name] ?? labels[fullName ?? ''] ?? name;
 }
 
-/** Scenes are stored by their Chinese words. */
-export const sceneWordFor = (text: Text, scene: string): string =>
-  text.words.scenes[scene] ?? scene;
-
 const stemNames: readonly string[] = stems;
 const branchNames: readonly string[] = branches;
 

@@ -10,7 +10,6 @@ import {
   localizedNayinName,
   localizedNineStarLabel,
   localizedZodiacAnimal,
-  sceneWordFor,
 } from './calendar-names.ts';
 import { chineseCountNumeral, chineseNumeral } from './chinese-numeral.ts';
 import { CaptionComposer } from './date-captions.ts';
@@ -72,7 +71,6 @@ describe('names', () => {
     expect(localizedZodiacAnimal(traditional, '鸡')).toBe('雞');
     expect(localizedDoubleHourName(traditional, '午时')).toBe('午時');
     expect(localizedDoubleHourName(de, '早晨')).toBe('早晨');
-    expect(sceneWordFor(de, '沟通')).toBe('Conversation');
   });
 
   it('lists the latest years of an animal and a star', () => {

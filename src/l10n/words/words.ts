@@ -10,7 +10,6 @@ export interface Words {
   readonly pentads: Named;
   /** First, second and third pentad of a term. */
   readonly pentadOrdinals: readonly string[];
-  readonly scenes: Named;
   /** Places of the time zones, under the ids of the zones. */
   readonly zones: Named;
 }

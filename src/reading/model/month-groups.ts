@@ -1,6 +1,7 @@
 import { groupBy } from '#base/group-by.ts';
 import type { LunarDate } from '#calendar/lunar-date.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarMonthWord } from '#l10n/words/lunar-dates.ts';
@@ -55,5 +56,5 @@ export function lunarMonthCaption(
   if (month.year === currentLunarYear) return word;
   const language = languageOfText(text);
   const lastYear = month.year === currentLunarYear - 1 ? lastYearWords[language] : undefined;
-  return `${lastYear ?? `${month.year}${yearUnits[language] ?? ''}`} · ${word}`;
+  return joinTexts(text, [lastYear ?? `${month.year}${yearUnits[language] ?? ''}`, word]);
 }

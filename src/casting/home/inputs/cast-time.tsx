@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
@@ -35,7 +36,7 @@ function isNearBoundary({ instantMs, offsetMinutes, solarDeltaSeconds = 0 }: Mom
 }
 
 const dayLine = (text: Text, { pillars, lunarDate }: MomentSnapshot): string =>
-  `${pillars.dayPair.name} ${lunarDateText(text, lunarDate)}`;
+  joinTexts(text, [pillars.dayPair.name, lunarDateText(text, lunarDate)], ' ');
 
 /** The moment of the cast, and what goes with it. */
 export function CastTime() {
@@ -73,9 +74,7 @@ export function CastTime() {
           }}
         >
           <span style={type.plain(13.5, { height: 1.4, em: 0.06 })}>
-            {[doubleHour, clock, dayLine(text, moment), place.label, company]
-              .filter(Boolean)
-              .join(' · ')}
+            {joinTexts(text, [doubleHour, clock, dayLine(text, moment), place.label, company])}
           </span>
           <Chevron className={styles.chevron} style={type.plain(14)} />
         </Pressable>
@@ -88,8 +87,11 @@ export function CastTime() {
         />
         <SettingsRow
           title={text('pickerTimeLabel')}
-          value={`${doubleHour} · ${isSolar ? formatHourMinute(pillars.apparent) : clock}`}
-          subtitle={isSolar ? solarNote.filter(Boolean).join(' · ') : dayLine(text, moment)}
+          value={joinTexts(text, [
+            doubleHour,
+            isSolar ? formatHourMinute(pillars.apparent) : clock,
+          ])}
+          subtitle={isSolar ? joinTexts(text, solarNote) : dayLine(text, moment)}
           onTap={timeMode === 'chosen' ? () => void pickCastTime(home) : undefined}
           testId="time-row"
         />

@@ -3,6 +3,7 @@ import { clamp } from '#base/numbers.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -110,9 +111,12 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
         />
         <Wheel
           label={text('doubleHourLabel')}
-          items={doubleHours.map(
-            ({ name, range }) =>
-              `${localizedDoubleHourName(text, name)} ${range.replaceAll(':00', '')}`,
+          items={doubleHours.map(({ name, range }) =>
+            joinTexts(
+              text,
+              [localizedDoubleHourName(text, name), range.replaceAll(':00', '')],
+              ' ',
+            ),
           )}
           selected={branch}
           onSelect={(place) => setChoice((before) => ({ ...before, branch: place }))}

@@ -1,4 +1,5 @@
 import { floorMod } from '#base/numbers.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { trigramByNumber } from '#signs/tables/trigrams.ts';
 import type { CastInput, ThreeNumbers } from '../state/cast-input.ts';
@@ -87,7 +88,8 @@ export function numbersSlotTitle(text: Text, { numbers }: NumbersInput, slot: Nu
   const title = text(titles[slot]);
   const number = numbers[slot];
   if (number === undefined) return title;
-  if (slot < 2) return `${title} · ${trigramByNumber(number).name}`;
+  if (slot < 2) return joinTexts(text, [title, trigramByNumber(number).name]);
   const line = floorMod(number - 1, 6);
-  return `${title} · ${text('hexagramLineLabel', { lineTitle: lineWords[line]!, lineNumber: line + 1 })}`;
+  const lineName = text('hexagramLineLabel', { lineTitle: lineWords[line]!, lineNumber: line + 1 });
+  return joinTexts(text, [title, lineName]);
 }

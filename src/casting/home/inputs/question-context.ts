@@ -1,7 +1,7 @@
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
-import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { editPlaceField } from '#place/picker/place-picker.tsx';
 import { castScenes, type SceneKey } from '#signs/engine/scenes.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { type Companion, companions } from '../state/cast-input.ts';
 import type { HomeDialState } from '../state/home-dial-state.ts';
 import { showInputPickerSheet } from './input-picker.tsx';
@@ -26,14 +26,14 @@ const companionLabels: Readonly<Record<Companion, FixedMessageKey>> = {
 };
 
 export const sceneLabels = (text: Text): readonly string[] =>
-  castScenes.map(({ label }) => sceneWordFor(text, label));
+  castScenes.map(({ key }) => sceneLabel(text, key));
 
 export const companionLabel = (text: Text, companion: Companion): string =>
   text(companionLabels[companion]);
 
-export async function pickScene(home: HomeDialState, text: Text): Promise<void> {
+export function pickScene(home: HomeDialState, text: Text): Promise<string | undefined> {
   const labels = sceneLabels(text);
-  const scene = await showInputPickerSheet<string>({
+  return showInputPickerSheet<string>({
     title: text('sceneFieldLabel'),
     current: home.now.castInput.scene,
     options: castScenes.map(({ key }, place) => ({
@@ -42,7 +42,6 @@ export async function pickScene(home: HomeDialState, text: Text): Promise<void> 
       detail: text(sceneHints[key]),
     })),
   });
-  if (scene !== undefined) await home.chooseScene(scene);
 }
 
 export async function pickCompanion(home: HomeDialState, text: Text): Promise<void> {

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { castSceneFor, castScenes } from '#signs/engine/scenes.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
@@ -35,16 +35,20 @@ export function QuestionText() {
   const step = usePageStep();
   const { scene } = castInput;
   const title = text('sceneFieldLabel');
+  const changeScene = async () => {
+    const picked = await pickScene(home, text);
+    if (picked !== undefined) home.updateInput({ scene: picked });
+  };
   return (
     <div className={styles.question}>
       <QuestionField />
       <StaggeredReveal progress={step} enter={1} leave={1} slidePixels={12}>
         <SettingsRow
           title={title}
-          value={sceneWordFor(text, castSceneFor(scene).label)}
+          value={sceneLabel(text, castSceneFor(scene).key)}
           emphasised
           testId="text-scene-row"
-          onTap={() => void pickScene(home, text)}
+          onTap={changeScene}
         />
       </StaggeredReveal>
       <StaggeredReveal progress={step} enter={2} leave={2}>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useText } from '#l10n/use-text.tsx';
-import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { castSceneFor } from '#signs/engine/scenes.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
@@ -18,12 +18,16 @@ export function QuestionContextRows() {
   const text = useText();
   const { place, scene, companion } = castInput;
   const placeLabel = place.label || text('notSet');
+  const changeScene = async () => {
+    const picked = await pickScene(home, text);
+    if (picked !== undefined) await home.chooseScene(picked);
+  };
   return (
     <div className={styles.rows} data-testid="home-mid-settings">
       <ContextRow
         label={text('sceneFieldLabel')}
-        value={sceneWordFor(text, castSceneFor(scene).label)}
-        onTap={() => void pickScene(home, text)}
+        value={sceneLabel(text, castSceneFor(scene).key)}
+        onTap={changeScene}
       />
       <ContextRow
         label={text('placeTitle')}

@@ -1,11 +1,12 @@
 import { type ReactNode, useMemo } from 'react';
 import { clamp } from '#base/numbers.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termCountdownLine } from '#l10n/words/term-status.ts';
 import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
@@ -153,7 +154,7 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
   const { place } = sign.input;
   const about = [
     lunarDateText(text, sign.calendar.lunarDate),
-    sceneWordFor(text, sign.content.sceneName),
+    sceneLabel(text, sign.content.sceneName),
     place.trim(),
   ];
   return (
@@ -170,7 +171,7 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
       <span className={styles.signText}>
         <span style={type.serif(15, { height: 1.4 })}>{sign.content.transition}</span>
         <span className={styles.signAbout} style={type.plain(11.5, { height: 1.4 })}>
-          {about.filter(Boolean).join(' · ')}
+          {joinTexts(text, about)}
         </span>
       </span>
     </Pressable>

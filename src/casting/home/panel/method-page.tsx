@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -113,5 +114,6 @@ export function coinsProgressLine(text: Text, landed: readonly number[]): string
   const lower = trigrams.find((trigram) =>
     trigram.lines.every((line, place) => line === lines[place]),
   )!;
-  return `${progress} · ${text('lowerTrigramNamed', { trigramName: trigramNameFor(content, lower) })}`;
+  const trigramName = trigramNameFor(content, lower);
+  return joinTexts(text, [progress, text('lowerTrigramNamed', { trigramName })]);
 }

@@ -2,6 +2,7 @@ import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts'
 import type { ShichenPhase } from '#calendar/double-hours.ts';
 import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -59,7 +60,7 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
   const dayText = stemBranchLabel('en', dayPair.stem, dayPair.branch);
   const hourText = stemBranchLabel('en', hourPair.stem, hourPair.branch);
   return {
-    first: `${doubleHourOfBranch(text, hourBranch)} · ${nayin}`,
+    first: joinTexts(text, [doubleHourOfBranch(text, hourBranch), nayin]),
     second: text('dayHourCaption', { dayText, hourText }),
   };
 }
@@ -68,11 +69,11 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
 export function moonLine(text: Text, { moonPhaseName, lunarDate }: Moment): string {
   if (isHan(text)) return `${moonPhaseName} · ${lunarDate.dayLabel}`;
   const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(moonPhaseName) });
-  return `${phase} · ${lunarDateText(text, lunarDate)}`;
+  return joinTexts(text, [phase, lunarDateText(text, lunarDate)]);
 }
 
 const termLine = (text: Text, term: string, start: ClockReading): string =>
-  `${solarTermNameOf(text, term)} · ${formatMonthDay(start, text.localeName)}`;
+  joinTexts(text, [solarTermNameOf(text, term), formatMonthDay(start, text.localeName)]);
 
 /** The neighbours of the term that the page's title names. */
 export const termLastLine = (text: Text, status: SolarTermStatus): string =>
@@ -84,5 +85,5 @@ export function termNextLine(text: Text, status: SolarTermStatus): string {
   const [term, start] = status.nextTermToday
     ? [status.afterNext, status.afterNextStart]
     : [status.next, status.nextStart];
-  return `${termLine(text, term, start)} ${formatHourMinute(start)}`;
+  return joinTexts(text, [termLine(text, term, start), formatHourMinute(start)], ' ');
 }

@@ -1,3 +1,4 @@
+import { ArgumentError } from '#base/argument-error.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
@@ -485,7 +486,8 @@ export class HomeDialState {
       core.change({ momentSnapshot });
     } catch (error) {
       console.warn(`Time pick error: ${error}`);
-      showToast((text) => text('dateOutOfRange'));
+      const isOutOfRange = error instanceof ArgumentError;
+      showToast((text) => text(isOutOfRange ? 'dateOutOfRange' : 'changeNotKept'));
     }
   }
 

@@ -1,11 +1,11 @@
 import { appLanguageForLocale } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
-import { sceneWordFor } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { isCastInputComplete } from './cast-input.ts';
 import { castModeOf, type HomeView } from './home-view.ts';
 
@@ -40,7 +40,7 @@ export function shownGuidance(view: HomeView, text: Text): GuidanceResult {
   const countsInChinese = /^(zh|ja)/.test(text.localeName);
   const cardNumber = countsInChinese ? chineseNumeral(castsToday) : String(castsToday);
   const { place } = todaySign.input;
-  const scene = sceneWordFor(text, todaySign.content.sceneName);
+  const scene = sceneLabel(text, todaySign.content.sceneName);
   return {
     title:
       castsToday < 2

@@ -1,7 +1,8 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
-import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import type { Text } from '#l10n/text.ts';
 import {
   languageOfText,
   localizedDoubleHourName,
@@ -14,6 +15,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramOverviewText, localizedHexagramGloss } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { entryPromptText } from '../../model/entry-prompt-text.ts';
 import {
   fromToText,
@@ -43,7 +45,7 @@ function dayText(text: Text, sign: SignResult): string {
   const { lunarDate, pillars } = sign.calendar;
   const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
   const date = lunarDateText(text, lunarDate);
-  if (language === 'ar') return [signYearText(language, sign), date, hour].join(' · ');
+  if (language === 'ar') return joinTexts(text, [signYearText(language, sign), date, hour]);
   const year = `${lunarYearPair(sign).name}年`;
   if (language === 'ja') return `${year}${date}　${hour}`;
   if (language === 'zhHant') return `${year}${date}　${hour}啟程`;
@@ -60,23 +62,6 @@ function glossText(text: Text, sign: SignResult): string | undefined {
     yearName: stemBranchLabel(language, stem, branch),
     branch: branchKeys[sign.calendar.pillars.hourBranch] ?? '',
   });
-}
-
-const sceneLabels: readonly (readonly [words: readonly string[], label: FixedMessageKey])[] = [
-  [['daily', '日常'], 'sceneDaily'],
-  [['family', '亲子'], 'sceneParentChild'],
-  [['travel', '出游', '行走'], 'sceneOutings'],
-  [['study', '读书', '学习'], 'sceneBooks'],
-  [['work', '职场', '工作'], 'sceneWork'],
-  [['chat', '沟通'], 'sceneChatLabel'],
-  [['create', '创作'], 'sceneCreateLabel'],
-  [['review', '复盘'], 'sceneReviewLabel'],
-];
-
-/** A scene in the reader's language; one that nobody knows stays as it is. */
-export function sceneLabelOf(text: Text, scene: string): string {
-  const label = sceneLabels.find(([words]) => words.includes(scene))?.[1];
-  return label ? text(label) : scene;
 }
 
 export interface FrontWords {
@@ -108,7 +93,7 @@ export function frontWords(
   const content = contentLanguageOf(language);
   const { primary, changed } = sign.reading;
   const asked = showQuestion ? entryPromptText(sign) : undefined;
-  const scene = sceneLabelOf(text, sign.content.sceneName.trim());
+  const scene = sceneLabel(text, sign.content.sceneName.trim());
   return {
     ordinal: signOrdinalTitle(language, sign),
     day: dayText(text, sign),
@@ -122,7 +107,7 @@ export function frontWords(
     mark: castingMarkOf(text, sign, { showNatal }),
     excerptTitle: text('commentaryTitle'),
     overview: hexagramOverviewText(text, primary),
-    footer: [fromToText(sign), scene].filter(Boolean).join(' · '),
+    footer: joinTexts(text, [fromToText(sign), scene]),
     imprint: text('productNamePlain'),
   };
 }

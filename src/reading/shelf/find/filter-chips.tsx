@@ -3,9 +3,9 @@ import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { sceneLabelOf } from '../../card/drawing/card-words.ts';
 import { ChoiceMenu, type MenuChoice } from './choice-menu.tsx';
 import styles from './filter-chips.module.css';
 import {
@@ -160,7 +160,7 @@ interface SceneChipProps {
 function SceneChip({ kind, onChoose }: SceneChipProps) {
   const text = useText();
   const scene = sceneOfKind(kind);
-  const label = scene && sceneLabelOf(text, scene);
+  const label = scene && sceneLabel(text, scene);
   return (
     <ChoiceChip
       id="scene"
@@ -169,7 +169,7 @@ function SceneChip({ kind, onChoose }: SceneChipProps) {
       spoken={label && text('shelfFilterSceneLabel', { scene: label })}
       choices={[undefined, ...filterScenes].map((value) => ({
         value,
-        label: value ? sceneLabelOf(text, value) : text('shelfFilterAllScenes'),
+        label: value ? sceneLabel(text, value) : text('shelfFilterAllScenes'),
         testId: `shelf-scene-item-${value ?? 'all'}`,
       }))}
       current={scene}

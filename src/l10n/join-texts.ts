@@ -1,0 +1,17 @@
+import type { Text } from './text.ts';
+
+/**
+ * One line out of several pieces; those that are missing are left out. Where lines run from the
+ * right, each piece is isolated, or numbers and Chinese characters would leave their own words.
+ */
+export function joinTexts(
+  text: Text,
+  pieces: readonly (string | false | undefined)[],
+  joiner = ' · ',
+): string {
+  const isolate = text.localeName === 'ar';
+  return pieces
+    .filter((piece) => piece)
+    .map((piece) => (isolate ? `\u2068${piece}\u2069` : piece))
+    .join(joiner);
+}
