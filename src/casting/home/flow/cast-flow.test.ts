@@ -63,7 +63,8 @@ test.each([
   await prepare(method, { question: '今天去哪里？', coins: [7, 8, 7, 8, 7, 9] });
   fixture.home.tryStartCast();
   await fixture.pass(1000);
-  expect(lastRequest()).toMatchObject({ natalStar: star, layer });
+  const { natalStar, layer: ownLayer } = lastRequest();
+  expect([natalStar, ownLayer]).toEqual([star, layer]);
 });
 
 test('the plate casts what comes to rest under its pointer', async () => {
