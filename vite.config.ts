@@ -5,6 +5,7 @@ import { offlineApp } from './src/app/offline/build/offline-plugin.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { standIn } from './standin/plugin.ts';
+import { contentPacksFollow } from './tools/packs/packs-plugin.ts';
 
 // Servers on different ports run side by side, each with a cache of its own.
 const port = process.argv[process.argv.indexOf('--port') + 1];
@@ -28,7 +29,15 @@ const rolldownOptions = { checks: { pluginTimings: false } };
 
 export default defineConfig(({ mode }) => ({
   cacheDir,
-  plugins: [react(), textFiles(), startupPage(), packageNoticesFile(), offlineApp(), standIn()],
+  plugins: [
+    react(),
+    textFiles(),
+    contentPacksFollow(),
+    startupPage(),
+    packageNoticesFile(),
+    offlineApp(),
+    standIn(),
+  ],
   define: {
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
