@@ -1,0 +1,60 @@
+import type { LocaleName } from '../locales.ts';
+import {
+  folderOf,
+  givenTexts,
+  mapTexts,
+  type TextTree,
+  textsByPath,
+  textsOver,
+} from './text-folders.ts';
+import { hongKongOf, traditionalOf } from './traditional.ts';
+
+/** What one language has of a set, by its folder. */
+type OwnTexts = (folder: string) => TextTree;
+
+const isWhole = (own: TextTree, english: TextTree): boolean => {
+  const known = textsByPath(own);
+  return [...textsByPath(english).keys()].every((id) => known.has(id));
+};
+
+/**
+ * A set that reads as one: where a language lacks a part of it, its readers get all of it in
+ * English.
+ */
+export function wholeTextsOf(
+  localeName: LocaleName,
+  textsIn: OwnTexts,
+  inTraditional = traditionalOf,
+): TextTree {
+  const english = textsIn('en');
+  const inChinese = () => textsOver(textsIn('zh-Hans'), english);
+  if (localeName === 'zh') return inChinese();
+  if (localeName === 'zh_Hant') return mapTexts(inChinese(), inTraditional);
+  if (localeName === 'zh_Hant_HK')
+    return mapTexts(inChinese(), (text) => hongKongOf(inTraditional(text)));
+  const own = textsIn(folderOf(localeName));
+  return isWhole(own, english) ? own : english;
+}
+
+/** One property of every hexagram that has it: { 11: […] }. */
+export const hexagramPart =
+  (part: string): OwnTexts =>
+  (folder) =>
+    Object.fromEntries(
+      Object.entries(givenTexts(folder, 'hexagrams')).flatMap(([number, texts]) => {
+        const value = (texts as TextTree)[part];
+        return value === undefined ? [] : [[number, value]];
+      }),
+    );
+
+/** In the old text these characters stand for themselves, in either script. */
+const modernOnly = /[^无于征咸]+/g;
+
+export const traditionalLineOf = (text: string): string => text.replace(modernOnly, traditionalOf);
+
+/** Everything that a language has to say where a sign leads with. */
+export const trendTextsIn: OwnTexts = (folder) => ({
+  ...givenTexts(folder, 'trend'),
+  gists: hexagramPart('gist')(folder),
+  alone: hexagramPart('alone')(folder),
+});
