@@ -1,4 +1,5 @@
-import type { DayTimeline, TimelineSegment } from './day-timeline.ts';
+import type { TimelineSegment } from './day-division.ts';
+import type { DayTimeline } from './day-timeline.ts';
 import { instantText } from './instant-text.ts';
 
 /** The almanac of a day as it is stored and exchanged. */

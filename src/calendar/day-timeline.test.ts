@@ -1,13 +1,9 @@
 import { beforeAll, describe, expect, it } from 'vitest';
 import { formatHourMinute, readingOfWallMs } from './clock-reading.ts';
-import {
-  createDayTimelineCache,
-  dayTimeline,
-  dayTimelineFor,
-  type TimelineSettings,
-} from './day-timeline.ts';
+import type { TimelineSettings } from './day-division.ts';
+import { createDayTimelineCache, dayTimeline, dayTimelineFor } from './day-timeline.ts';
 import { dayTimelineToJson } from './day-timeline-json.ts';
-import { addDays } from './gregorian.ts';
+import { addDays, gregorianDateText } from './gregorian.ts';
 import { ensureTimeZoneDatabase } from './time-zones.ts';
 import { ZoneClock } from './zone-clock.ts';
 
@@ -108,6 +104,16 @@ describe('the almanac of a day', () => {
     expect(segments[2]!.startMs).toBe(segments[1]!.endMs);
     const noon = segments.find(({ branch }) => branch === '午')!;
     expect(formatHourMinute(readingOfWallMs(noon.startSeconds * 1000 + 30_000))).toBe('13:24');
+  });
+
+  it('keeps double-hours of two hours where the Sun is half a day away from the clock', () => {
+    const settings = { ...byTheClock, apparentSolarTime: true, longitudeE2: 10385 };
+    const longest = Array.from({ length: 365 }, (_, day) => {
+      const date = gregorianDateText(addDays({ year: 2026, month: 1, day: 1 }, day));
+      const { segments } = timelineOn('America/New_York', date, settings);
+      return Math.max(...segments.map(({ startMs, endMs }) => endMs - startMs));
+    });
+    expect(Math.max(...longest) / 3_600_000).toBeCloseTo(2, 1);
   });
 
   it('doesn’t exist for a day that a zone has skipped', () => {
