@@ -13,6 +13,11 @@ export function logSettingChange(key: string, value: string): void {
   logUsage('setting_change', { key, value });
 }
 
+/** Notes that a part of the app was looked at or handled. */
+export function logFeatureUse(feature: string, action: string): void {
+  logUsage('feature_use', { feature, action });
+}
+
 export function addUsageSink(sink: UsageSink): () => void {
   sinks.add(sink);
   return () => {
