@@ -5,6 +5,7 @@ import { useLanguageTag } from '#l10n/use-text.tsx';
 import type { Appearance } from '#services/appearance.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { applySkin } from '#ui/skin/skin-css.ts';
+import { statusBarTint } from '#ui/skin/status-bar.ts';
 import { loadAppFonts } from '#ui/text/app-fonts.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -22,10 +23,13 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
     const statusBar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
     const paint = () => {
       applySkin(document.documentElement, skin.value);
-      if (statusBar) statusBar.content = cssColor(skin.value.paper);
+      if (statusBar) statusBar.content = cssColor(statusBarTint.value ?? skin.value.paper);
     };
     paint();
-    return skin.listen(paint);
+    const stops = [skin.listen(paint), statusBarTint.listen(paint)];
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [skin]);
 
   useLayoutEffect(() => {

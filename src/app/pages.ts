@@ -13,6 +13,10 @@ export const pages: RoutePages = {
   // atlas
 
   // almanac
+  day: {
+    screen: 'day',
+    load: () => import('#almanac/day/day.page.tsx'),
+  },
 
   // confidant
 

@@ -17,9 +17,11 @@ export interface DayOfficers {
   readonly xiu: string;
 }
 
-const officers = '建除满平定执破危成收开闭';
+/** In their order through the days of a solar month. */
+export const officers = '建除满平定执破危成收开闭';
 
-const spirits = [
+/** In their order through the branches. */
+export const spirits = [
   { name: '青龙', isHuangdao: true },
   { name: '明堂', isHuangdao: true },
   { name: '天刑', isHuangdao: false },

@@ -4,6 +4,7 @@ import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pag
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
+import type { DayArgs } from './day-args.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
 
 /** What a page takes as its props, and what it may be closed with. */
@@ -22,6 +23,7 @@ export interface RouteTable {
   // atlas
 
   // almanac
+  readonly day: Route<DayArgs>;
 
   // confidant
 

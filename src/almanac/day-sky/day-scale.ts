@@ -1,9 +1,6 @@
 import { clamp } from '#base/numbers.ts';
-import { readingOfWallMs, readingOn, wallMsOf } from '#calendar/clock-reading.ts';
 import type { DayDivision, TimelineSegment } from '#calendar/day-division.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
 import { type Branch, branches } from '#calendar/sexagenary.ts';
-import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { lastIndexAtMost } from '#ui/sky/sky-numbers.ts';
 
 /** A double-hour on a day's scale, in hours since midnight. */
@@ -62,28 +59,14 @@ export function hourSpans({ segments, startMs, endMs }: DayDivision): readonly H
   });
 }
 
-interface ScaleOptions {
-  readonly clock: ZoneClock;
-  /** Tells a repeated hour of today from the one before. */
-  readonly hintMs: () => number | undefined;
-}
-
-export function dayScale(
-  date: GregorianDate,
-  division: DayDivision,
-  { clock, hintMs }: ScaleOptions,
-): DayScale {
+export function dayScale(division: DayDivision, instantAt: (minute: number) => number): DayScale {
   const { segments, summerOffsetMinutes, solarDeltaSeconds } = division;
-  const midnight = wallMsOf(readingOn(date));
   return {
     noonHour: 12 + (summerOffsetMinutes * 60 - solarDeltaSeconds) / 3600,
     marks: hourSpans(division).map((span, place) => ({
       ...span,
       branch: segments[place]!.branch,
     })),
-    markAt(minute) {
-      const reading = readingOfWallMs(Math.round(midnight + minute * 60_000));
-      return segmentIndexAt(segments, clock.fromLocal(reading, { hintMs: hintMs() }));
-    },
+    markAt: (minute) => segmentIndexAt(segments, instantAt(minute)),
   };
 }

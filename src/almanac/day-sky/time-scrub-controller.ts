@@ -105,9 +105,17 @@ export class TimeScrubController extends Notifier {
     return this.dayNumber.value === dayAt(this.#options.now());
   }
 
-  dispose(): void {
+  /** Stays where it is. */
+  stop(): void {
     this.#stop();
-    this.clear();
+    this.#dragged = undefined;
+    this.atRest.value = true;
+  }
+
+  /** Today's sky as it was at midnight, from where `sweepToday` goes on. */
+  awaitSweep(): void {
+    this.#moveTo(positionOf(dayAt(this.#options.now()), 0.5), silent);
+    this.#followed = undefined;
   }
 
   /** The day before or after, through the night. Further steps add up while it is on its way. */
@@ -162,8 +170,7 @@ export class TimeScrubController extends Notifier {
     if (this.#dragged === undefined) return;
     this.#dragged = undefined;
     if (!isInRange(this.#position)) {
-      const end = intoRange(this.#position);
-      this.#springTo(() => end);
+      this.#springTo(intoRange(this.#position));
     } else if (this.isOnToday) this.#returnToNow();
     else if (prefersReducedMotion() || Math.abs(pixelsPerSecond) < slowestFling) this.#settle();
     else this.#fling(pixelsPerSecond);
@@ -216,8 +223,7 @@ export class TimeScrubController extends Notifier {
     const after = this.#position;
     if (before === after) return;
     const midnight = Math.floor(after / minutesPerDay) * minutesPerDay;
-    if (!silentDays && Math.floor(before / minutesPerDay) * minutesPerDay !== midnight)
-      this.#options.cues.dayTurn();
+    if (!silentDays && dayAt(before) !== dayAt(after)) this.#options.cues.dayTurn();
     if (silentHours) return;
     const [from, to] = [before - midnight, after - midnight];
     const isPassed = (minute: number) =>
@@ -236,7 +242,7 @@ export class TimeScrubController extends Notifier {
     this.#dragged = undefined;
     this.#followed = day === dayAt(this.#options.now()) ? target : undefined;
     if (days === 0) {
-      this.#springTo(() => target);
+      this.#springTo(target);
       return;
     }
     if (prefersReducedMotion()) {
@@ -262,8 +268,7 @@ export class TimeScrubController extends Notifier {
       this.#settle();
       return;
     }
-    const target = now();
-    this.#springTo(() => target);
+    this.#springTo(this.#followed);
   }
 
   /** For those who want less motion. */
@@ -323,10 +328,9 @@ export class TimeScrubController extends Notifier {
     );
   }
 
-  #springTo(target: () => number): void {
+  #springTo(end: number): void {
     let velocity = 0;
     let position = this.#position;
-    const end = target();
     this.#run((_, seconds) => {
       const steps = Math.max(1, Math.ceil(seconds / spring.longestStep));
       const step = seconds / steps;

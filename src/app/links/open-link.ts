@@ -1,5 +1,6 @@
 import type { AppShell } from '#services/app-shell.ts';
 import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
+import { openRoute } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
@@ -24,7 +25,10 @@ const targets: LinkTargets = {
   sign: { tab: 'shelf' },
   classic: { tab: 'hall' },
   inbox: { tab: 'me' },
-  day: { tab: 'me' },
+  day: {
+    tab: 'me',
+    open: ({ date }) => void openRoute('day', { date, backLabel: (text) => text('meTab') }),
+  },
 };
 
 /** Leads to the place that a link names, away from whatever is open. */

@@ -1,5 +1,5 @@
 import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
+import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { localeFallbackTags } from '../app-locale.ts';
 import type { Text } from '../text.ts';
 import { chineseCountNumeral } from '../words/chinese-numeral.ts';
@@ -22,22 +22,25 @@ export function supportedFormattingLocale(tag: string): string {
   return supported ?? 'en';
 }
 
-const monthDayFormats = new Map<string, Intl.DateTimeFormat>();
+const formats = new Map<string, Intl.DateTimeFormat>();
 
-function monthDayFormat(localeName: string): Intl.DateTimeFormat {
-  let format = monthDayFormats.get(localeName);
+/** Writes days by their names in a calendar of the West, whatever the reader's own is. */
+function dateFormat(localeName: string, fields: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const key = [localeName, ...Object.keys(fields)].join();
+  let format = formats.get(key);
   if (format === undefined) {
     format = new Intl.DateTimeFormat(supportedFormattingLocale(localeName), {
-      month: 'short',
-      day: 'numeric',
+      ...fields,
       calendar: 'gregory',
       numberingSystem: 'latn',
       timeZone: 'UTC',
     });
-    monthDayFormats.set(localeName, format);
+    formats.set(key, format);
   }
   return format;
 }
+
+const monthDay = { month: 'short', day: 'numeric' } as const;
 
 /** A short date without the year: "Mar 5", "3月5日". */
 export function formatMonthDay(
@@ -46,11 +49,33 @@ export function formatMonthDay(
   { chineseNumerals = false } = {},
 ): string {
   if (!isChineseLocaleTag(localeName.replaceAll('-', '_'))) {
-    return monthDayFormat(localeName).format(Date.UTC(2024, month - 1, day));
+    return dateFormat(localeName, monthDay).format(Date.UTC(2024, month - 1, day));
   }
   return chineseNumerals
     ? `${chineseCountNumeral(month)}月${chineseDayOfMonth(day)}`
     : `${month}月${day}日`;
+}
+
+const weekdayKeys = [
+  'weekdayMondayShort',
+  'weekdayTuesdayShort',
+  'weekdayWednesdayShort',
+  'weekdayThursdayShort',
+  'weekdayFridayShort',
+  'weekdaySaturdayShort',
+  'weekdaySundayShort',
+] as const;
+
+const inMessages = new Set(['zh', 'ja', 'ko']);
+
+/** "Fri", 五 */
+export function weekdayWord(text: Text, date: GregorianDate): string {
+  const dayNumber = dayNumberOf(date);
+  const [language = ''] = text.localeName.split(/[-_]/);
+  // A Julian day number that seven divides is a Monday.
+  if (inMessages.has(language)) return text(weekdayKeys[dayNumber % 7]!);
+  const { year, month, day } = date;
+  return dateFormat(language, { weekday: 'short' }).format(Date.UTC(year, month - 1, day));
 }
 
 /** The time of a clock to put into a message: in Arabic sentences it still reads from the left. */

@@ -12,6 +12,8 @@ export interface SwitchLook {
   readonly alignment?: SwitchAlignment;
   /** How far below its place the new content begins. */
   readonly slide?: number;
+  /** How far below its place the old content ends. */
+  readonly sink?: number;
   readonly startScale?: number;
   readonly inMs?: number;
   readonly outMs?: number;
@@ -30,6 +32,7 @@ export function SwitchingContent({
   identity,
   alignment = 'start start',
   slide = 6,
+  sink = 0,
   startScale = 1,
   inMs = 200,
   outMs = 120,
@@ -38,7 +41,7 @@ export function SwitchingContent({
   children,
 }: SwitchingContentProps) {
   const { generation, leaving, drop } = useSwitched(identity, children);
-  const look = { slide, startScale, inMs, outMs };
+  const look = { slide, sink, startScale, inMs, outMs };
   return (
     <div className={classNames(styles.box, className)} style={{ placeItems: alignment, ...style }}>
       {[...leaving, { generation, content: children }].map((shown) => {
@@ -92,7 +95,8 @@ function Item({ look, isFirst, alignment, onGone, children }: ItemProps) {
     // Caught half way in, it leaves from where it is.
     const opacity = Number(getComputedStyle(element).opacity);
     for (const animation of element.getAnimations()) animation.cancel();
-    const exit = element.animate([{ opacity }, { opacity: 0 }], {
+    const translate = `0 ${still ? 0 : look.sink}px`;
+    const exit = element.animate([{ opacity }, { opacity: 0, translate }], {
       duration: duration(look.outMs),
       easing: still ? 'linear' : leave.css,
       fill: 'forwards',

@@ -1,0 +1,85 @@
+import type { DayTimeline } from '#calendar/day-timeline.ts';
+import type { Observance } from '#calendar/observances.ts';
+import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
+import { localeParts } from '#l10n/locale-tag.ts';
+import type { Text } from '#l10n/text.ts';
+import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { clashEntryId, godEntryId, lodgeEntryId, officerEntryId } from '../glossary/glossary.ts';
+import styles from './almanac-rows.module.css';
+import type { DaySectionProps } from './day-context.ts';
+import { DayLine } from './day-line.tsx';
+import { GlossaryRow } from './glossary-row.tsx';
+import { DaySection } from './section.tsx';
+
+const chineseRegions = new Set(['CN', 'TW', 'HK', 'MO']);
+
+/** Whose festivals readers of a locale keep. */
+export function observanceRegionFor(localeTag: string): Observance['region'] | undefined {
+  const language = appLanguageForLocale(localeTag);
+  const { region = '' } = localeParts(localeTag);
+  if (language === 'ja' || region === 'JP') return 'JP';
+  const isChinese: readonly AppLanguage[] = ['zhHans', 'zhHant'];
+  return isChinese.includes(language) || chineseRegions.has(region) ? 'CN' : undefined;
+}
+
+function useObservances({ observances }: DayTimeline): readonly Observance[] {
+  const region = observanceRegionFor(useLanguageTag());
+  return observances.filter((observance) => observance.region === region);
+}
+
+const observanceName = (text: Text, { id }: Observance): string =>
+  text('observanceName', { observance: id.replaceAll('-', '_') });
+
+/** Days on which Japanese almanacs advise to begin something. */
+const luckyDays = new Set(['tensha', 'ichiryu-manbai']);
+
+/** Who is on duty on the day, and what that is good for. */
+export function AlmanacRows({ timeline }: DaySectionProps) {
+  const text = useText();
+  const { language } = useType();
+  const lucky = useObservances(timeline).filter(({ id }) => luckyDays.has(id));
+  const { jianchu, huangdao, isHuangdao, chong, chongZhi, xiu } = timeline.officers;
+  return (
+    <DaySection title={text('dayAlmanacNotesTitle')}>
+      <dl className={styles.rows}>
+        {lucky.map((day) => (
+          <GlossaryRow key={day.id} id={day.id} name={observanceName(text, day)} isLucky />
+        ))}
+        <GlossaryRow id={officerEntryId(jianchu)} kind={text('dayJianchuLabel')} name={jianchu} />
+        <GlossaryRow
+          id={godEntryId(huangdao)}
+          kind={text(isHuangdao ? 'dayYellowPathLabel' : 'dayBlackPathLabel')}
+          name={huangdao}
+          isLucky={isHuangdao}
+        />
+        <GlossaryRow
+          id={clashEntryId(chongZhi)}
+          kind={text('dayClashLabel')}
+          name={language === 'ja' ? chongZhi : localizedZodiacAnimal(text, chong)}
+        />
+        <GlossaryRow id={lodgeEntryId(xiu)} kind={text('dayLunarLodgeLabel')} name={xiu} />
+      </dl>
+    </DaySection>
+  );
+}
+
+/** The festivals of the day. */
+export function DayNotes({ timeline }: DaySectionProps) {
+  const text = useText();
+  const notes = useObservances(timeline).filter(({ id }) => !luckyDays.has(id));
+  if (notes.length === 0) return null;
+  return (
+    <div className={styles.notes}>
+      <DayLine size={11} tone="faint">
+        {text('dayObservancesTitle')}
+      </DayLine>
+      <dl className={styles.rows}>
+        {notes.map((day) => (
+          <GlossaryRow key={day.id} id={day.id} name={observanceName(text, day)} />
+        ))}
+      </dl>
+    </div>
+  );
+}

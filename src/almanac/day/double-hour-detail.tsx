@@ -1,0 +1,79 @@
+import { clamp, floorMod } from '#base/numbers.ts';
+import type { TimelineSegment } from '#calendar/day-division.ts';
+import { twoDigits } from '#calendar/gregorian.ts';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { godEntryId, useGlossary } from '../glossary/glossary.ts';
+import { useDay } from './day-context.ts';
+import { DayLine } from './day-line.tsx';
+import { doubleHourWord, LuckyDot } from './double-hour-cell.tsx';
+import styles from './double-hours.module.css';
+import { useScrubbed } from './use-scrubbed.ts';
+
+const secondsPerDay = 86_400;
+
+/** 23:00, 24:00, or "Previous day 23:00". */
+export function hourBoundText(text: Text, seconds: number): string {
+  if (seconds === secondsPerDay) return '24:00';
+  const ofDay = floorMod(seconds, secondsPerDay);
+  const time = [ofDay / 3600, (ofDay % 3600) / 60].map(Math.floor).map(twoDigits).join(':');
+  const day = Math.floor(seconds / secondsPerDay);
+  if (day === 0) return time;
+  return text('dayRelativeTime', { relativeDay: day < 0 ? 'previous' : 'next', time });
+}
+
+/** The word for how far a double-hour has come. */
+export function stageOf(passedShare: number): FixedMessageKey {
+  if (passedShare < 0.5) return 'dayPhaseEarly';
+  return passedShare <= 0.85 ? 'dayPhasePastHalfway' : 'dayPhaseNearlyOver';
+}
+
+interface DoubleHourDetailProps {
+  readonly segment: TimelineSegment;
+  /** The sun of the sky stands in it. */
+  readonly isCurrent: boolean;
+}
+
+/** When a double-hour is, and what the almanac thinks of it. */
+export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) {
+  const { scrub, almanac, date, dayNumber, today } = useDay();
+  const text = useText();
+  const type = useType();
+  const glossary = useGlossary();
+  const { startMs, endMs, startSeconds, endSeconds, huangdao, isHuangdao } = segment;
+  const stage = useScrubbed(scrub, () => {
+    if (!isCurrent || dayNumber !== today) return undefined;
+    const passedMs = almanac.instantAt(date, scrub.minute) - startMs;
+    return stageOf(clamp(passedMs / (endMs - startMs), 0, 1));
+  });
+  const entry = glossary(segment.key);
+  const god = glossary(godEntryId(huangdao));
+  const span = [startSeconds, endSeconds].map((seconds) => hourBoundText(text, seconds)).join('–');
+  return (
+    <div className={styles.detail} data-testid="day-hour-detail">
+      <div className={styles.facts} style={type.plain(12.5, { height: 1.6 })}>
+        <span style={type.serif(17)}>{entry?.name ?? doubleHourWord(text, segment)}</span>
+        {entry?.alias && <span style={type.plain(12)}>{entry.alias}</span>}
+        <span>{span}</span>
+        <span style={type.serif(14)}>{segment.pillar}</span>
+        <span className={styles.god} style={type.serif(13)}>
+          {isHuangdao && <LuckyDot />}
+          {god?.name ?? huangdao}
+        </span>
+        {stage && (
+          <span className={styles.stage} style={type.plain(11.5)}>
+            {text(stage)}
+          </span>
+        )}
+      </div>
+      {[entry?.brief, god?.brief, text('dayPillarValue', { pillarText: segment.dayPillar })]
+        .filter(Boolean)
+        .map((line) => (
+          <DayLine key={line} size={11} tone="faint">
+            {line}
+          </DayLine>
+        ))}
+    </div>
+  );
+}

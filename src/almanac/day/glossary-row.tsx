@@ -1,0 +1,50 @@
+import { useType } from '#ui/controls/use-type.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { useGlossary } from '../glossary/glossary.ts';
+import { LuckyDot } from './double-hour-cell.tsx';
+import styles from './glossary-row.module.css';
+
+interface GlossaryRowProps {
+  readonly id: string;
+  /** What kind of word it is. */
+  readonly kind?: string;
+  /** Its name where the glossary has none. */
+  readonly name: string;
+  /** Brings luck. */
+  readonly isLucky?: boolean;
+}
+
+/** 端午（节） as its name and what stands in brackets. */
+export function splitName(name: string): readonly [name: string, addition?: string] {
+  const bracket = name.indexOf('（', 1);
+  if (bracket < 0 || !name.endsWith('）')) return [name];
+  return [name.slice(0, bracket), name.slice(bracket + 1, -1)];
+}
+
+/** A word of the almanac, and what it means. */
+export function GlossaryRow({ id, kind, name, isLucky = false }: GlossaryRowProps) {
+  const type = useType();
+  const entry = useGlossary()(id);
+  const [shown, addition] = splitName(entry?.name ?? name);
+  return (
+    <div className={styles.row} data-testid={`day-note-${id}`}>
+      <dt className={styles.name} style={type.serif(15, { height: 1.6 })}>
+        {isLucky && (
+          <span className={styles.lucky}>
+            <LuckyDot />
+          </span>
+        )}
+        {kind && isCjkLanguage(type.language) && <span className={styles.kind}>{kind} · </span>}
+        {shown}
+        {addition && (
+          <span className={styles.addition} style={type.serif(10.5, { height: 1.5 })}>
+            {addition}
+          </span>
+        )}
+      </dt>
+      <dd className={styles.brief} style={type.plain(12.5, { height: 1.6 })}>
+        {entry?.brief}
+      </dd>
+    </div>
+  );
+}

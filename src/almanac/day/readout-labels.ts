@@ -1,0 +1,42 @@
+import { readingOn } from '#calendar/clock-reading.ts';
+import type { GregorianDate } from '#calendar/gregorian.ts';
+import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { computePillars } from '#calendar/pillars.ts';
+import type { ZoneClock } from '#calendar/zone-clock.ts';
+import { weekdayWord } from '#l10n/names/date-words.ts';
+import type { Text } from '#l10n/text.ts';
+import { localizedNayinName } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+
+/** What stands below the sky of a day. */
+export interface DayReadoutLabels {
+  readonly dateLine: string;
+  readonly dayPillar: string;
+  readonly nayinLine: string;
+  readonly yearLine: string;
+}
+
+export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
+  text('dateDayMonthYear', { year, month: String(month), day });
+
+/** Also for a date that a zone has skipped. */
+export function buildDayReadoutLabels(
+  text: Text,
+  date: GregorianDate,
+  clock: ZoneClock,
+): DayReadoutLabels {
+  const noonMs = clock.fromLocal(readingOn(date, 12));
+  const { dayPair, yearPair } = computePillars(noonMs, clock.offsetMinutesAt(noonMs), {
+    pillarDayPolicy: 'civil_00',
+  });
+  const lunar = lunarDateFromGregorian(date.year, date.month, date.day);
+  return {
+    dateLine: text('dayDateWeekday', {
+      date: dateText(text, date),
+      weekday: weekdayWord(text, date),
+    }),
+    dayPillar: dayPair.name,
+    nayinLine: `${localizedNayinName(text, dayPair.nayin)} · ${lunarDateText(text, lunar)}`,
+    yearLine: text('natalYearPillar', { pillar: yearPair.name }),
+  };
+}

@@ -1,0 +1,86 @@
+import { readingOn } from '#calendar/clock-reading.ts';
+import type { DayTimeline } from '#calendar/day-timeline.ts';
+import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
+import { dateTimeFromJulianDayToMinute, julianDayOf } from '#calendar/julian-day.ts';
+import { moonAgeDays } from '#calendar/moon.ts';
+import { solarTermAt, solarTerms } from '#calendar/solar-terms.ts';
+import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { moonPhaseKeyOf } from '#l10n/words/calendar-names.ts';
+import { pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
+import type { DayAlmanac } from './day-almanac.ts';
+import { type DaySectionProps, useDay } from './day-context.ts';
+import { DayLine } from './day-line.tsx';
+import { DaySection } from './section.tsx';
+import { SkyEvents } from './sky-events.tsx';
+import styles from './sky-section.module.css';
+
+const termIndexOf = (name: string): number => solarTerms.findIndex((term) => term.name === name);
+
+/** "Spring Equinox · Day 1 · First pentad The dark bird arrives" */
+export function termDayText(text: Text, { current, daysSince }: DayTimeline['term']): string {
+  const pentad = Math.min(2, Math.max(0, Math.floor(daysSince / 5)));
+  return [
+    solarTermNameOf(text, current),
+    text('dayOrdinalLabel', { dayNumber: daysSince + 1 }),
+    `${pentadOrdinalLabel(text, pentad)} ${pentadPhenologyName(text, termIndexOf(current), pentad)}`,
+  ].join(' · ');
+}
+
+/** The term that begins today, if one does. */
+export function termBeginningText(text: Text, { term }: DayTimeline): string | undefined {
+  if (!term.isTermDay) return undefined;
+  const begins = term.daysToNext === 0 ? term.next : term.current;
+  return text('dayTermBeginsAt', {
+    termName: solarTermNameOf(text, begins),
+    time: term.localTime ?? '',
+  });
+}
+
+export function nextTermText(
+  text: Text,
+  date: GregorianDate,
+  { term }: DayTimeline,
+  { clock }: DayAlmanac,
+): string {
+  let span = solarTermAt(julianDayOf(clock.fromLocal(readingOn(date, 12))));
+  // What begins today is told already.
+  if (term.daysToNext === 0) span = solarTermAt(span.endJd + 0.01);
+  const start = clock.toLocal(dateTimeFromJulianDayToMinute(span.endJd));
+  const { year, month, day } = start;
+  const startDate = text('dateDayMonthYearShort', { year, month: String(month), day });
+  return text('dayTermCountdown', {
+    termName: solarTermNameOf(text, span.next),
+    days: dayNumberOf(start) - dayNumberOf(date),
+    date: `${startDate} ${wrapLtrIsolate(text, start)}`,
+  });
+}
+
+function moonText(text: Text, date: GregorianDate, timeline: DayTimeline, almanac: DayAlmanac) {
+  const noonMs = almanac.clock.fromLocal(readingOn(date, 12));
+  const age = moonAgeDays(julianDayOf(noonMs)).toFixed(1);
+  const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(timeline.moonPhaseName) });
+  return `${phase} · ${text('dayMoonAge', { age })}`;
+}
+
+/** Where the day stands in the solar year, and when sun and moon rise and set. */
+export function SkySection({ timeline }: DaySectionProps) {
+  const { date, almanac } = useDay();
+  const text = useText();
+  const beginning = termBeginningText(text, timeline);
+  return (
+    <DaySection title={text('daySeasonTitle')} compact>
+      <DayLine size={15} tone="ink">
+        {termDayText(text, timeline.term)}
+      </DayLine>
+      <div className={styles.terms}>
+        {beginning && <DayLine>{beginning}</DayLine>}
+        <DayLine>{nextTermText(text, date, timeline, almanac)}</DayLine>
+      </div>
+      <DayLine>{moonText(text, date, timeline, almanac)}</DayLine>
+      <SkyEvents />
+    </DaySection>
+  );
+}

@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+import { officers, spirits } from '#calendar/day-officers.ts';
+import { lodgeStars } from '#calendar/lodge-stars.ts';
+import { branches } from '#calendar/sexagenary.ts';
+import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import glossaryUrl from '../../../assets/almanac/v1/notes.json?url';
+import {
+  type AlmanacGlossary,
+  type GlossaryEntry,
+  parseAlmanacGlossary,
+} from './parse-glossary.ts';
+
+export const officerEntryId = (officer: string): string => `jianchu.${officers.indexOf(officer)}`;
+export const godEntryId = (god: string): string =>
+  `god.${spirits.findIndex(({ name }) => name === god)}`;
+export const lodgeEntryId = (lodge: string): string =>
+  `lodge.${lodgeStars.findIndex((star) => star.lodge === lodge)}`;
+export const clashEntryId = (branch: string): string =>
+  `clash.${(branches as readonly string[]).indexOf(branch)}`;
+
+export type FindEntry = (id: string) => GlossaryEntry | undefined;
+
+/** What the catalogue names in every language, a borrowed entry doesn't name in another one. */
+const isNamedElsewhere = (id: string): boolean => !/^(jianchu|god|lodge)\./.test(id);
+
+/** Languages without entries of their own read the English ones. */
+export function glossaryFor(glossary: AlmanacGlossary, language: AppLanguage): FindEntry {
+  const own = glossary.get(appLanguageTag(language));
+  const english = glossary.get('en');
+  return (id) => {
+    const entry = own?.get(id);
+    if (entry?.brief || entry?.name) return entry;
+    const borrowed = english?.get(id);
+    return borrowed && isNamedElsewhere(id) ? { ...borrowed, name: undefined } : borrowed;
+  };
+}
+
+let loading: Promise<AlmanacGlossary> | undefined;
+let loaded: AlmanacGlossary = new Map();
+
+/** Read once; after a failure the next page tries again. */
+function loadAlmanacGlossary(): Promise<AlmanacGlossary> {
+  loading ??= fetch(glossaryUrl)
+    .then((response) => (response.ok ? response.json() : Promise.reject(response.status)))
+    .then((file) => {
+      loaded = parseAlmanacGlossary(file);
+      return loaded;
+    })
+    .catch((error) => {
+      console.warn(`almanac glossary: ${error}`);
+      loading = undefined;
+      return loaded;
+    });
+  return loading;
+}
+
+/** Finds entries in the language on screen; none before the glossary is there. */
+export function useGlossary(): FindEntry {
+  const [glossary, setGlossary] = useState(loaded);
+  useEffect(() => {
+    let isShown = true;
+    void loadAlmanacGlossary().then((read) => isShown && setGlossary(read));
+    return () => {
+      isShown = false;
+    };
+  }, []);
+  return glossaryFor(glossary, useUiLanguage());
+}

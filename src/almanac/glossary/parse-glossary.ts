@@ -1,0 +1,82 @@
+/** What a newcomer is told about a word of the almanac. */
+export interface GlossaryEntry {
+  readonly name?: string | undefined;
+  readonly brief?: string | undefined;
+  readonly alias?: string | undefined;
+}
+
+type GlossaryTable = ReadonlyMap<string, GlossaryEntry>;
+
+/** By language and by entry. */
+export type AlmanacGlossary = ReadonlyMap<string, GlossaryTable>;
+
+/** Each language by its key, and how the fields of the file call it. */
+const languages: readonly (readonly [key: string, field: string])[] = [
+  ['zh-Hans', 'zh'],
+  ...['zh-Hant', 'ja', 'en', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'].map(
+    (key) => [key, key] as const,
+  ),
+];
+
+type Fields = Readonly<Record<string, unknown>>;
+
+function isFields(value: unknown): value is Fields {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+function listIn(file: Fields, family: string): readonly Fields[] {
+  const list = file[family];
+  if (Array.isArray(list) && list.every(isFields)) return list;
+  throw new TypeError(`The glossary has no readable "${family}"`);
+}
+
+function textIn(object: Fields, part: string, field: string): string | undefined {
+  const texts = object[part] ?? {};
+  const text = isFields(texts) ? texts[field] : texts;
+  if (text === undefined || (typeof text === 'string' && texts !== text)) return text;
+  throw new TypeError(`The glossary has no readable "${part}"`);
+}
+
+function idIn({ id }: Fields): string {
+  if (typeof id === 'string') return id;
+  throw new TypeError('An entry of the glossary has no id');
+}
+
+const numbered = [
+  ['jianchu', 'jianchu'],
+  ['huangdao', 'god'],
+  ['xiu', 'lodge'],
+] as const;
+
+/** Languages that name each clash by its own word. */
+const namesClashes = new Set(['en', 'id', 'hi']);
+
+function tableOf(file: Fields, language: string, field: string): GlossaryTable {
+  const entryOf = (object: Fields): GlossaryEntry => ({
+    name: textIn(object, 'name_display', field),
+    brief: textIn(object, 'brief', field),
+    alias: textIn(object, 'alias', field),
+  });
+  const table = new Map<string, GlossaryEntry>();
+  for (const [family, prefix] of numbered)
+    for (const object of listIn(file, family))
+      table.set(`${prefix}.${object.coreIndex}`, entryOf(object));
+
+  const clash = listIn(file, 'explanations').find((object) => idIn(object) === 'chong');
+  if (clash) {
+    const { brief, alias } = entryOf(clash);
+    for (let branch = 0; branch < 12; branch++) table.set(`clash.${branch}`, { brief, alias });
+    const named = namesClashes.has(language) && file.clashes ? listIn(file, 'clashes') : [];
+    for (const object of named)
+      table.set(`clash.${object.coreIndex}`, { name: entryOf(object).name, brief });
+  }
+  for (const family of ['shichen', 'observances'])
+    for (const object of listIn(file, family)) table.set(idIn(object), entryOf(object));
+  return table;
+}
+
+export function parseAlmanacGlossary(file: unknown): AlmanacGlossary {
+  if (!isFields(file) || file.schemaVersion !== 1)
+    throw new SyntaxError('Unsupported almanac copy schema');
+  return new Map(languages.map(([key, field]) => [key, tableOf(file, key, field)]));
+}
