@@ -13,6 +13,7 @@ import {
   taskCards,
   termCards,
 } from './action-cards.ts';
+import { almanacGlossary } from './almanac-glossary.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
 const contentVersion = '2026.12.3';
@@ -143,4 +144,5 @@ export const contentPacks = (): readonly PackFile[] => [
     text: packText({ schemaVersion: 1, rule: 'evening/2' }, 'questions', questions()),
   },
   { path: 'notes/v1/zh-Hans.json', text: packText({ schemaVersion: 1 }, 'hexagrams', notes()) },
+  { path: 'almanac/v1/notes.json', text: almanacGlossary() },
 ];

@@ -9,6 +9,7 @@ import { useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
 import { doubleHourWord, LuckyDot } from './double-hour-cell.tsx';
 import styles from './double-hours.module.css';
+import { splitName } from './glossary-row.tsx';
 import { useScrubbed } from './use-scrubbed.ts';
 
 const secondsPerDay = 86_400;
@@ -59,7 +60,7 @@ export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) 
         <span style={type.serif(14)}>{segment.pillar}</span>
         <span className={styles.god} style={type.serif(13)}>
           {isHuangdao && <LuckyDot />}
-          {god?.name ?? huangdao}
+          {splitName(god?.name ?? huangdao)[0]}
         </span>
         {stage && (
           <span className={styles.stage} style={type.plain(11.5)}>

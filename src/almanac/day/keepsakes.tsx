@@ -94,7 +94,7 @@ function SignHeading({ sign, signs }: KeepsakeProps) {
   const type = useType();
   const { primary } = sign.reading;
   const name = localizedHexagramName(contentLanguageOf(type.language), primary);
-  const title = type.language === 'en' ? hexagramShortTitle(primary) : name;
+  const title = type.language === 'en' ? hexagramShortTitle(text, primary) : name;
   const scene = sceneLabelOf(text, sign.content.sceneName.trim());
   const hour = doubleHourOfBranch(text, sign.calendar.pillars.hourBranch);
   const about = [hour, sign.input.place.trim()].filter(Boolean);

@@ -56,7 +56,7 @@ function MemoryRow({ memory: { sign, date }, memories, onHide }: MemoryRowProps)
   const { primary } = sign.reading;
   const name =
     type.language === 'en'
-      ? hexagramShortTitle(primary)
+      ? hexagramShortTitle(text, primary)
       : localizedHexagramName(contentLanguageOf(type.language), primary);
   const label = `${dateText(text, date)} · ${name}`;
   const signs = memories.map((each) => each.sign);

@@ -21,18 +21,22 @@ export const clashEntryId = (branch: string): string =>
 
 export type FindEntry = (id: string) => GlossaryEntry | undefined;
 
-/** What the catalogue names in every language, a borrowed entry doesn't name in another one. */
+/** What the catalogue names in every language goes by that name, and not by an English one. */
 const isNamedElsewhere = (id: string): boolean => !/^(jianchu|god|lodge)\./.test(id);
 
-/** Languages without entries of their own read the English ones. */
+/** What a language lacks, its readers get in English. */
 export function glossaryFor(glossary: AlmanacGlossary, language: AppLanguage): FindEntry {
   const own = glossary.get(appLanguageTag(language));
   const english = glossary.get('en');
   return (id) => {
     const entry = own?.get(id);
-    if (entry?.brief || entry?.name) return entry;
     const borrowed = english?.get(id);
-    return borrowed && isNamedElsewhere(id) ? { ...borrowed, name: undefined } : borrowed;
+    if (!borrowed || own === english) return entry;
+    return {
+      name: entry?.name ?? (isNamedElsewhere(id) ? undefined : borrowed.name),
+      brief: entry?.brief ?? borrowed.brief,
+      alias: entry?.alias,
+    };
   };
 }
 
