@@ -8,7 +8,7 @@ import {
   type TextTree,
   textsOver,
 } from '../../src/l10n/build/text-folders.ts';
-import { traditionalProseOf } from '../../src/l10n/build/traditional.ts';
+import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 
 // Puts together what newcomers are told about the words of the almanac, all languages in one file.
 
@@ -21,7 +21,7 @@ const languages = ['en', 'ja', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'] a
 function textsByLanguage(): ReadonlyMap<string, TextTree> {
   const chinese = givenTexts('zh-Hans', kind);
   const english = givenTexts('en', kind);
-  const traditional = textsOver(givenTexts('zh-Hant', kind), mapTexts(chinese, traditionalProseOf));
+  const traditional = textsOver(givenTexts('zh-Hant', kind), mapTexts(chinese, traditionalOf));
   const others = languages.flatMap((language) => {
     const own = givenTexts(language, kind);
     checkIds(own, [english], language, kind);

@@ -1,5 +1,6 @@
 import { addDays, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { firstDayNumber, lastDayNumber } from '#calendar/lunar-date.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -70,7 +71,7 @@ export function NextDayPreview() {
         testId="day-preview"
         onTap={() => stepDay(1)}
       >
-        {words.join(' · ')} <ForwardChevron />
+        {joinTexts(text, words)} <ForwardChevron />
       </Pressable>
     </div>
   );

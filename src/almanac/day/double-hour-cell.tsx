@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import type { TimelineSegment } from '#calendar/day-division.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -37,7 +38,7 @@ export function DoubleHourCell(props: DoubleHourCellProps) {
       press={false}
       role="radio"
       aria-checked={isShown}
-      aria-label={`${word} · ${segment.pillar}`}
+      aria-label={joinTexts(text, [word, segment.pillar])}
       data-current={isCurrent || undefined}
       testId={`day-hour-${place}`}
       onTap={onTap}

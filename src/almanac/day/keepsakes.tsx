@@ -1,7 +1,7 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
-import { sceneLabelOf } from '#reading/card/drawing/card-words.ts';
 import { PhotoPicture } from '#reading/card/photos/photo-picture.tsx';
 import { openPhotoViewer } from '#reading/card/photos/sign-photo-viewer.tsx';
 import { type SignRecord, useSignRecord } from '#reading/card/sign-card/use-sign-record.ts';
@@ -11,6 +11,7 @@ import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { sceneLabel } from '#signs/words/scene-label.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SealStepButton } from '#ui/controls/seal-step-button.tsx';
@@ -95,9 +96,8 @@ function SignHeading({ sign, signs }: KeepsakeProps) {
   const { primary } = sign.reading;
   const name = localizedHexagramName(contentLanguageOf(type.language), primary);
   const title = type.language === 'en' ? hexagramShortTitle(text, primary) : name;
-  const scene = sceneLabelOf(text, sign.content.sceneName.trim());
+  const scene = sceneLabel(text, sign.content.sceneName.trim());
   const hour = doubleHourOfBranch(text, sign.calendar.pillars.hourBranch);
-  const about = [hour, sign.input.place.trim()].filter(Boolean);
   return (
     <Pressable
       className={styles.heading}
@@ -109,9 +109,9 @@ function SignHeading({ sign, signs }: KeepsakeProps) {
         {name}
       </span>
       <span className={styles.words}>
-        <span style={type.plain(15, { height: 1.6 })}>{[title, scene].join(' · ')}</span>
+        <span style={type.plain(15, { height: 1.6 })}>{joinTexts(text, [title, scene])}</span>
         <span className={styles.about} style={type.plain(12.5, { height: 1.6 })}>
-          {about.join(' · ')}
+          {joinTexts(text, [hour, sign.input.place.trim()])}
         </span>
       </span>
       <span className={styles.chevron}>

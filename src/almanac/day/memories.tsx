@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
@@ -58,7 +59,7 @@ function MemoryRow({ memory: { sign, date }, memories, onHide }: MemoryRowProps)
     type.language === 'en'
       ? hexagramShortTitle(text, primary)
       : localizedHexagramName(contentLanguageOf(type.language), primary);
-  const label = `${dateText(text, date)} · ${name}`;
+  const label = joinTexts(text, [dateText(text, date), name]);
   const signs = memories.map((each) => each.sign);
   return (
     <div className={styles.memory}>
@@ -73,7 +74,7 @@ function MemoryRow({ memory: { sign, date }, memories, onHide }: MemoryRowProps)
       <Pressable
         className={styles.hide}
         style={type.plain(11.5, { height: 1.6 })}
-        aria-label={`${text('dayHideThisDay')} · ${label}`}
+        aria-label={joinTexts(text, [text('dayHideThisDay'), label])}
         testId={`day-hide-${sign.id}`}
         onTap={onHide}
       >

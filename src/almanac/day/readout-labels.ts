@@ -3,6 +3,7 @@ import type { GregorianDate } from '#calendar/gregorian.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { computePillars } from '#calendar/pillars.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { weekdayWord } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedNayinName } from '#l10n/words/calendar-names.ts';
@@ -36,7 +37,10 @@ export function buildDayReadoutLabels(
       weekday: weekdayWord(text, date),
     }),
     dayPillar: dayPair.name,
-    nayinLine: `${localizedNayinName(text, dayPair.nayin)} · ${lunarDateText(text, lunar)}`,
+    nayinLine: joinTexts(text, [
+      localizedNayinName(text, dayPair.nayin),
+      lunarDateText(text, lunar),
+    ]),
     yearLine: text('natalYearPillar', { pillar: yearPair.name }),
   };
 }

@@ -3,6 +3,7 @@ import type { GregorianDate } from '#calendar/gregorian.ts';
 import { type HorizonStatus, type SkyDay, skyDayCached } from '#calendar/sky-day.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { languageTagOf } from '#l10n/locales.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
@@ -97,7 +98,7 @@ function EventList({ sky, source }: { readonly sky: SkyDay; readonly source: str
   const { sunrise, sunset, moonrise, moonset } = eventsOf(sky);
   const line = (name: string, event: Event) => {
     const missing = event.status === 'none' ? '—' : text(event.missing);
-    const value = event.times.map(clockText).join(' · ') || missing;
+    const value = joinTexts(text, event.times.map(clockText)) || missing;
     return <EventLine name={name} label={text(event.label)} value={value} />;
   };
   const cityName =
@@ -117,7 +118,7 @@ function EventList({ sky, source }: { readonly sky: SkyDay; readonly source: str
         {line('moonset', moonset!)}
       </dl>
       <DayLine size={11} tone="faint" testId="day-sky-source">
-        {[origin, cityName].filter(Boolean).join(' · ')}
+        {joinTexts(text, [origin, cityName])}
       </DayLine>
     </>
   );

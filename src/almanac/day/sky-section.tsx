@@ -4,6 +4,7 @@ import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { dateTimeFromJulianDayToMinute, julianDayOf } from '#calendar/julian-day.ts';
 import { moonAgeDays } from '#calendar/moon.ts';
 import { solarTermAt, solarTerms } from '#calendar/solar-terms.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -22,11 +23,11 @@ const termIndexOf = (name: string): number => solarTerms.findIndex((term) => ter
 /** "Spring Equinox · Day 1 · First pentad The dark bird arrives" */
 export function termDayText(text: Text, { current, daysSince }: DayTimeline['term']): string {
   const pentad = Math.min(2, Math.max(0, Math.floor(daysSince / 5)));
-  return [
+  return joinTexts(text, [
     solarTermNameOf(text, current),
     text('dayOrdinalLabel', { dayNumber: daysSince + 1 }),
     `${pentadOrdinalLabel(text, pentad)} ${pentadPhenologyName(text, termIndexOf(current), pentad)}`,
-  ].join(' · ');
+  ]);
 }
 
 /** The term that begins today, if one does. */
@@ -62,7 +63,7 @@ function moonText(text: Text, date: GregorianDate, timeline: DayTimeline, almana
   const noonMs = almanac.clock.fromLocal(readingOn(date, 12));
   const age = moonAgeDays(julianDayOf(noonMs)).toFixed(1);
   const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(timeline.moonPhaseName) });
-  return `${phase} · ${text('dayMoonAge', { age })}`;
+  return joinTexts(text, [phase, text('dayMoonAge', { age })]);
 }
 
 /** Where the day stands in the solar year, and when sun and moon rise and set. */
