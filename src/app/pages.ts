@@ -21,6 +21,10 @@ export const pages: RoutePages = {
   // confidant
 
   // natal
+  natal: {
+    screen: 'natal',
+    load: () => import('#natal/page/natal.page.tsx'),
+  },
 
   // classics
 

@@ -28,6 +28,7 @@ export interface RouteTable {
   // confidant
 
   // natal
+  readonly natal: Route;
 
   // classics
 

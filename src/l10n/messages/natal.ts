@@ -49,6 +49,7 @@ export const natal = {
 
   // The chart
   natalHexagramLabel: { en: 'Natal hexagram', zh: '本命卦' },
+  natalHexagramNote: { en: 'From your birth date and hour', zh: '由出生的年月日时起卦' },
   nineStarsTitle: { en: 'Nine Star Ki', zh: '九星' },
   fourPillarsTitle: { en: 'Four Pillars', zh: '四柱' },
   nayinLabel: { en: 'Nayin', zh: '纳音' },
@@ -201,5 +202,9 @@ export const natal = {
   },
   natalClear: { en: 'Clear', zh: '清除' },
   natalCleared: { en: 'Cleared', zh: '已清除' },
+  natalNotCleared: {
+    en: "Your birth details couldn't be cleared. They're still here; try again.",
+    zh: '本命没能清除，还在这里，请再试一次。',
+  },
   natalClearDetails: { en: 'Clear birth details', zh: '清除本命' },
 } as const satisfies Messages;

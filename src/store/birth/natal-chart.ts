@@ -8,6 +8,7 @@ import type { SexagenaryPair, ZodiacAnimal } from '#calendar/sexagenary.ts';
 import { solarTimeOffsetSeconds } from '#calendar/solar-time.ts';
 import { buildSignReading, castByTime } from '#signs/engine/casting-methods.ts';
 import { SignEngineError } from '#signs/engine/sign-engine-error.ts';
+import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { birthClock } from './birth-clock.ts';
 import type { NatalEntry } from './natal-entry.ts';
@@ -122,7 +123,7 @@ function natalHexagram({ year, month, day }: GregorianDate, hourBranch: number):
   const yearNumber = floorMod(lunar.year - 1984, 12) + 1;
   const outcome = castByTime(hourBranch + 1, lunar.day, lunar.month, yearNumber);
   const { primary, changed = primary, movingLines } = buildSignReading(outcome);
-  return { primary, changed, movingLines, label: `${primary.name} 之 ${changed.name}` };
+  return { primary, changed, movingLines, label: hexagramChangeTitle('zh', { primary, changed }) };
 }
 
 function lunarDateForCast(year: number, month: number, day: number) {

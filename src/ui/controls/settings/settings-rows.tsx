@@ -9,7 +9,7 @@ import styles from './settings.module.css';
 
 interface SettingsSectionProps {
   readonly header?: string;
-  readonly footer?: string;
+  readonly footer?: ReactNode;
   readonly testId?: string;
   /** The rows. */
   readonly children: ReactNode;
@@ -43,7 +43,7 @@ export interface SettingsRowProps {
   readonly titleStyle?: CSSProperties;
   readonly subtitle?: string;
   readonly subtitleStyle?: CSSProperties;
-  readonly value?: string;
+  readonly value?: ReactNode;
   readonly leading?: ReactNode;
   readonly onTap?: () => void;
   readonly testId?: string;

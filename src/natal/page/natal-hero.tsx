@@ -1,0 +1,57 @@
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import {
+  languageOfText,
+  localizedNineStarLabel,
+  localizedZodiacAnimal,
+} from '#l10n/words/calendar-names.ts';
+import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { NineStarBadge } from '#ui/controls/nine-star-badge.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { baseSkinKind } from '#ui/skin/skins.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { lunarAnimalOf, pillarName } from '../year-notes.ts';
+import styles from './natal-page.module.css';
+
+/** The animals of a birth and its year; in two lines where the words are long. */
+function zodiacLines(text: Text, chart: NatalChart): readonly string[] {
+  const animal = localizedZodiacAnimal(text, chart.zodiac);
+  const lunarAnimal = lunarAnimalOf(text, chart);
+  const pillar = text('natalYearPillar', { pillar: pillarName(text, chart.yearPillar) });
+  if (!lunarAnimal) return [`${text('zodiacYearOf', { animal })} · ${pillar}`];
+  const animals = [
+    text('natalSpringBeginsAnimal', { animal }),
+    text('natalLunisolarAnimal', { animal: lunarAnimal }),
+  ].join(' · ');
+  return isCjkLanguage(languageOfText(text)) ? [`${animals} · ${pillar}`] : [animals, pillar];
+}
+
+interface NatalHeroProps {
+  readonly chart: NatalChart;
+  readonly badgeSize: number;
+}
+
+export function NatalHero({ chart, badgeSize }: NatalHeroProps) {
+  const text = useText();
+  const type = useType();
+  const skin = useSkin();
+  return (
+    <div className={styles.hero}>
+      <NineStarBadge star={chart.nineStar} size={badgeSize} kind={baseSkinKind(skin)} />
+      <h2
+        className={styles.star}
+        style={type.display(28, { height: 1.3 })}
+        data-testid="natal-page-star"
+      >
+        {localizedNineStarLabel(text, chart.nineStarName)}
+      </h2>
+      {zodiacLines(text, chart).map((line) => (
+        <p key={line} className={styles.zodiac} style={type.plain(15, { height: 1.5 })}>
+          <ChineseNames>{line}</ChineseNames>
+        </p>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,113 @@
+import { hiddenStems } from '#calendar/hidden-stems.ts';
+import type { SexagenaryPair } from '#calendar/sexagenary.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { localizedNayinName } from '#l10n/words/calendar-names.ts';
+import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { pillarName } from '../year-notes.ts';
+import styles from './natal-page.module.css';
+
+interface NatalPillarItem {
+  readonly label: FixedMessageKey;
+  readonly pillar: SexagenaryPair;
+  /** What the Sun at the birthplace has to do with it. */
+  readonly mark?: string | undefined;
+}
+
+function pillarItems(text: Text, chart: NatalChart): readonly NatalPillarItem[] {
+  const { monthPillar, dayPillar, hourPillar, civilDayPillar, civilHourPillar } = chart;
+  const bySun = chart.clock === 'apparent_solar' ? text('bySolarTime') : undefined;
+  const byClock =
+    civilHourPillar && civilHourPillar !== hourPillar
+      ? text('byClockNote', { time: pillarName(text, civilHourPillar) })
+      : undefined;
+  const items: readonly Partial<NatalPillarItem>[] = [
+    { label: 'yearTitle', pillar: chart.yearPillar },
+    { label: 'monthTitle', pillar: monthPillar },
+    {
+      label: 'dayUnitLabel',
+      pillar: dayPillar,
+      mark: dayPillar === civilDayPillar ? undefined : bySun,
+    },
+    { label: 'pillarHourShort', pillar: hourPillar, mark: byClock ?? bySun },
+  ];
+  return items.filter((item): item is NatalPillarItem => item.pillar !== undefined);
+}
+
+/** The pillars that are known. Where they don't fit beside their caption they stand below it. */
+export function PillarCells({ chart }: { readonly chart: NatalChart }) {
+  const text = useText();
+  const type = useType();
+  const items = pillarItems(text, chart);
+  // Two by two, so that no pillar stands alone when they wrap.
+  const couples = [items.slice(0, 2), items.slice(2)].filter((couple) => couple.length > 0);
+  return (
+    <div className={styles.pillarsRow} data-testid="natal-page-pillars-row">
+      <span className={styles.pillarsCaption} style={type.plain(15, { em: 0.08 })}>
+        {text('fourPillarsTitle')}
+      </span>
+      <div className={styles.pillars} data-testid="natal-page-pillars">
+        {couples.map((couple, place) => (
+          <div key={place} className={styles.couple}>
+            {couple.map((item, index) => (
+              <PillarCell
+                key={item.label}
+                item={item}
+                testId={`natal-page-pillar-${2 * place + index}`}
+              />
+            ))}
+          </div>
+        ))}
+      </div>
+    </div>
+  );
+}
+
+interface PillarCellProps {
+  readonly item: NatalPillarItem;
+  readonly testId: string;
+}
+
+function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) {
+  const text = useText();
+  const type = useType();
+  const nayin = localizedNayinName(text, pillar.nayin);
+  const stems = hiddenStems[pillar.branch];
+  const spoken = [
+    text(label),
+    pillarName(text, pillar),
+    nayin,
+    text('natalHiddenStems'),
+    ...stems,
+    mark,
+  ];
+  return (
+    <div
+      className={styles.pillar}
+      role="img"
+      aria-label={spoken.filter(Boolean).join(' ')}
+      data-testid={testId}
+    >
+      <span lang="zh-Hans" style={type.serif(15, { weight: 500 })}>
+        {pillar.name}
+      </span>
+      <span style={type.plain(12, { height: 1.15 })}>{nayin}</span>
+      <span className={styles.stems} lang="zh-Hans" style={type.plain(12)}>
+        {stems.map((stem) => (
+          <span key={stem}>{stem}</span>
+        ))}
+      </span>
+      {mark && (
+        <span
+          className={styles.mark}
+          style={type.plain(10.5)}
+          data-testid={label === 'pillarHourShort' ? 'natal-page-solar-mark' : undefined}
+        >
+          <ChineseNames>{mark}</ChineseNames>
+        </span>
+      )}
+    </div>
+  );
+}

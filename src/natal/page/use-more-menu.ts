@@ -1,0 +1,35 @@
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { showOptionSheet } from '#ui/sheets/action-groups.tsx';
+import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
+import { showToast } from '#ui/sheets/toast.ts';
+
+/** What can be done with the birth as a whole. */
+export function useMoreMenu(): () => Promise<void> {
+  const text = useText();
+  const { natal } = useServices();
+
+  async function clear(): Promise<void> {
+    const isSure = await showConfirmDialog({
+      title: text('natalClearConfirmTitle'),
+      message: text('natalClearEffectNote'),
+      confirmLabel: text('natalClear'),
+      destructive: true,
+    });
+    if (!isSure) return;
+    try {
+      await natal.clear();
+      showToast((words) => words('natalCleared'));
+    } catch (error) {
+      console.warn(`The birth could not be cleared: ${error}`);
+      showToast((words) => words('natalNotCleared'), { durationMs: 4000 });
+    }
+  }
+
+  return async () => {
+    const chosen = await showOptionSheet({
+      markedOptions: [{ value: clear, label: text('natalClearDetails') }],
+    });
+    await chosen?.();
+  };
+}
