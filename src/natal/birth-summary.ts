@@ -7,6 +7,7 @@ import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { CityIndex } from '#place/location/city-index.ts';
 import type { Birthplace, NatalEntry } from '#store/birth/natal-entry.ts';
+import { dotted } from './dotted.ts';
 
 /** In Chinese the 市 goes that only says that it is a city: 北京, but 沙市. */
 export function cityDisplayName(text: Text, city: CityNames): string {
@@ -38,9 +39,9 @@ export function birthMomentSummary(
   if (day === undefined) return text('natalMonthYear', { year, month: String(month) });
   const date = text('natalDayMonthYear', { year, month: String(month), day });
   const when = hour === undefined ? date : `${date} ${timeText(text, hour, entry.minute)}`;
-  if (birthplace) return `${when} · ${birthplaceLabel(text, birthplace, cities)}`;
+  if (birthplace) return dotted(when, birthplaceLabel(text, birthplace, cities));
   return timezone
-    ? `${when} · ${text('placeTimeLabel', { place: timeZoneLabel(text, timezone) })}`
+    ? dotted(when, text('placeTimeLabel', { place: timeZoneLabel(text, timezone) }))
     : when;
 }
 

@@ -1,19 +1,14 @@
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
-import type { SexagenaryPair } from '#calendar/sexagenary.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   languageOfText,
   localizedNineStarLabel,
   localizedZodiacAnimal,
-  stemBranchLabel,
+  pillarName,
 } from '#l10n/words/calendar-names.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import type { NatalDraft } from './natal-draft.ts';
-
-/** 甲子; in English Jiǎzǐ. */
-export const pillarName = (text: Text, { stem, branch, name }: SexagenaryPair): string =>
-  languageOfText(text) === 'en' ? stemBranchLabel('en', stem, branch) : name;
 
 /**
  * The animal of the lunar year, where it may be another than that of the solar one. Readers of

@@ -1,4 +1,4 @@
-import { branches, stems } from '#calendar/sexagenary.ts';
+import { branches, type SexagenaryPair, type Stem, stems } from '#calendar/sexagenary.ts';
 import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
 import type { Text } from '../text.ts';
 
@@ -45,6 +45,14 @@ export function stemBranchLabel(language: AppLanguage, stem: string, branch: str
   const branchSound = reading?.branches[branchNames.indexOf(branch)];
   return stemSound && branchSound ? stemSound + branchSound : stem + branch;
 }
+
+/** 甲子; English readers get it in Latin letters, Jiǎzǐ. */
+export const pillarName = (text: Text, { stem, branch, name }: SexagenaryPair): string =>
+  languageOfText(text) === 'en' ? stemBranchLabel('en', stem, branch) : name;
+
+/** The same of a stem alone. */
+export const stemName = (text: Text, stem: Stem): string =>
+  languageOfText(text) === 'en' ? pinyin.stems[stems.indexOf(stem)]! : stem;
 
 // biome-ignore format: in the order of the branches
 const branchKeys =

@@ -5,6 +5,7 @@ import {
   languageOfText,
   localizedNineStarLabel,
   localizedZodiacAnimal,
+  pillarName,
 } from '#l10n/words/calendar-names.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { NineStarBadge } from '#ui/controls/nine-star-badge.tsx';
@@ -12,7 +13,8 @@ import { useType } from '#ui/controls/use-type.ts';
 import { baseSkinKind } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import { lunarAnimalOf, pillarName } from '../year-notes.ts';
+import { dotted } from '../dotted.ts';
+import { lunarAnimalOf } from '../year-notes.ts';
 import styles from './natal-page.module.css';
 
 /** The animals of a birth and its year; in two lines where the words are long. */
@@ -20,12 +22,12 @@ function zodiacLines(text: Text, chart: NatalChart): readonly string[] {
   const animal = localizedZodiacAnimal(text, chart.zodiac);
   const lunarAnimal = lunarAnimalOf(text, chart);
   const pillar = text('natalYearPillar', { pillar: pillarName(text, chart.yearPillar) });
-  if (!lunarAnimal) return [`${text('zodiacYearOf', { animal })} · ${pillar}`];
-  const animals = [
+  if (!lunarAnimal) return [dotted(text('zodiacYearOf', { animal }), pillar)];
+  const animals = dotted(
     text('natalSpringBeginsAnimal', { animal }),
     text('natalLunisolarAnimal', { animal: lunarAnimal }),
-  ].join(' · ');
-  return isCjkLanguage(languageOfText(text)) ? [`${animals} · ${pillar}`] : [animals, pillar];
+  );
+  return isCjkLanguage(languageOfText(text)) ? [dotted(animals, pillar)] : [animals, pillar];
 }
 
 interface NatalHeroProps {

@@ -3,7 +3,9 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useTextSet } from '#l10n/use-text-set.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { nineStarEntry } from '#l10n/words/natal-terms.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
@@ -20,7 +22,6 @@ import { useListenable } from '#ui/use-value.ts';
 import { birthMomentSummary } from '../birth-summary.ts';
 import { useCities } from '../use-cities.ts';
 import { yearBoundaryNote } from '../year-notes.ts';
-import { natalAboutText } from './about-text.ts';
 import { EmptyView } from './empty-view.tsx';
 import { NatalHero } from './natal-hero.tsx';
 import styles from './natal-page.module.css';
@@ -29,7 +30,7 @@ import { useMoreMenu } from './use-more-menu.ts';
 
 function natalHexagramName(text: Text, hexagram: NatalHexagram): string {
   const language = languageOfText(text);
-  if (language === 'en') return hexagramShortTitle(hexagram.primary);
+  if (language === 'en') return hexagramShortTitle(text, hexagram.primary);
   return hexagramChangeTitle(contentLanguageOf(language), hexagram);
 }
 
@@ -109,13 +110,16 @@ function ChartPage({ entry, chart }: ChartProps) {
   );
 }
 
+/** What stands behind the star and the branch of the year. */
 function AboutText({ chart }: Pick<ChartProps, 'chart'>) {
   const text = useText();
   const type = useType();
+  const branch = useTextSet('natal')?.[chart.yearPillar.branch];
   return (
-    <p className={styles.about} style={type.plain(14, { height: 1.8 })}>
-      {natalAboutText(text, chart)}
-    </p>
+    <div className={styles.about} style={type.plain(14, { height: 1.8 })}>
+      <p>{text(nineStarEntry(chart.nineStar).explanation)}</p>
+      {branch && <p>{branch.line}</p>}
+    </div>
   );
 }
 

@@ -3,10 +3,9 @@ import type { SexagenaryPair } from '#calendar/sexagenary.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedNayinName } from '#l10n/words/calendar-names.ts';
+import { localizedNayinName, pillarName, stemName } from '#l10n/words/calendar-names.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { useType } from '#ui/controls/use-type.ts';
-import { pillarName } from '../year-notes.ts';
 import styles from './natal-page.module.css';
 
 interface NatalPillarItem {
@@ -80,7 +79,7 @@ function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) 
     pillarName(text, pillar),
     nayin,
     text('natalHiddenStems'),
-    ...stems,
+    ...stems.map((stem) => stemName(text, stem)),
     mark,
   ];
   return (

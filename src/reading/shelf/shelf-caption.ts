@@ -1,5 +1,5 @@
 import type { Text } from '#l10n/text.ts';
-import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
+import { pillarName } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { lunarYearPair } from '../model/sign-texts.ts';
 import { isFiltering } from './find/shelf-filter.ts';
@@ -17,8 +17,6 @@ export function shelfCaption(text: Text, { signs, shown }: ShelfContents): strin
   const total = signs.length;
   if (isFiltering(shown.filter))
     return text('shelfShownOfTotal', { shown: shown.shownCount, total });
-  const { name, stem, branch } = lunarYearPair(latest);
-  const language = languageOfText(text);
-  const yearName = language === 'en' ? stemBranchLabel(language, stem, branch) : name;
+  const yearName = pillarName(text, lunarYearPair(latest));
   return text('shelfLabelledCount', { label: text('yearOfName', { yearName }), count: total });
 }
