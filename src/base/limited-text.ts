@@ -15,3 +15,6 @@ export function withinLimit({ text, caret }: EditedText, longest: number): Edite
   const rest = graphemes(text.slice(caret)).slice(0, longest - kept.length);
   return { text: [...kept, ...rest].join(''), caret: kept.join('').length };
 }
+
+/** For fields that Enter leaves: pasted lines become one paragraph. */
+export const withoutLineBreaks = (text: string): string => text.replaceAll('\n', ' ');

@@ -5,15 +5,13 @@ import {
   type SyntheticEvent,
   useRef,
 } from 'react';
-import { withinLimit } from '#base/limited-text.ts';
+import { withinLimit, withoutLineBreaks } from '#base/limited-text.ts';
 
 interface LimitedField {
   /** In characters as a reader counts them. */
   readonly longest: number;
   readonly onChange: (text: string) => void;
   readonly onEnter: (field: HTMLTextAreaElement) => void;
-  /** What may stand in the field at all. */
-  readonly clean?: (text: string) => string;
 }
 
 /**
@@ -25,12 +23,12 @@ export const isComposingKey = ({ nativeEvent, keyCode }: KeyboardEvent): boolean
   nativeEvent.isComposing || keyCode === 229;
 
 /** The events of a text field that refuses what is too long and is left with Enter. */
-export function useLimitedField({ longest, onChange, onEnter, clean }: LimitedField) {
+export function useLimitedField({ longest, onChange, onEnter }: LimitedField) {
   const isComposing = useRef(false);
 
   const take = ({ currentTarget: field }: SyntheticEvent<HTMLTextAreaElement>) => {
     const { value, selectionEnd } = field;
-    const limited = withinLimit({ text: clean?.(value) ?? value, caret: selectionEnd }, longest);
+    const limited = withinLimit({ text: withoutLineBreaks(value), caret: selectionEnd }, longest);
     if (limited.text !== value) {
       field.value = limited.text;
       field.setSelectionRange(limited.caret, limited.caret);

@@ -74,7 +74,6 @@ function QuestionField() {
   const [isFocused, setIsFocused] = useState(false);
   const field = useLimitedField({
     longest: longestQuestion,
-    clean: (written) => written.replaceAll('\n', ' '),
     onChange: (written) => home.updateInput({ question: written }),
     onEnter: (area) => area.blur(),
   });

@@ -1,3 +1,4 @@
+import { withoutLineBreaks } from '#base/limited-text.ts';
 import { clamp } from '#base/numbers.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { placeTextBand, type TextBand } from '#ui/controls/text-band.ts';
@@ -16,6 +17,8 @@ const contentWidth = paperCardWidth - 2 * sides;
 /** Where seals and the photo ring stand, beside the texts. */
 export const ringColumn = 40;
 export const noteWidth = contentWidth - ringColumn;
+/** The rings, and their seals, end with the texts' column. */
+const ringSize = 28;
 const photosHeight = 98;
 const gapAfterTitle = 18;
 const gapBeforeThree = 22;
@@ -93,7 +96,7 @@ function layOutNote({ words, language, note, showHint }: BackInput, textScale: n
   const pitch = 30 * textScale;
   const box = { width: noteWidth, textScale };
   if (note.trim() !== '' || !showHint) {
-    const paragraph = layOutParagraph({ text: note, style }, box);
+    const paragraph = layOutParagraph({ text: withoutLineBreaks(note), style }, box);
     const lines = note.trim() === '' ? 1 : Math.ceil(paragraph.height / pitch - 0.01);
     return { style, pitch, lines, paragraphs: [{ paragraph, y: 0 }] };
   }
@@ -196,7 +199,7 @@ export function placeBack(
     x: sides,
     width: contentWidth,
     textX: isMirrored ? sides : sides + ringColumn,
-    ringX: isMirrored ? sides + noteWidth : sides,
+    ringX: isMirrored ? paperCardWidth - sides - ringSize : sides,
     titleY: top,
     noteY,
     noteHeight,

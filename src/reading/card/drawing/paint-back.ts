@@ -1,23 +1,15 @@
 import { cssColor } from '#ui/color/color.ts';
 import { paintRuledLines } from '#ui/icons/glyph-painters.ts';
 import { paintPaperCardFrame, paperCardWidth } from '#ui/icons/paper-painters.ts';
-import { cinnabarColor, inkBlackColor } from '#ui/skin/skin-tones.ts';
-import { layOutParagraph, paintFitted, paintParagraph } from '#ui/text/paragraph.ts';
+import { inkBlackColor } from '#ui/skin/skin-tones.ts';
+import { layOutParagraph, paintParagraph } from '#ui/text/paragraph.ts';
 import { inkTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { BackLayout, BackPlaces } from './back-layout.ts';
 import { cardColors } from './card-styles.ts';
-import type { DateStampWords } from './card-words.ts';
 import type { Box } from './front-layout.ts';
+import { paintDateStamp } from './paint-date-stamp.ts';
 import { paintCardHeading } from './paint-heading.ts';
-
-const stampSize = 74;
-export const dateStampBox = (height: number): Box => ({
-  x: paperCardWidth - 34 - stampSize,
-  y: height - 38 - stampSize,
-  width: stampSize,
-  height: stampSize,
-});
 
 const natalSize = 36;
 export const natalSealBox = (height: number): Box => ({
@@ -53,48 +45,6 @@ function paintSealedDisc(
     style: inkTextStyle(size, { color: 0xfffbede6, height: 1 }),
   });
   paintParagraph(pen, mark, { x: -mark.width / 2, y: -mark.height / 2 });
-  pen.restore();
-}
-
-/** Like a postmark: when and where. */
-function paintDateStamp(pen: Pen, height: number, { date, hour, place }: DateStampWords): void {
-  const { x, y } = dateStampBox(height);
-  const style = inkTextStyle(10.5, { color: cinnabarColor(), height: 1.3, em: 0.1 });
-  /** In two lines at most, which get smaller where they are long. */
-  const small = (text: string, narrowest: number) => {
-    for (let width = narrowest; ; width += 12) {
-      const lines = layOutParagraph({ text, style }, { width, align: 'center' });
-      if (lines.lineCount <= 2 || width > 200) return lines;
-    }
-  };
-  pen.save();
-  pen.translate(x + stampSize / 2, y + stampSize / 2);
-  pen.rotate((-12 * Math.PI) / 180);
-  pen.strokeStyle = cssColor(cinnabarColor(0.6));
-  pen.lineWidth = 1.5;
-  pen.beginPath();
-  pen.arc(0, 0, stampSize / 2 - 0.75, 0, 2 * Math.PI);
-  pen.stroke();
-  pen.strokeStyle = cssColor(cinnabarColor(0.35));
-  pen.lineWidth = 0.5;
-  pen.beginPath();
-  pen.arc(0, 0, stampSize / 2 - 5.75, 0, 2 * Math.PI);
-  pen.stroke();
-
-  const hourSize = /^[A-Za-z]/.test(hour) ? 13 : 15;
-  const hourLine = layOutParagraph({
-    text: hour,
-    style: inkTextStyle(hourSize, { color: cinnabarColor(), weight: 700, height: 1.3, em: 0.1 }),
-  });
-  const lines = [small(date, 56), hourLine, ...(place ? [small(place, 48)] : [])];
-  const total = lines.reduce((sum, line) => sum + line.height, 0);
-  const scale = Math.min(1, 58 / total);
-  pen.scale(scale, scale);
-  let top = -total / 2;
-  for (const line of lines) {
-    paintFitted(pen, line, { x: -28, y: top, width: 56, align: 'center' });
-    top += line.height;
-  }
   pen.restore();
 }
 

@@ -1,5 +1,6 @@
 import type { Ref } from 'react';
 import { graphemes } from '#base/graphemes.ts';
+import { withoutLineBreaks } from '#base/limited-text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { cssOf } from '#ui/text/styles.ts';
@@ -42,7 +43,7 @@ export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFi
           lineHeight: `${pitch}px`,
         }}
         dir="auto"
-        value={draft}
+        value={withoutLineBreaks(draft)}
         enterKeyHint="done"
         autoCapitalize="off"
         aria-label={text('cardNote')}
