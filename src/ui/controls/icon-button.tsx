@@ -28,6 +28,7 @@ export function BackButton({ className }: { readonly className?: string }) {
   return (
     <IconButton
       icon="back"
+      data-back
       label={text('backAction')}
       className={className}
       onTap={() => layer?.dismiss()}

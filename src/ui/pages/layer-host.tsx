@@ -94,9 +94,6 @@ export function useBackKey(): void {
   }, []);
 }
 
-/** The second of two quick taps was meant for what lay there before. */
-const doubleTapMs = 250;
-
 interface SlotState {
   readonly isTop: boolean;
   readonly isCovered: boolean;
@@ -128,10 +125,7 @@ function Slot({ isTop, isCovered, isHidden, layer, children }: SlotProps) {
     <div
       ref={ref}
       className={styles.slot}
-      onClickCapture={(event) => {
-        const isSecondTap = layer && event.detail > 0 && layer.ageMs < doubleTapMs;
-        if (isSecondTap) event.stopPropagation();
-      }}
+      data-layer
       tabIndex={layer && -1}
       inert={!isTop || (isLeaving && !layer.canReturn)}
       data-covered={isCovered || undefined}

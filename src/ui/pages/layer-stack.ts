@@ -49,7 +49,6 @@ export class Layer<Result = unknown> {
   readonly opener: Element | null;
   /** Says no to go on, after a question perhaps. */
   mayLeave: () => boolean = () => true;
-  readonly #openedAtMs = performance.now();
   readonly #stack: LayerStack;
   #phase: LayerPhase = 'coming';
   #isAnswered = false;
@@ -80,10 +79,6 @@ export class Layer<Result = unknown> {
   /** Neither closed nor on its way out. */
   get isOpen(): boolean {
     return this.#phase !== 'leaving' && !this.#isAnswered;
-  }
-
-  get ageMs(): number {
-    return performance.now() - this.#openedAtMs;
   }
 
   /** Whether a finger may still catch it on its way out. */

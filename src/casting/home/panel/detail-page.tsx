@@ -80,6 +80,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
       >
         {isWide ? (
           <Pressable
+            data-back
             className={styles.back}
             style={type.plain(13)}
             testId="home-detail-close"

@@ -115,6 +115,7 @@ function PageBack({ label }: { readonly label?: string }) {
   if (label === undefined) return <BackButton />;
   return (
     <Pressable
+      data-back
       className={styles.labelledBack}
       style={type.plain(13)}
       onTap={() => layer?.dismiss()}

@@ -1,0 +1,66 @@
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { guardTaps } from './tap-guard.ts';
+
+const taps: string[] = [];
+beforeEach(() => {
+  taps.length = 0;
+  onTestFinished(guardTaps());
+});
+
+interface PileOptions {
+  readonly isBack?: boolean;
+  readonly stays?: boolean;
+}
+
+/** Buttons over one another, the last on top; each goes when it is tapped. */
+function pile(names: readonly string[], { isBack = false, stays = false }: PileOptions = {}): void {
+  for (const name of names) {
+    const button = document.body.appendChild(document.createElement('button'));
+    onTestFinished(() => button.remove());
+    button.toggleAttribute('data-back', isBack);
+    button.style.cssText = 'position: fixed; inset: 40px auto auto 40px; width: 90px; height: 90px';
+    button.addEventListener('click', () => {
+      taps.push(name);
+      if (!stays) button.remove();
+    });
+  }
+}
+
+/** Quicker than any machine: the second tap comes in the same moment. */
+function tap(whilePressed = () => {}): void {
+  const place = { clientX: 80, clientY: 80, bubbles: true, cancelable: true };
+  const hit = () => document.elementFromPoint(place.clientX, place.clientY)!;
+  hit().dispatchEvent(new PointerEvent('pointerdown', { ...place, isPrimary: true }));
+  whilePressed();
+  hit().dispatchEvent(new MouseEvent('click', { ...place, detail: 1 }));
+}
+
+test('the second of two quick taps never hits what lay behind, a later one does', async () => {
+  pile(['cast', 'city']);
+  tap();
+  tap();
+  expect(taps).toEqual(['city']);
+  await new Promise((done) => setTimeout(done, 700));
+  tap();
+  expect(taps).toEqual(['city', 'cast']);
+});
+
+test('Back may be tapped in a row', () => {
+  pile(['below', 'above'], { isBack: true });
+  tap();
+  tap();
+  expect(taps).toEqual(['above', 'below']);
+});
+
+test('what stays where it is answers every tap', () => {
+  pile(['digit'], { stays: true });
+  tap();
+  tap();
+  expect(taps).toEqual(['digit', 'digit']);
+});
+
+test('a press that brings something up doesn’t tap it when it ends', () => {
+  pile(['plate']);
+  tap(() => pile(['card']));
+  expect(taps).toEqual([]);
+});
