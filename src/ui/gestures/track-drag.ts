@@ -41,6 +41,8 @@ export function velocityOf(samples: readonly Sample[], nowMs: number): Point {
 
 interface Drag {
   readonly start: DragStart;
+  /** Of the finger; a mouse has none. */
+  readonly touchId: number | undefined;
   readonly samples: Sample[];
   isOurs: boolean | undefined;
 }
@@ -49,9 +51,9 @@ interface Drag {
 export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => void {
   let drag: Drag | undefined;
 
-  function down(x: number, y: number, target: EventTarget | null): void {
+  function down(x: number, y: number, target: EventTarget | null, touchId?: number): void {
     const start = { x, y, target: target instanceof Element ? target : element };
-    drag = { start, samples: [], isOurs: undefined };
+    drag = { start, touchId, samples: [], isOurs: undefined };
     handlers.onDown?.(start);
   }
 
@@ -80,19 +82,23 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
     return dragged;
   }
 
-  const touchStart = (event: TouchEvent) => {
-    const touch = event.touches[0];
-    if (event.touches.length === 1 && touch) down(touch.clientX, touch.clientY, event.target);
+  const ourTouch = (touches: TouchList) =>
+    [...touches].find(({ identifier }) => identifier === drag?.touchId);
+  const touchStart = ({ touches, target }: TouchEvent) => {
+    const touch = touches[0];
+    if (touches.length === 1 && touch) down(touch.clientX, touch.clientY, target, touch.identifier);
   };
   const touchMove = (event: TouchEvent) => {
-    const touch = event.touches[0];
+    const touch = ourTouch(event.touches);
     if (!touch) return;
+    // Two fingers that come down together want to zoom.
+    if (drag?.isOurs === undefined && event.touches.length > 1) return void end(event.timeStamp);
     const isTaken = event.defaultPrevented || !event.cancelable;
     if (move(touch.clientX, touch.clientY, event.timeStamp, isTaken) && event.cancelable)
       event.preventDefault();
   };
   const touchEnd = (event: TouchEvent) => {
-    if (event.touches.length === 0 && end(event.timeStamp) && event.cancelable)
+    if (ourTouch(event.changedTouches) && end(event.timeStamp) && event.cancelable)
       event.preventDefault();
   };
   const touchCancel = (event: TouchEvent) => {

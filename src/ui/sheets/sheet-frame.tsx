@@ -10,7 +10,6 @@ import {
   useState,
 } from 'react';
 import { type Color, cssColor } from '../color/color.ts';
-import { canScrollUp, trackDrag } from '../gestures/track-drag.ts';
 import {
   DeviceLayoutScope,
   deviceLayoutFrom,
@@ -18,11 +17,12 @@ import {
 } from '../layout/use-device-layout.tsx';
 import { useIsRightToLeft } from '../layout/use-direction.ts';
 import { useWindowData, WindowScope } from '../layout/window-data.tsx';
-import { AnimatedValue } from '../motion/animated-value.ts';
-import { arrive, type Curve, leave, linear } from '../motion/curves.ts';
+import { arrive } from '../motion/curves.ts';
 import { prefersReducedMotion, useReducedMotion } from '../motion/reduced-motion.ts';
 import type { FrameProps } from '../pages/layer-stack.ts';
+import { dragSheet } from './drag-sheet.ts';
 import styles from './sheet.module.css';
+import { SheetMotion } from './sheet-motion.ts';
 import { type SheetSurfaceStyle, sheetPlace } from './sheet-place.ts';
 
 export interface SheetLook {
@@ -42,21 +42,6 @@ const SheetContext = createContext<SheetFrameInfo | undefined>(undefined);
 /** How the sheet around a view is shown; nothing outside of sheets. */
 export const useSheetFrame = (): SheetFrameInfo | undefined => useContext(SheetContext);
 
-export interface SheetTiming {
-  readonly enterMs: number;
-  readonly enterCurve: Curve;
-  readonly exitMs: number;
-  readonly exitCurve: Curve;
-}
-
-export const sheetAnimationStyle = (): SheetTiming =>
-  prefersReducedMotion()
-    ? { enterMs: 150, enterCurve: linear, exitMs: 150, exitCurve: linear }
-    : { enterMs: 320, enterCurve: arrive, exitMs: 240, exitCurve: leave };
-
-const flingPixelsPerSecond = 700;
-const spring = { mass: 1, stiffness: 420, damping: 41 };
-const tolerance = { distance: 0.002, velocity: 0.05 };
 const halfBlack: Color = 0x8a000000;
 
 /** Moves a sheet in and out, follows the finger, and keeps it above the keyboard. */
@@ -70,8 +55,7 @@ export function SheetFrame({
 }: FrameProps & SheetLook) {
   const panelRef = useRef<HTMLDivElement>(null);
   const barrierRef = useRef<HTMLDivElement>(null);
-  const [openness] = useState(() => new AnimatedValue({ spring, tolerance }));
-  const fling = useRef<number | undefined>(undefined);
+  const [motion] = useState(() => new SheetMotion(layer));
   const isReduced = useReducedMotion();
   const isRightToLeft = useIsRightToLeft();
   const window = useWindowData();
@@ -84,6 +68,7 @@ export function SheetFrame({
   }, [layout, surface, tall, isRightToLeft]);
 
   useLayoutEffect(() => {
+    const { openness } = motion;
     const paint = () => {
       const panel = panelRef.current!.style;
       const value = openness.value;
@@ -94,63 +79,14 @@ export function SheetFrame({
     };
     paint();
     return openness.listen(paint);
-  }, [openness, floating, isReduced]);
+  }, [motion, floating, isReduced]);
 
-  useEffect(() => {
-    const { enterMs, enterCurve, exitMs, exitCurve } = sheetAnimationStyle();
-    if (phase === 'coming') {
-      void openness
-        .animateTo(1, { durationMs: enterMs, curve: enterCurve })
-        .then((arrived) => arrived && layer.settle());
-    } else if (phase === 'leaving') {
-      const velocity = fling.current;
-      fling.current = undefined;
-      const motion =
-        velocity === undefined
-          ? openness.animateTo(0, { durationMs: exitMs, curve: exitCurve })
-          : openness.springTo(0, { velocity });
-      void motion.then((arrived) => arrived && layer.gone());
-    }
-  }, [layer, phase, openness]);
+  useEffect(() => motion.follow(phase), [motion, phase]);
 
   const canDrag = draggable ?? !floating;
   useEffect(() => {
-    const panel = panelRef.current;
-    if (!panel || !canDrag) return;
-    let from = 1;
-    let isCaught = false;
-    return trackDrag(panel, {
-      onDown() {
-        isCaught = openness.isAnimating;
-        if (!isCaught) return;
-        openness.stop();
-        layer.comeBack();
-      },
-      accept({ x, y }, { target }) {
-        if (Math.abs(x) > Math.abs(y) || target.closest('input[type="range"]')) return false;
-        return isCaught || openness.value < 1 || (y > 0 && !canScrollUp(target, panel));
-      },
-      onStart() {
-        from = openness.value;
-      },
-      onMove({ y }) {
-        openness.jumpTo(Math.min(1, Math.max(0, from - y / panel.offsetHeight)));
-      },
-      onEnd({ velocity, dragged }) {
-        if (!dragged && !isCaught) return;
-        isCaught = false;
-        const speed = -velocity.y / panel.offsetHeight;
-        const isFlung = Math.abs(velocity.y) > flingPixelsPerSecond;
-        if (isFlung ? velocity.y > 0 : openness.value < 0.5) {
-          fling.current = speed;
-          layer.dismiss();
-          if (layer.phase === 'leaving') return;
-          fling.current = undefined;
-        }
-        void openness.springTo(1, { velocity: speed }).then((arrived) => arrived && layer.settle());
-      },
-    });
-  }, [layer, openness, canDrag]);
+    if (canDrag) return dragSheet(panelRef.current!, motion);
+  }, [motion, canDrag]);
 
   useStandOnKeyboard(panelRef, window.keyboardHeight);
   const labelId = useHeadingLabel(panelRef);
