@@ -13,6 +13,7 @@ export default defineConfig({
     testTimeout: 120_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 20_000 } },
+    browser: { connectTimeout: 240_000 },
     projects: [
       {
         extends: true,
@@ -32,7 +33,6 @@ export default defineConfig({
           browser: {
             enabled: true,
             headless: true,
-            connectTimeout: 240_000,
             screenshotFailures: false,
             viewport: { width: 390, height: 844 },
             provider: playwright({

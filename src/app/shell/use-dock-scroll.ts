@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { AppShell } from '#services/app-shell.ts';
 import type { TabName } from '#services/tabs.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -19,19 +19,29 @@ const atRest: DockState = { collapsed: false, moreBelow: false };
 
 /** Follows the scrolling of the chosen page. The home page leaves the dock alone. */
 export function useDockScroll(shell: AppShell, current: TabName): DockState {
-  const scrollers = useValue(shell.scrollers);
+  const scrollers = useScrollersOf(shell, current);
   const [state, setState] = useState(atRest);
 
   useEffect(() => {
     setState(atRest);
     if (current === 'home') return;
-    const own = [...scrollers].filter(([, tab]) => tab === current).map(([scroller]) => scroller);
-    const stops = own.map((scroller) => followScroller(scroller, setState));
+    const stops = scrollers.map((scroller) => followScroller(scroller, setState));
     return () => {
       for (const stop of stops) stop();
     };
   }, [scrollers, current]);
   return state;
+}
+
+/** The same list until the page has others: pages that are built meanwhile don't matter. */
+function useScrollersOf(shell: AppShell, page: TabName): readonly HTMLElement[] {
+  const latest = useRef<readonly HTMLElement[]>([]);
+  const all = useValue(shell.scrollers);
+  const own = [...all].filter(([, tab]) => tab === page).map(([scroller]) => scroller);
+  const before = latest.current;
+  const isSame = own.length === before.length && own.every((one, place) => one === before[place]);
+  if (!isSame) latest.current = own;
+  return latest.current;
 }
 
 type Change = (change: (before: DockState) => DockState) => void;
