@@ -60,12 +60,11 @@ export function ChooserPrimaryButton(props: ChooserPrimaryButtonProps) {
     <Pressable
       className={classNames(styles.primary, isQuiet && styles.quiet)}
       aria-busy={isBusy}
-      aria-disabled={isBusy}
+      enabled={!isBusy}
       press={{ scale: 0.98, opacity: 0.92 }}
       style={type.plain(15.5, { height: 1.2 })}
       testId="solar-place-primary"
-      // A disabled button would lose the focus.
-      onTap={isBusy ? undefined : onTap}
+      onTap={onTap}
     >
       {isBusy && <ProgressRing size={14} stroke={1.6} />}
       <FittedText className={styles.label}>{label}</FittedText>

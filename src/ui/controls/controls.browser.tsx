@@ -80,6 +80,13 @@ test('only a full bar confirms, by finger or key; a screen reader confirms at on
     )),
   );
   const counts = () => confirmed.map((spy) => spy.mock.calls.length);
+  await expect.element(page.getByText('Finger')).toBeVisible();
+  // On a busy page, press and release come in one frame.
+  const finger = page.getByText('Finger').element().closest('button')!;
+  finger.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }));
+  finger.dispatchEvent(new PointerEvent('pointerup', { bubbles: true, isPrimary: true }));
+  await pause(1700);
+  expect(counts()).toEqual([0, 0, 0]);
   await page.getByText('Finger').click({ delay: 300 });
   expect(counts()).toEqual([0, 0, 0]);
   await page.getByText('Finger').click({ delay: 1900 });

@@ -58,8 +58,7 @@ export function HoldToConfirmButton({ label, onConfirmed, testId }: HoldToConfir
   };
 
   const letGo = () => {
-    if (isConfirmed.current || filled.value === 0) return;
-    void filled.animateTo(0, { durationMs: 160, curve: leave });
+    if (!isConfirmed.current) void filled.animateTo(0, { durationMs: 160, curve: leave });
   };
 
   return (

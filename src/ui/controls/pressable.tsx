@@ -1,4 +1,12 @@
-import { type ComponentProps, type MouseEvent, type PointerEvent, useEffect, useRef } from 'react';
+import {
+  type ComponentProps,
+  type FocusEvent,
+  type MouseEvent,
+  type PointerEvent,
+  useEffect,
+  useReducer,
+  useRef,
+} from 'react';
 import '../kit.css';
 import { classNames } from './class-names.ts';
 import { type PressLook, pressClass, pressMarks, pressStyle } from './press-scale.tsx';
@@ -31,6 +39,24 @@ interface Press {
   held: boolean;
 }
 
+/**
+ * A button that is switched off while it has the focus keeps it until the user moves on: a browser
+ * would take it away, and a screen reader begin again at the top.
+ */
+function useKeptFocus(enabled: boolean) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const hasFocus = useRef(false);
+  return {
+    get current() {
+      return hasFocus.current;
+    },
+    note({ type }: FocusEvent) {
+      hasFocus.current = type === 'focus';
+      if (!enabled && type === 'blur') redraw();
+    },
+  };
+}
+
 /** Whatever can be tapped: a button with a touch area of at least 48 by 48 and a focus ring. */
 export function Pressable({
   onTap,
@@ -50,6 +76,7 @@ export function Pressable({
   const current = useRef<Press | undefined>(undefined);
   const wasHeld = useRef(false);
   const neighbour = useRef<HTMLElement | undefined>(undefined);
+  const keepsFocus = useKeptFocus(enabled);
   useEffect(() => () => clearTimeout(current.current?.timer), []);
 
   const end = (then?: () => void) => {
@@ -63,7 +90,7 @@ export function Pressable({
 
   const handlers = {
     onPointerDown(event: PointerEvent<HTMLButtonElement>) {
-      if (event.button !== 0 || !event.isPrimary) return;
+      if (!enabled || event.button !== 0 || !event.isPrimary) return;
       neighbour.current = neighbourMeant(event.currentTarget, event);
       if (neighbour.current) return;
       if (press) pressMarks.onPointerDown(event);
@@ -99,10 +126,11 @@ export function Pressable({
 
   return (
     <button
+      aria-disabled={!enabled || undefined}
       {...rest}
       {...handlers}
       type="button"
-      disabled={!enabled}
+      disabled={!enabled && !keepsFocus.current}
       data-testid={testId}
       className={classNames(styles.pressable, press && pressClass, className)}
       style={{
@@ -114,9 +142,18 @@ export function Pressable({
       onClick={(event) => {
         const meant = neighbour.current;
         neighbour.current = undefined;
+        if (!enabled) return;
         if (meant) meant.click();
         else if (wasHeld.current) wasHeld.current = false;
         else onTap?.(event);
+      }}
+      onFocus={(event) => {
+        keepsFocus.note(event);
+        rest.onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        keepsFocus.note(event);
+        rest.onBlur?.(event);
       }}
       onKeyDown={(event) => {
         // A key held down taps once, as a finger does.
@@ -126,7 +163,7 @@ export function Pressable({
       onContextMenu={(event) => {
         // The browser's menu never opens; the menu key and a right click stand for a long press.
         event.preventDefault();
-        if (!current.current) onLongPress?.();
+        if (enabled && !current.current) onLongPress?.();
       }}
     />
   );
