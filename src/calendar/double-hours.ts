@@ -46,3 +46,16 @@ export function doubleHourPhase(branch: number, hour: number, minute: number): D
   const phase = minutesLeft <= 29 ? 'ending' : minutesInto > 59 ? 'past' : 'early';
   return { startHour, minutesInto, minutesLeft, phase };
 }
+
+const nearSeconds = 60;
+
+/** Solar time is within a minute of the next double-hour, or of the last. */
+export function isNearHourBoundary(
+  instantMs: number,
+  offsetMinutes: number,
+  solarDeltaSeconds = 0,
+): boolean {
+  const seconds = instantMs / 1000 + offsetMinutes * 60 + solarDeltaSeconds;
+  const sinceBoundary = floorMod(seconds - 3600, 7200);
+  return Math.min(sinceBoundary, 7200 - sinceBoundary) <= nearSeconds;
+}

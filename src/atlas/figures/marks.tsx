@@ -1,6 +1,6 @@
-import { trigramImage } from '#casting/home/inputs/trigram-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { TrigramEntry } from '#signs/tables/trigrams.ts';
+import { trigramImage } from '#signs/words/trigram-texts.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { inTextUnits } from '#ui/text/text-style.ts';
 import styles from './marks.module.css';

@@ -12,3 +12,7 @@ const labels: Readonly<Record<CastMethod, FixedMessageKey>> = {
 };
 
 export const castMethodLabel = (text: Text, method: CastMethod): string => text(labels[method]);
+
+/** The same for a method as signs are kept with; none for one that this version doesn't know. */
+export const keptMethodLabel = (text: Text, methodKind: string): string | undefined =>
+  Object.hasOwn(labels, methodKind) ? castMethodLabel(text, methodKind as CastMethod) : undefined;

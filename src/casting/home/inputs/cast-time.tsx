@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { isNearHourBoundary } from '#calendar/double-hours.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
@@ -26,15 +27,6 @@ import { companionLabel, pickCompanion } from './question-context.ts';
 import { CaptionNote, SettingsRow } from './rows.tsx';
 
 const timeModes = ['now', 'chosen'] as const;
-const nearSeconds = 60;
-
-/** Solar time is within a minute of the next double-hour, or of the last. */
-function isNearBoundary({ instantMs, offsetMinutes, solarDeltaSeconds = 0 }: MomentSnapshot) {
-  const seconds = instantMs / 1000 + offsetMinutes * 60 + solarDeltaSeconds;
-  const sinceBoundary = (((seconds - 3600) % 7200) + 7200) % 7200;
-  return Math.min(sinceBoundary, 7200 - sinceBoundary) <= nearSeconds;
-}
-
 const dayLine = (text: Text, { pillars, lunarDate }: MomentSnapshot): string =>
   joinTexts(text, [pillars.dayPair.name, lunarDateText(text, lunarDate)], ' ');
 
@@ -54,7 +46,8 @@ export function CastTime() {
   const isSolar = solarDeltaSeconds !== undefined;
   const solarNote = [
     text('byClockNote', { time: clock }),
-    isNearBoundary(moment) && text('nearHourBoundaryBadge'),
+    isNearHourBoundary(moment.instantMs, moment.offsetMinutes, solarDeltaSeconds) &&
+      text('nearHourBoundaryBadge'),
   ];
 
   const selectMode = (mode: number) => {

@@ -2,6 +2,12 @@ import type { ReactNode } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { observedDirectionCaption } from '#place/compass/trigram-heading.ts';
 import { trigramByNumber, trigrams } from '#signs/tables/trigrams.ts';
+import {
+  directionLabel,
+  observedThings,
+  shortTrigramDirection,
+  trigramLabel,
+} from '#signs/words/trigram-texts.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -13,12 +19,6 @@ import { showInputPickerSheet } from './input-picker.tsx';
 import styles from './observed-input.module.css';
 import { SectionLabel, SettingsRow } from './rows.tsx';
 import { PillTile, TileGrid } from './tiles.tsx';
-import {
-  directionLabel,
-  observedThings,
-  shortTrigramDirection,
-  trigramLabel,
-} from './trigram-texts.ts';
 
 const directionsByBearing = trigrams.toSorted((a, b) => a.bearing - b.bearing);
 

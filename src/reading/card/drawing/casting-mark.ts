@@ -2,6 +2,7 @@ import { nineStarName } from '#calendar/nine-stars.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 
 /** How a sign was drawn, in a few words. */
 export interface CastingMark {
@@ -11,16 +12,6 @@ export interface CastingMark {
   /** The same as a sentence, for those who hear it. */
   readonly line: string;
 }
-
-const methodLabels: Readonly<Record<string, FixedMessageKey>> = {
-  time: 'castMethodTime',
-  text: 'castMethodText',
-  dial: 'castMethodDial',
-  daily: 'castMethodDaily',
-  coins: 'castMethodCoins',
-  observed: 'castMethodObserved',
-  numbers: 'castMethodNumbers',
-};
 
 type MarkKeys = readonly [mark: FixedMessageKey, phrase: FixedMessageKey];
 
@@ -53,9 +44,9 @@ export function castingMarkOf(
 ): CastingMark | undefined {
   const { rule, methodKind } = sign.input;
   if (rule !== 'now/1' && rule !== 'daily-seed/2') {
-    const label = Object.hasOwn(methodLabels, methodKind) && methodLabels[methodKind];
+    const label = keptMethodLabel(text, methodKind);
     if (!label) return undefined;
-    return { mark: text(label), line: text('castMethodLine', { methodName: text(label) }) };
+    return { mark: label, line: text('castMethodLine', { methodName: label }) };
   }
   const starName = showNatal ? natalStarNameOf(sign) : undefined;
   const [mark, phrase] = marksOf(sign, starName);
