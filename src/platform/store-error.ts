@@ -7,6 +7,8 @@ export type StoreErrorCode =
   | 'unavailable'
   /** The database was let go of, for another tab to take. */
   | 'closed'
+  /** Nothing may be written there at present. */
+  | 'read_only'
   | 'failed';
 
 /** What the device keeps could not be written or read. */

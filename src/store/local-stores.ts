@@ -65,7 +65,8 @@ export async function openStores({
   await runStage('records', () => store.loadAllRecords());
 
   const { startupTexts, zone: deviceZone, files } = platform;
-  const settings = new AppSettings({ preferences, items, startupTexts, deviceId });
+  const blockedScopes = store.readOnlyScopes;
+  const settings = new AppSettings({ preferences, items, startupTexts, deviceId, blockedScopes });
   store.revision.listen(() => {
     settings.recordsRevision.value += 1;
   });
@@ -83,7 +84,7 @@ export async function openStores({
     scope: settings.scopeNotifier,
     platform,
   });
-  await readings.finishRemovals();
+  await readings.finishLastRun();
   void storage.foldLog();
   await ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();

@@ -16,12 +16,16 @@ import { recordJobs } from './records/record-jobs.ts';
 export async function memoryDevice(file?: Uint8Array) {
   const database = await openMemoryDatabase({ jobs: recordJobs, ...(file && { file }) });
   const lifecycle = { state: new ValueNotifier<LifecycleState>('resumed'), restart() {} };
+  const texts = new Map<string, string>();
   let nowMs = Date.UTC(2026, 0, 1);
   const services: Partial<Platform> = {
     clock: { now: () => nowMs++ },
     openDatabase: async () => database,
     openPreferences: async () => memoryPreferences(),
-    startupTexts: { read: () => undefined, write: () => true },
+    startupTexts: {
+      read: (name) => texts.get(name),
+      write: (name, text) => texts.set(name, text).has(name),
+    },
     files: memoryFiles(),
     zone: utcDevice,
     lifecycle,

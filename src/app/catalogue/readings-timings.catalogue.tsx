@@ -41,7 +41,13 @@ const timings: readonly Timing[] = [
   { name: 'Load all records', run: ({ readings }) => readings.repository.store.loadAllRecords() },
   { name: 'Compute the shelf', run: ({ readings }) => readings.ofScope(scope).shelfSigns },
   { name: 'Keep a note', run: writeNote },
-  { name: 'Search', run: ({ readings }) => readings.ofScope(scope).search('moon') },
+  {
+    name: 'Search',
+    run: ({ readings }) => {
+      const own = readings.ofScope(scope);
+      own.search('moon', new Set(own.shelfSigns.map(({ id }) => id)));
+    },
+  },
   {
     name: 'List the shelf after a write',
     prepare: writeNote,

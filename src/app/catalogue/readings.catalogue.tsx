@@ -215,13 +215,14 @@ function Photo({ photo, onRemove }: PhotoProps) {
 function Search() {
   const own = useReadings();
   const [hits, setHits] = useState<readonly SearchHit[]>();
+  const shown = new Set(own.shelfSigns.map(({ id }) => id));
   return (
     <section>
       <input
         type="search"
         aria-label="Search notes"
         placeholder="Search notes"
-        onChange={(event) => own.search(event.target.value).then(setHits)}
+        onChange={(event) => setHits(own.search(event.target.value, shown))}
       />
       {hits && (
         <ul>

@@ -32,6 +32,7 @@ const reportedCodes: ReadonlySet<string> = new Set([
   'in_use',
   'full',
   'closed',
+  'read_only',
   'failed',
 ]);
 

@@ -9,7 +9,7 @@ import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
-import { initLocalStores } from '#store/local-stores.ts';
+import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
@@ -64,6 +64,7 @@ export const startupSteps: readonly StartupStep[] = [
       leaveWhenAsked(platform, progress, stores);
       launch.stores = await stores;
       launch.settings = launch.stores.settings;
+      if (launch.blockScopes) blockUsedScopes(launch.stores);
     },
   },
   {
@@ -227,13 +228,13 @@ export const startupSteps: readonly StartupStep[] = [
     how: 'await',
     run: async (launch) => {
       await launch.texts;
-      const { services, settings, blockScopes } = launch;
+      const { services, settings } = launch;
       launch.view = (
         <Providers services={services}>
           <AppRoot />
           <BlockedScopeBanner
             scope={settings.scopeNotifier}
-            isBlocked={(scope) => blockScopes || settings.isScopeBlocked(scope)}
+            isBlocked={(scope) => settings.isScopeBlocked(scope)}
           />
         </Providers>
       );
@@ -254,6 +255,13 @@ function beginAhead(launch: Launch): void {
   launch.notes = packs.notes.load();
   // The steps that wait for them hear of a failure; meanwhile it isn't an unhandled one.
   for (const work of [launch.timeZones, launch.libraries, launch.notes]) work.catch(() => {});
+}
+
+/** As if the earlier records of whoever uses the app could not be brought over. */
+function blockUsedScopes({ settings, readings }: LocalStores): void {
+  const block = () => readings.repository.store.readOnlyScopes.add(settings.scope);
+  block();
+  settings.scopeListeners.listen(block);
 }
 
 /** The question is rarely asked, so its code comes only then. */

@@ -37,6 +37,14 @@ export const common = {
     en: 'Storage is full. What you wrote is still here; free up some space and save again.',
     zh: '存储空间已满。你写的还在这里，腾出一些空间后再保存。',
   },
+  keepingClosed: {
+    en: "Nothing can be saved yet, because some earlier records couldn't be restored. Reopen the app to try again.",
+    zh: '部分旧记录没能恢复，暂时无法保存。重新打开应用会再试。',
+  },
+  keptWithLoss: {
+    en: "Some of what was kept on this device was damaged and couldn't be read. Everything else is here.",
+    zh: '本机保存的内容有一部分已损坏，没能读出；其余都在这里。',
+  },
 
   // Choices and fields
   allChoiceLabel: { en: 'All', zh: '全部' },

@@ -44,8 +44,10 @@ test('databases of earlier versions come to the tables of a new one, with every 
   expect(readings.current.entryNoteBody(sign)).toBe('Rain stopped 雨停了');
   expect(readings.repository.store.loadedRecordInScope('guest', 'damaged')?.payload).toEqual({});
   // The index held the names of members too, and is filled anew.
-  expect(await readings.current.search('停')).toHaveLength(1);
-  expect(await readings.current.search('body')).toEqual([]);
+  const indexed = (word: string) =>
+    newer.database.query('SELECT id FROM records_v3_search WHERE text MATCH ?', [word]);
+  expect(await indexed('停')).toHaveLength(1);
+  expect(await indexed('body')).toEqual([]);
 });
 
 test('an installation id that is none is replaced once', async () => {

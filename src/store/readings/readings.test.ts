@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
 import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { newRecordEntity } from '../records/record-entity.ts';
 import { castOn, memoryDevice } from '../stores.fixture.ts';
@@ -154,13 +155,56 @@ test('only the last removal can be undone, and it belongs to its account', async
   ]);
 });
 
-test('a removal is refused where nothing may be written', async () => {
-  const { own, readings } = await openReadings();
-  const { sign } = await filledReading(own, 1);
+test('where nothing may be written, every change says so and nothing changes', async () => {
+  const { own, readings, settings } = await openReadings();
+  const { sign, state } = await filledReading(own, 1);
   readings.repository.store.readOnlyScopes.add('guest');
-  expect(await readings.washSignFromShelf(sign)).toBe(false);
+  expect(settings.isScopeBlocked()).toBe(true);
+  const changes = [
+    () => readings.washSignFromShelf(sign),
+    () => own.saveSignNote(sign.id, 'Another'),
+    () => own.toggleSignAction(sign.id, sign.content.actions[0]!.id),
+    () => own.addSignPhoto(sign.id, new Blob()),
+    () => own.restoreSignEntry(castOn(2)),
+  ];
+  for (const change of changes) await expect(change()).rejects.toMatchObject({ code: 'read_only' });
   expect(readings.pendingRemoval.value).toBeUndefined();
   expect(own.shelfSigns).toHaveLength(1);
+  expect(state()).toEqual(['A note', true]);
+});
+
+test('a note outlives the page on which it is typed, unless its sign has gone', async () => {
+  const { own, readings, device } = await openReadings();
+  const [first, second, third] = [1, 2, 3].map(castOn) as [SignResult, SignResult, SignResult];
+  for (const sign of [first, second, third]) await own.restoreSignEntry(sign);
+  own.holdNoteDraft(first.id, ' Half a sentence ');
+  own.holdNoteDraft(second.id, 'Of no use');
+  own.holdNoteDraft(third.id, '   ');
+  await readings.washSignFromShelf(second);
+
+  const next = (await device.start()).readings.current;
+  await next.restoreSignEntry(second);
+  const notes = [first, second, third].map(({ id }) => [
+    next.entryNoteBody(id),
+    next.noteDraft(id),
+  ]);
+  expect(notes).toEqual([
+    ['Half a sentence', undefined],
+    ['', undefined],
+    ['', undefined],
+  ]);
+});
+
+test('what can not be kept waits for another start', async () => {
+  const { own, readings, device } = await openReadings();
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  own.holdNoteDraft(sign.id, 'Not lost');
+  readings.repository.store.readOnlyScopes.add('guest');
+  await expect(own.keepNoteDraft(sign.id)).rejects.toThrow();
+  expect(own.noteDraft(sign.id)).toBe('Not lost');
+  const next = (await device.start()).readings.current;
+  await expect.poll(() => next.entryNoteBody(sign.id)).toBe('Not lost');
 });
 
 test('a removal that the app did not live to finish is finished at the next start', async () => {

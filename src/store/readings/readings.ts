@@ -4,6 +4,7 @@ import type { Platform } from '#platform/platform.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import type { RecordRepository } from './record-repository.ts';
 import { type ReadingStores, removalKeyPrefix, ScopeReadings } from './scope-readings.ts';
@@ -18,7 +19,7 @@ interface ReadingsParts {
   readonly items: ItemStore;
   readonly photos: PhotoStore;
   readonly scope: ValueNotifier<string>;
-  readonly platform: Pick<Platform, 'lifecycle' | 'askForLastingStorage'>;
+  readonly platform: Pick<Platform, 'lifecycle' | 'startupTexts' | 'askForLastingStorage'>;
 }
 
 /** What the user has kept, for all screens: one for the whole app. */
@@ -45,8 +46,9 @@ export class Readings {
     this.items = items;
     this.photos = photos;
     this.#scope = scope;
-    const { askForLastingStorage } = platform;
-    this.#stores = { repository, items, photos, inTurn: turns(), askForLastingStorage };
+    const { askForLastingStorage, startupTexts } = platform;
+    const drafts = new NoteDrafts(startupTexts);
+    this.#stores = { repository, items, photos, drafts, inTurn: turns(), askForLastingStorage };
     const tell = () => this.changes.notify();
     for (const source of [repository.store.revision, repository.libraries, scope])
       source.listen(tell);
@@ -124,16 +126,20 @@ export class Readings {
   }
 
   /**
-   * Begins to finish removals that were pending when the app was last closed. Once this is through,
-   * whatever is asked of a sign comes after.
+   * Begins to finish what was left when the app was last closed: pending removals, then notes that
+   * were still being typed. Once this is through, whatever is asked of a sign comes after.
    */
-  async finishRemovals(): Promise<void> {
+  async finishLastRun(): Promise<void> {
     const rows = await this.repository.store.database.query(
       'SELECT scope, key FROM records_v3_meta WHERE key LIKE ?',
       [`${removalKeyPrefix}%`],
     );
     for (const { scope, key } of rows)
       void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
+    for (const { scope, signId } of this.#stores.drafts.all)
+      this.ofScope(scope)
+        .keepNoteDraft(signId)
+        .catch((error) => console.warn(`A note still waits to be kept: ${error}`));
   }
 
   /** Deletes photo files that nothing refers to, unless a closed scope may still need them. */

@@ -6,13 +6,9 @@ import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { metaRow } from '../records/record-meta.ts';
-import {
-  buildSearchHit,
-  type SearchHit,
-  searchHitSignId,
-  searchRecords,
-} from '../records/record-search.ts';
+import { type SearchHit, searchShelf } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
+import type { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';
@@ -25,12 +21,7 @@ import {
   shouldShowSampleSigns,
   withoutExamples,
 } from './sample-signs.ts';
-import {
-  type ActionCompletion,
-  actionCompletion,
-  logActionStamp,
-  toggleActionRecord,
-} from './sign-actions.ts';
+import { actionCompletion, logActionStamp, toggleActionRecord } from './sign-actions.ts';
 import {
   customEntryTitle,
   ensureSignEntry,
@@ -46,10 +37,17 @@ export interface ReadingStores {
   readonly repository: RecordRepository;
   readonly items: ItemStore;
   readonly photos: PhotoStore;
+  readonly drafts: NoteDrafts;
   /** Changes read before they write, so each waits for the one before. */
   readonly inTurn: TakeTurn;
   readonly askForLastingStorage: () => Promise<boolean>;
 }
+
+type OfScope<Args extends readonly unknown[], Result> = (
+  repository: RecordRepository,
+  scope: string,
+  ...args: Args
+) => Result;
 
 /** Names a removal until it is through, so that the next start can finish it. */
 export const removalKeyPrefix = 'removal:';
@@ -58,20 +56,29 @@ export const removalKeyPrefix = 'removal:';
  * The readings of one account scope. Hold on to it for the length of a piece of work: whatever it
  * waits for, the work ends in the scope where it began.
  *
- * Reads are immediate. Writes complete when they are kept, and fail with a `StoreError`; in a scope
- * that is closed to writes they do nothing.
+ * Reads are immediate. Writes complete when they are kept, or fail with a `StoreError`; in a scope
+ * that is closed to writes they all do.
  */
 export class ScopeReadings {
   readonly scope: string;
   readonly #stores: ReadingStores;
 
+  /** Empty where there is none. */
+  readonly entryNoteBody = this.#bound(entryNoteBody);
+  /** Nothing while the sign has its own title. */
+  readonly customEntryTitle = this.#bound(customEntryTitle);
+  readonly isSignFavorite = this.#bound(isSignFavorite);
+  readonly signPhotoRefs = this.#bound(signPhotoRefs);
+  readonly actionCompletion = this.#bound(actionCompletion);
+
+  readonly setSignFavorite = this.#boundChange(setSignFavorite);
+  /** Without a title the sign's own comes back. */
+  readonly setEntryTitle = this.#boundChange(setEntryTitle);
+  readonly setSignHeading = this.#boundChange(setSignHeading);
+
   constructor(scope: string, stores: ReadingStores) {
     this.scope = scope;
     this.#stores = stores;
-  }
-
-  get isReadOnly(): boolean {
-    return !this.#stores.repository.store.isScopeWritable(this.scope);
   }
 
   /** The signs on the shelf, the newest cast first. */
@@ -101,36 +108,9 @@ export class ScopeReadings {
     return withoutExamples(this.#stores.repository, this.storedSigns);
   }
 
-  entryNoteBody(signId: string): string {
-    return entryNoteBody(this.#stores.repository, this.scope, signId);
-  }
-
-  /** Nothing while the sign has its own title. */
-  customEntryTitle(signId: string): string | undefined {
-    return customEntryTitle(this.#stores.repository, this.scope, signId);
-  }
-
-  isSignFavorite(signId: string): boolean {
-    return isSignFavorite(this.#stores.repository, this.scope, signId);
-  }
-
-  signPhotoRefs(signId: string): readonly SignPhotoRef[] {
-    return signPhotoRefs(this.#stores.repository, this.scope, signId);
-  }
-
-  actionCompletion(signId: string, actionKey: string): ActionCompletion {
-    return actionCompletion(this.#stores.repository, this.scope, signId, actionKey);
-  }
-
-  /** The notes and messages of shelf signs that contain the text, the newest first. */
-  async search(query: string): Promise<readonly SearchHit[]> {
-    const { store } = this.#stores.repository;
-    const found = await searchRecords(store, this.scope, query);
-    const records = store.loadedRecords(this.scope);
-    return found.flatMap((record) => {
-      const signId = searchHitSignId(records, record);
-      return (signId !== undefined && buildSearchHit(record, signId, query)) || [];
-    });
+  /** The newest notes and messages on these signs that contain the text. */
+  search(query: string, signs: { has(signId: string): boolean }): readonly SearchHit[] {
+    return searchShelf(this.#stores.repository.store, this.scope, query, signs);
   }
 
   /** Keeps a sign that was cast, or puts it back on the shelf. */
@@ -138,34 +118,41 @@ export class ScopeReadings {
     return this.#write(() => this.#restoreSignEntry(sign));
   }
 
-  saveSignNote(signId: string, body: string): Promise<void> {
-    return this.#change(signId, async (repository) => {
-      const before = this.entryNoteBody(signId);
-      await saveEntryNote(repository, this.scope, signId, body);
-      if (body === before || this.entryNoteBody(signId) !== body) return;
-      const event = body === '' ? 'record_delete' : before === '' ? 'record_create' : 'record_edit';
-      const photos = this.signPhotoRefs(signId).length;
-      logRecordEvent(event, { kind: 'note', photos, text: body || before });
+  /** What was typed as the sign's note and isn't kept yet. */
+  noteDraft(signId: string): string | undefined {
+    return this.#stores.drafts.find(this.scope, signId);
+  }
+
+  /** Lets what is being typed outlive the page, until `saveSignNote` has kept it. */
+  holdNoteDraft(signId: string, typed: string): void {
+    this.#stores.drafts.put({ scope: this.scope, signId, text: typed });
+  }
+
+  /** Keeps the note that was being typed when the app was last closed, unless its sign has gone. */
+  keepNoteDraft(signId: string): Promise<void> {
+    return this.#write(async () => {
+      const draft = this.noteDraft(signId);
+      if (draft === undefined) return;
+      await this.#ensureSignInScope(signId);
+      await this.#saveSignNote(signId, draft);
     });
   }
 
-  setSignFavorite(signId: string, favorite: boolean): Promise<void> {
-    return this.#change(signId, (repository) =>
-      setSignFavorite(repository, this.scope, signId, favorite),
-    );
+  saveSignNote(signId: string, typed: string): Promise<void> {
+    return this.#change(signId, () => this.#saveSignNote(signId, typed));
   }
 
-  /** Without a title the sign's own comes back. */
-  setEntryTitle(signId: string, title: string | undefined): Promise<void> {
-    return this.#change(signId, (repository) =>
-      setEntryTitle(repository, this.scope, signId, title),
-    );
-  }
-
-  setSignHeading(signId: string, degrees: number | undefined): Promise<void> {
-    return this.#change(signId, (repository) =>
-      setSignHeading(repository, this.scope, signId, degrees),
-    );
+  async #saveSignNote(signId: string, typed: string): Promise<void> {
+    const { repository, drafts } = this.#stores;
+    const body = typed.trim();
+    const before = this.entryNoteBody(signId);
+    await saveEntryNote(repository, this.scope, signId, body);
+    if (this.entryNoteBody(signId) !== body) return;
+    if (this.noteDraft(signId) === typed) drafts.drop(this.scope, signId);
+    if (body === before) return;
+    const event = body === '' ? 'record_delete' : before === '' ? 'record_create' : 'record_edit';
+    const photos = this.signPhotoRefs(signId).length;
+    logRecordEvent(event, { kind: 'note', photos, text: body || before });
   }
 
   toggleSignAction(signId: string, actionKey: string): Promise<void> {
@@ -185,7 +172,8 @@ export class ScopeReadings {
    */
   async addSignPhoto(signId: string, picture: Blob): Promise<boolean> {
     const { photos } = this.#stores;
-    if (this.signPhotoRefs(signId).length >= signPhotoLimit || this.isReadOnly) return false;
+    this.#refuseIfClosed();
+    if (this.signPhotoRefs(signId).length >= signPhotoLimit) return false;
     const photo = await photos.storeSignPhoto(picture);
     let isKept = false;
     await this.#change(signId, async (repository) => {
@@ -214,7 +202,7 @@ export class ScopeReadings {
   /** Only hides the sign, and tells whether it did; `Readings.washSignFromShelf` can be undone. */
   removeSignFromShelf(signId: string): Promise<boolean> {
     const { repository, items } = this.#stores;
-    return this.#stores.inTurn(async () => {
+    return this.#write(async () => {
       if (this.#isShownExampleSign(signId)) {
         const payload = { at: repository.store.now() };
         await items.setItemValues(this.scope, [
@@ -223,7 +211,7 @@ export class ScopeReadings {
         return true;
       }
       const entries = repository.activeEntriesOfSign(this.scope, signId);
-      if (this.isReadOnly || entries.length === 0) return false;
+      if (entries.length === 0) return false;
       await this.#markReadingsTouched();
       const removal = metaRow(this.scope, removalKeyPrefix + signId, { signId });
       for (const entry of entries.filter(({ payload }) => payload.signShelfHidden !== true))
@@ -246,11 +234,12 @@ export class ScopeReadings {
 
   /** Makes a removal final: what the user put to the sign is cleared, unless it is shown again. */
   purgeSignUserData(signId: string): Promise<void> {
-    const { repository, items } = this.#stores;
+    const { repository, items, drafts } = this.#stores;
     return this.#write(async () => {
       if (!this.shelfSignsOrSamples.some(({ id }) => id === signId)) {
         const photos = this.signPhotoRefs(signId);
         await clearSignUserData(repository, items, this.scope, signId);
+        drafts.drop(this.scope, signId);
         await this.#deletePhotoFiles(photos);
       }
       await this.#forgetRemoval(signId);
@@ -279,10 +268,15 @@ export class ScopeReadings {
       await this.#stores.photos.deletePhotos(photos, () => referencedPhotoIds(store));
   }
 
-  async #write(work: () => Promise<void>): Promise<void> {
-    await this.#stores.inTurn(async () => {
-      if (!this.isReadOnly) await work();
+  #write<T>(work: () => Promise<T>): Promise<T> {
+    return this.#stores.inTurn(async () => {
+      this.#refuseIfClosed();
+      return work();
     });
+  }
+
+  #refuseIfClosed(): void {
+    this.#stores.repository.store.refuseIfClosed(this.scope);
   }
 
   /** Changes a sign that may not be kept in this scope yet. */
@@ -291,6 +285,19 @@ export class ScopeReadings {
       await this.#ensureSignInScope(signId);
       await work(this.#stores.repository);
     });
+  }
+
+  /** One of the functions that read a scope, as a method of this one. */
+  #bound<Args extends readonly unknown[], Result>(read: OfScope<Args, Result>) {
+    return (...args: Args): Result => read(this.#stores.repository, this.scope, ...args);
+  }
+
+  /** The same for those that change a sign. */
+  #boundChange<Args extends readonly [signId: string, ...rest: unknown[]]>(
+    change: OfScope<Args, Promise<void>>,
+  ) {
+    return (...args: Args): Promise<void> =>
+      this.#change(args[0], (repository) => change(repository, this.scope, ...args));
   }
 
   async #ensureSignInScope(signId: string): Promise<void> {

@@ -1,9 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { memoryDevice } from '../stores.fixture.ts';
+import type { JsonObject } from './json.ts';
 import { newRecordEntity, type RecordEntity } from './record-entity.ts';
-import { matchExpression, searchRecords, searchSnippet } from './record-search.ts';
-
-vi.spyOn(console, 'warn').mockImplementation(() => {});
+import { searchRecords, searchShelf, searchSnippet } from './record-search.ts';
 
 const texts = [
   'The moon over the bridge',
@@ -11,6 +10,8 @@ const texts = [
   'She said "start small" and left',
   'moon and stars, a blue moon',
   'Small start, blue ink',
+  '3月5日去河边散步，佐々木さんと🌧️，买了iPhone手机，在İSTANBUL',
+  'ไปเดินเล่นที่แม่น้ำ، ذهبنا إلى الحديقة',
 ];
 
 async function openSearch() {
@@ -21,7 +22,7 @@ async function openSearch() {
       texts.map((body, index): RecordEntity => {
         const payload = { body, entryId: 'entry', type: 'note' };
         // Written in another order than they happened.
-        const occurredAt = 1000 + ((index * 3) % 5);
+        const occurredAt = 1000 + ((index * 3) % 7);
         return newRecordEntity({ id: `${index}`, kind: 'note', payload, occurredAt }, 2000);
       }),
     ),
@@ -36,31 +37,41 @@ const cases: readonly (readonly [string, readonly string[]])[] = [
   ['月亮', ['1']],
   ['"start small"', ['2']],
   ['start s', ['2']],
+  ['5日', ['5']],
+  ['iPhone手机', ['5']],
+  ['佐々木', ['5']],
+  ['🌧', ['5']],
+  ['İstanbul', ['5']],
+  ['เล่น', ['6']],
+  ['حديقة', ['6']],
   ['entryId', []],
   ['note', []],
   ['body:moon OR *', []],
   ['…', []],
+  ['。 ', []],
   ['', []],
 ];
 
 test.each(cases)('searching for %s', async (query, ids) => {
   const { store } = await openSearch();
-  const search = async () => (await searchRecords(store, 'guest', query)).map(({ id }) => id);
-  expect(await search()).toEqual(ids);
-  await store.database.run('DROP TABLE records_v3_search');
-  expect(await search()).toEqual(ids);
+  expect(searchRecords(store, 'guest', query).map(({ id }) => id)).toEqual(ids);
 });
 
-test('of hundreds of matches the newest are found', async () => {
+test('an old note on a shown sign is found behind hundreds of newer records', async () => {
   const { store } = await openSearch();
-  const payload = { body: 'rain' };
-  const records = Array.from({ length: 400 }, (_, index) =>
-    newRecordEntity({ id: `r${index}`, kind: 'note', payload, occurredAt: index }, index),
-  );
-  await store.writeRecords('guest', ({ put }) => put(records));
-  const found = await searchRecords(store, 'guest', 'rain');
-  expect(found.map(({ occurredAt }) => occurredAt)).toEqual(
-    Array.from({ length: 50 }, (_, index) => 399 - index),
+  const make = (id: string, kind: string, payload: JsonObject, occurredAt: number) =>
+    newRecordEntity({ id, kind, payload, occurredAt }, occurredAt);
+  const entries = ['shown', 'other'].map((id) => make(id, 'entry', { signId: id }, 0));
+  const newer = Array.from({ length: 200 }, (_, index) => [
+    make(`note ${index}`, 'note', { body: 'rain', entryId: 'other' }, index + 2),
+    make(`action ${index}`, 'action', { text: 'rain', entryId: 'shown' }, index + 2),
+  ]);
+  const old = make('old', 'note', { body: 'rain', entryId: 'shown' }, 1);
+  await store.writeRecords('guest', ({ put }) => put([...entries, ...newer.flat(), old]));
+  const found = (...signs: string[]) => searchShelf(store, 'guest', 'rain', new Set(signs));
+  expect(found('shown').map(({ timeMs }) => timeMs)).toEqual([1]);
+  expect(found('shown', 'other').map(({ timeMs }) => timeMs)).toEqual(
+    Array.from({ length: 50 }, (_, index) => 201 - index),
   );
 });
 
@@ -68,11 +79,7 @@ test('what belongs to something deleted or withheld is not found', async () => {
   const { store } = await openSearch();
   const entry = newRecordEntity({ id: 'entry', kind: 'entry', payload: {} }, 1);
   await store.putRecordRow('guest', { ...entry, lifecycle: 'purging' });
-  expect(await searchRecords(store, 'guest', 'moon')).toEqual([]);
-});
-
-test('words become prefixes, ideographs one word each', () => {
-  expect(matchExpression('月亮 abc')).toBe('月* AND 亮* AND abc*');
+  expect(searchRecords(store, 'guest', 'moon')).toEqual([]);
 });
 
 test('a snippet shows the match with some text before it', () => {

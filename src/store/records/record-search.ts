@@ -1,60 +1,34 @@
-import { isDatabaseError } from '#platform/store-error.ts';
 import { objectIn, textOf } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 import type { RecordMap } from './scope-records.ts';
-import { logSearchFailure } from './search-index.ts';
-import { hasLooseCharacters, isSearchable, readableText } from './search-text.ts';
+import { isSearchable, readableText } from './search-text.ts';
 
 const resultLimit = 50;
 
-/** What the user kept in this scope and contains the text, the newest first. */
-export async function searchRecords(
+/** Besides blanks and punctuation there must be something to look for. */
+const soughtCharacter = /[^\p{P}\s]/u;
+
+/** What is wanted of all that the user kept in this scope and contains the text, the newest first. */
+export function searchRecords(
   store: RecordStore,
   scope: string,
   query: string,
-): Promise<readonly RecordEntity[]> {
+  isWanted: (record: RecordEntity) => boolean = () => true,
+): readonly RecordEntity[] {
   const needle = query.trim().toLowerCase();
-  const expression = matchExpression(needle);
-  if (expression === '') return [];
+  if (!soughtCharacter.test(needle)) return [];
   const records = store.loadedRecords(scope);
-  const candidates = (await indexedRecords(store, scope, expression)) ?? [
-    ...[...records.values()].filter(isSearchable),
-  ];
   const found: RecordEntity[] = [];
-  for (const record of candidates.sort((a, b) => b.occurredAt - a.occurredAt)) {
-    if (found.length === resultLimit) break;
-    if (readableText(record.payload).includes(needle) && isRecordAiEligible(records, record))
-      found.push(record);
+  for (const record of records.values()) {
+    const isFound =
+      isSearchable(record) &&
+      isWanted(record) &&
+      readableText(record.payload).includes(needle) &&
+      isRecordAiEligible(records, record);
+    if (isFound) found.push(record);
   }
-  return found;
-}
-
-/** Every word begins like this; a word in a script without spaces is searched by its characters. */
-export function matchExpression(needle: string): string {
-  const words = needle.match(/[\p{L}\p{N}]+/gu) ?? [];
-  const terms = words.flatMap((word) => (hasLooseCharacters(word) ? [...word] : [word]));
-  return terms.map((term) => `${term}*`).join(' AND ');
-}
-
-/** Nothing when the index can't be asked. */
-async function indexedRecords(
-  store: RecordStore,
-  scope: string,
-  expression: string,
-): Promise<RecordEntity[] | undefined> {
-  try {
-    const rows = await store.database.query(
-      'SELECT id FROM records_v3_search WHERE scope=? AND records_v3_search MATCH ?',
-      [scope, expression],
-    );
-    const found = rows.map(({ id }) => store.loadedRecordInScope(scope, String(id)));
-    return found.filter((record) => record !== undefined);
-  } catch (error) {
-    if (!isDatabaseError(error)) throw error;
-    logSearchFailure('search', error);
-    return undefined;
-  }
+  return found.sort((a, b) => b.occurredAt - a.occurredAt).slice(0, resultLimit);
 }
 
 /** Whether the record and all that it refers to are there and may be shown to others. */
@@ -91,33 +65,31 @@ export interface SearchHit {
   readonly isFromAssistant: boolean;
 }
 
-/** A found note or message as the shelf shows it; nothing for other records. */
-export function buildSearchHit(
-  record: RecordEntity,
-  signId: string,
+/** The newest notes and messages that contain the text, of the readings with these signs. */
+export function searchShelf(
+  store: RecordStore,
+  scope: string,
   query: string,
-): SearchHit | undefined {
-  const { id, kind, payload, occurredAt: timeMs } = record;
-  const body = textOf(payload.body);
-  if (body === undefined || (kind !== 'note' && kind !== 'message')) return undefined;
-  const snippet = searchSnippet(body, query);
-  return kind === 'note'
-    ? { signId, kind, snippet, timeMs, recordId: undefined, isFromAssistant: false }
-    : {
-        signId,
-        kind: 'ask',
-        snippet,
-        timeMs,
-        recordId: id,
-        isFromAssistant: payload.role === 'assistant',
-      };
-}
-
-/** The sign whose reading the record belongs to, if it stands on the shelf. */
-export function searchHitSignId(records: RecordMap, record: RecordEntity): string | undefined {
-  const entry = records.get(String(record.payload.entryId));
-  const isShown = entry?.lifecycle === 'active' && entry.payload.signShelfHidden !== true;
-  return isShown ? textOf(entry.payload.signId) : undefined;
+  signs: { has(signId: string): boolean },
+): readonly SearchHit[] {
+  const records = store.loadedRecords(scope);
+  const signIdOf = ({ payload: { entryId } }: RecordEntity) => {
+    const entry = records.get(String(entryId))?.payload;
+    return entry?.signShelfHidden === true ? undefined : textOf(entry?.signId);
+  };
+  const isWanted = (record: RecordEntity) =>
+    (record.kind === 'note' || record.kind === 'message') && signs.has(signIdOf(record) ?? '');
+  return searchRecords(store, scope, query, isWanted).map((record) => {
+    const { id, kind, payload, occurredAt } = record;
+    return {
+      signId: signIdOf(record)!,
+      kind: kind === 'note' ? 'note' : 'ask',
+      snippet: searchSnippet(textOf(payload.body) ?? '', query),
+      timeMs: occurredAt,
+      recordId: kind === 'note' ? undefined : id,
+      isFromAssistant: payload.role === 'assistant',
+    };
+  });
 }
 
 const snippetLength = 60;

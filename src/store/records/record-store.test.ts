@@ -219,14 +219,23 @@ test('an intent that has moved on is not written over, nor its record', async ()
   expect(shownBody(store, 'a')).toBe('a');
 });
 
-test('without its search table the store keeps on, and the next start makes it anew', async () => {
-  const device = await memoryDevice();
-  const { readings } = await device.start();
-  const { store } = readings.repository;
-  await device.database.run('DROP TABLE records_v3_search');
-  await store.putRecordRow('guest', note('a'));
-  expect(store.loadedRecordInScope('guest', 'a')).toBeDefined();
-  expect(await getMeta(device.database, '', 'fts_version')).toBeUndefined();
-  await device.start();
-  expect(await countRows(device.database, 'records_v3_search')).toBe(1);
-});
+test.each([
+  ['dropped', ['DROP TABLE records_v3_search']],
+  ['emptied', ['DELETE FROM records_v3_search_data']],
+  // It shows when the table is opened again.
+  ['unreadable', ['DELETE FROM records_v3_search_config', 'PRAGMA writable_schema=RESET']],
+])(
+  'a search table that was %s fails no change, and the next start makes it anew',
+  async (_, damage) => {
+    const device = await memoryDevice();
+    const { readings } = await device.start();
+    const { store } = readings.repository;
+    await store.putRecordRow('guest', note('b'));
+    for (const sql of damage) await device.database.query(sql);
+    await store.putRecordRow('guest', note('a'));
+    expect(store.loadedRecordInScope('guest', 'a')).toBeDefined();
+    await expect.poll(() => getMeta(device.database, '', 'fts_version')).toBeUndefined();
+    await device.start();
+    expect(await countRows(device.database, 'records_v3_search')).toBe(2);
+  },
+);

@@ -1,5 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
+import { StoreError } from '#platform/store-error.ts';
 import { insertRow } from '../database/rows.ts';
 import { queueOutboxCommand } from './outbox.ts';
 import type { RecordCommand } from './record-command.ts';
@@ -49,7 +50,7 @@ export class RecordStore {
   readonly now: () => number;
   /** Rises after each change of records. */
   readonly revision = new ValueNotifier(0);
-  /** Closed to writes, while an account is changed or wiped. */
+  /** Closed to writes: what earlier versions kept there could not be brought over. */
   readonly readOnlyScopes = new Set<string>();
   #scopes = new Map<string, ScopeRecords>();
 
@@ -78,6 +79,10 @@ export class RecordStore {
     return !this.readOnlyScopes.has(scope);
   }
 
+  refuseIfClosed(scope: string): void {
+    if (!this.isScopeWritable(scope)) throw new StoreError('database', 'read_only');
+  }
+
   /** The records as readers see them. */
   loadedRecords(scope: string): RecordMap {
     return this.#scopes.get(scope)?.loaded ?? noRecords;
@@ -88,11 +93,11 @@ export class RecordStore {
   }
 
   /**
-   * Keeps records together with the command that tells the server. Does nothing in a scope that is
-   * closed to writes.
+   * Keeps records together with the command that tells the server. Fails in a scope that is closed
+   * to writes.
    */
   async commitRecords(scope: string, commit: RecordCommit): Promise<void> {
-    if (!this.isScopeWritable(scope)) return;
+    this.refuseIfClosed(scope);
     const { records, command, followUps = [], alongside = [] } = commit;
     await this.writeRecords(scope, async ({ transaction, put }) => {
       await refusePurged(transaction, scope, records);
@@ -121,7 +126,7 @@ export class RecordStore {
       });
   }
 
-  /** Writes records, what search finds of them and all else that `work` does, as one. */
+  /** Writes records and all else that `work` does, as one. */
   async writeRecords<T>(scope: string, work: (writer: RecordWriter) => Promise<T>): Promise<T> {
     const ids = new Set<string>();
     const { result, reread } = await this.database.transaction(async (transaction) => {
@@ -134,12 +139,11 @@ export class RecordStore {
         },
         touch: (id) => void ids.add(id),
       });
-      const reread = await this.#reread(transaction, scope, ids);
-      const present = [...reread.shown.values()].filter((record) => record !== undefined);
-      await refreshSearchRows(transaction, scope, reread.shown.keys(), present);
-      return { result, reread };
+      return { result, reread: await this.#reread(transaction, scope, ids) };
     });
     this.#show(scope, ids, reread);
+    const present = [...reread.shown.values()].filter((record) => record !== undefined);
+    void refreshSearchRows(this.database, scope, reread.shown.keys(), present);
     return result;
   }
 

@@ -31,10 +31,6 @@ export function readableText(payload: JsonObject): string {
 /** Characters of the scripts written without spaces: kana, ideographs and Hangul syllables. */
 const looseCharacter = /[\u3040-\u30ff\u3400-\u9fff\uac00-\ud7af]/g;
 
-export function hasLooseCharacters(text: string): boolean {
-  return text.search(looseCharacter) >= 0;
-}
-
 /** The text as the index takes it: each loose character stands once more as a word of its own. */
 export function searchRowText(record: RecordEntity): string {
   const text = readableText(record.payload);

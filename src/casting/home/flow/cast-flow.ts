@@ -6,6 +6,7 @@ import { bumpRecordRevisions } from '#services/revisions.ts';
 import type { CastingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { keepFailureText } from '#store/readings/failure-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { ensureSeedId } from '#store/settings/seed-id.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -182,8 +183,6 @@ export class CastFlow {
     const sign = computeSign
       ? computeSign(request, { readings, latitude })
       : SignEngine.compute(request, libraries.value);
-    // In a closed scope nothing is written, and nothing would say so.
-    if (readings.isReadOnly) throw new Error('The readings are closed to changes');
     await readings.restoreSignEntry(sign);
     return sign;
   }
@@ -219,7 +218,10 @@ export class CastFlow {
     core.session.log('fail', progress, isOutOfRange ? 'out_of_range' : 'compute_error');
     console.warn(`Cast error: ${error}`);
     if (!core.isOpen) return;
-    showToast((text) => text(isOutOfRange ? 'dateOutOfRange' : 'castFailedRetry'));
+    showToast(
+      (text) =>
+        keepFailureText(text, error) ?? text(isOutOfRange ? 'dateOutOfRange' : 'castFailedRetry'),
+    );
   }
 
   async buildCastingRequest(scope: string): Promise<CastingRequest> {

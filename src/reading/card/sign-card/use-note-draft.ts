@@ -15,7 +15,7 @@ interface NoteDraft {
 
 /**
  * Keeps what is typed when the note closes, the card goes or the app is left. What can't be kept
- * stays in its field, which opens again.
+ * stays in its field, which opens again; what the app had no time to keep stands there next time.
  */
 export function useNoteDraft(
   readings: ScopeReadings,
@@ -25,7 +25,7 @@ export function useNoteDraft(
 ): NoteDraft {
   const { platform } = useServices();
   const text = useText();
-  const [draft, setDraft] = useState<string>();
+  const [draft, setDraft] = useState(() => readings.noteDraft(sign.id));
   const latest = useRef<string>(undefined);
   latest.current = draft;
 
@@ -58,5 +58,12 @@ export function useNoteDraft(
     };
   }, [face, platform, save]);
 
-  return { text: draft ?? kept, write: setDraft };
+  const write = useCallback(
+    (typed: string) => {
+      setDraft(typed);
+      readings.holdNoteDraft(sign.id, typed);
+    },
+    [readings, sign.id],
+  );
+  return { text: draft ?? kept, write };
 }

@@ -8,11 +8,6 @@ import {
   signMatchesQuery,
 } from './shelf-filter.ts';
 
-export interface FoundRecords {
-  readonly query: string;
-  readonly hits: readonly SearchHit[];
-}
-
 export interface SignHit {
   readonly hit: SearchHit;
   readonly sign: SignResult;
@@ -31,17 +26,13 @@ export interface ShelfResult {
 export function computeShelfResult(
   shelf: readonly SignResult[],
   filter: ShelfFilter,
-  { readings, found }: { readonly readings: ScopeReadings; readonly found: FoundRecords },
+  readings: ScopeReadings,
 ): ShelfResult {
   const query = normalizedQuery(filter.query);
   const accepted = shelf.filter((sign) => shelfFilterAccepts(filter, sign, readings));
   const signs = query === '' ? accepted : accepted.filter((sign) => signMatchesQuery(sign, query));
   const byId = new Map(accepted.map((sign) => [sign.id, sign]));
-  const isAnswer = query !== '' && found.query === query;
-  const hits = (isAnswer ? found.hits : []).flatMap((hit) => {
-    const sign = byId.get(hit.signId);
-    return sign ? { hit, sign } : [];
-  });
+  const hits = readings.search(query, byId).map((hit) => ({ hit, sign: byId.get(hit.signId)! }));
   const shown = new Set([...signs, ...hits.map(({ sign }) => sign)]);
   return { filter, signs, hits, shownCount: shown.size };
 }
@@ -49,10 +40,8 @@ export function computeShelfResult(
 const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a === b || (a.length === b.length && a.every((item, place) => item === b[place]));
 
+const looksOf = (hits: readonly SignHit[]) => hits.map(({ hit }) => JSON.stringify(hit));
+
 /** Both show the same, whatever was asked. */
 export const showsTheSame = (a: ShelfResult, b: ShelfResult): boolean =>
-  sameItems(a.signs, b.signs) &&
-  sameItems(
-    a.hits.map(({ hit }) => hit),
-    b.hits.map(({ hit }) => hit),
-  );
+  sameItems(a.signs, b.signs) && sameItems(looksOf(a.hits), looksOf(b.hits));

@@ -3,12 +3,7 @@ import { logUsage } from '#base/usage-log.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import type { KeptSigns } from '../use-kept-signs.ts';
 import { normalizedQuery, openFilter, type ShelfFilter } from './shelf-filter.ts';
-import {
-  computeShelfResult,
-  type FoundRecords,
-  type ShelfResult,
-  showsTheSame,
-} from './shelf-result.ts';
+import { computeShelfResult, type ShelfResult, showsTheSame } from './shelf-result.ts';
 
 const fadeOutMs = 120;
 const typingPauseMs = 600;
@@ -29,11 +24,10 @@ export interface ShelfFind {
 export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFind {
   const [wanted, setWanted] = useState(openFilter);
   const [isSearching, setSearching] = useState(false);
-  const found = useFoundRecords(wanted, readings, revision);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
   const next = useMemo(
-    () => computeShelfResult(signs, wanted, { readings, found }),
-    [signs, wanted, readings, found, revision],
+    () => computeShelfResult(signs, wanted, readings),
+    [signs, wanted, readings, revision],
   );
   const [shown, setShown] = useState(next);
   const [isFading, setFading] = useState(false);
@@ -60,30 +54,6 @@ export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFin
   const choose = (changes: Partial<ShelfFilter>) =>
     setWanted((before) => ({ ...before, ...changes }));
   return { wanted, choose, isSearching, setSearching, shown, isFading };
-}
-
-const nothingFound: FoundRecords = { query: '', hits: [] };
-
-function useFoundRecords(
-  { query: typed }: ShelfFilter,
-  readings: KeptSigns['readings'],
-  revision: number,
-): FoundRecords {
-  const [found, setFound] = useState(nothingFound);
-  const query = normalizedQuery(typed);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
-  useEffect(() => {
-    if (query === '') return;
-    let isWanted = true;
-    readings.search(query).then(
-      (hits) => isWanted && setFound({ query, hits }),
-      (error) => console.warn(`The notes could not be searched: ${error}`),
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [query, readings, revision]);
-  return found;
 }
 
 function resultsBucket(count: number): string {
