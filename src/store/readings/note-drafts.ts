@@ -1,5 +1,5 @@
 import type { StartupTexts } from '#platform/startup-texts.ts';
-import { objectIn, textOf } from '../records/json.ts';
+import { objectsInText } from '../records/json.ts';
 
 const textName = 'tessavel_note_drafts';
 
@@ -52,17 +52,9 @@ export class NoteDrafts {
 }
 
 function draftsIn(text: string): readonly NoteDraft[] {
-  let stored: unknown;
-  try {
-    stored = JSON.parse(text);
-  } catch {
-    return [];
-  }
-  return (Array.isArray(stored) ? stored : []).flatMap((element) => {
-    const draft = objectIn(element);
-    const [scope, signId, typed] = [draft?.scope, draft?.signId, draft?.text].map(textOf);
-    return scope !== undefined && signId !== undefined && typed !== undefined
+  return objectsInText(text).flatMap(({ scope, signId, text: typed }) =>
+    typeof scope === 'string' && typeof signId === 'string' && typeof typed === 'string'
       ? [{ scope, signId, text: typed }]
-      : [];
-  });
+      : [],
+  );
 }

@@ -1,6 +1,6 @@
 import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { photoKey, photoPathOf, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
-import { type JsonObject, numberOf, textOf } from '../records/json.ts';
+import { instantOf, type JsonObject, numberOf, textOf } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 import { childrenOfKind } from './entry-index.ts';
@@ -28,7 +28,7 @@ export function attachmentPhotoRef(
       width: numberOf(width),
       height: numberOf(height),
       bytes: numberOf(bytes),
-      createdAt: numberOf(legacyCreatedAt) ?? attachment.createdAt,
+      createdAt: instantOf(legacyCreatedAt) ?? attachment.createdAt,
     };
   return textOf(legacyRef) ? photoRefFromPath(String(legacyRef)) : undefined;
 }
@@ -139,7 +139,9 @@ async function appendSignPhoto(
   position: number,
 ): Promise<void> {
   const { store } = repository;
-  const { photoId, storedPath, createdAt: occurredAt } = photo;
+  const { photoId, storedPath } = photo;
+  // Times in backups can be anything.
+  const occurredAt = instantOf(photo.createdAt);
   const assetId = photoId && assetRecordId(scope, photoId);
   const payload: JsonObject = {
     entryId: entry.id,

@@ -7,13 +7,21 @@ export function objectIn(value: unknown): JsonObject | undefined {
     : undefined;
 }
 
-/** The object that a text holds as JSON, if it does. */
-export function objectInText(text: unknown): JsonObject | undefined {
+function valueInText(text: unknown): unknown {
   try {
-    return objectIn(JSON.parse(String(text)));
+    return JSON.parse(String(text));
   } catch {
     return undefined;
   }
+}
+
+/** The object that a text holds as JSON, if it does. */
+export const objectInText = (text: unknown): JsonObject | undefined => objectIn(valueInText(text));
+
+/** The objects in the list that a text holds as JSON; nothing else of it. */
+export function objectsInText(text: unknown): readonly JsonObject[] {
+  const list = valueInText(text);
+  return (Array.isArray(list) ? list : []).filter((element) => objectIn(element));
 }
 
 export function textOf(value: unknown): string | undefined {
@@ -27,4 +35,12 @@ export function textsOf(value: unknown): readonly string[] {
 
 export function numberOf(value: unknown): number | undefined {
   return typeof value === 'number' ? value : undefined;
+}
+
+/** As far from the epoch as a date can be. */
+const dateLimitMs = 8.64e15;
+
+/** A number that a date can hold. */
+export function instantOf(value: unknown): number | undefined {
+  return typeof value === 'number' && Math.abs(value) <= dateLimitMs ? value : undefined;
 }

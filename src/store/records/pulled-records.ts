@@ -1,14 +1,9 @@
-import type { DatabaseAccess, Row } from '#platform/database.ts';
+import type { Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
-import { type JsonObject, numberOf, objectIn, textOf } from './json.ts';
-import {
-  decodeRecordRow,
-  isPurged,
-  type RecordEntity,
-  recordFromJson,
-  recordToJson,
-} from './record-entity.ts';
-import { putMeta } from './record-meta.ts';
+import { numberOf, textOf } from './json.ts';
+import { isPurged, type RecordEntity, recordToJson } from './record-entity.ts';
+import type { KnownRecords, QueuedRecord } from './record-jobs.ts';
+import { metaRow } from './record-meta.ts';
 import type { RecordStore, RecordWriter } from './record-store.ts';
 
 /** What only this device knows of a record; the server's copies come without. */
@@ -22,36 +17,99 @@ export function applyPulledPage(
   cursor: string,
 ): Promise<void> {
   return store.writeRecords(scope, async (writer) => {
-    for (const record of records) await applyServerRecord(writer, scope, record);
+    await applyServerRecords(writer, scope, records);
     const row = { scope, cursor, last_synced_at: store.now() };
     await writer.transaction.batch([insertRow('records_v3_sync', row)]);
   });
 }
 
-/** Merges a copy of the server's with the last one that came, and lays local changes over it. */
-export async function applyServerRecord(
-  writer: RecordWriter,
+/** Merges copies of the server's with the last ones that came, and lays local changes over them. */
+export async function applyServerRecords(
+  { transaction, put }: RecordWriter,
   scope: string,
-  record: RecordEntity,
+  records: readonly RecordEntity[],
 ): Promise<void> {
-  const { transaction, put } = writer;
-  const known = [scope, record.id];
-  const [localRow] = await transaction.query(
-    'SELECT * FROM records_v3 WHERE scope=? AND id=?',
-    known,
+  const ids = [...new Set(records.map(({ id }) => id))];
+  const page = new PulledPage(await transaction.ask<KnownRecords>('knownRecords', scope, ids));
+  for (const record of records) page.take(record);
+  const shown = [...page.shown.values()];
+  await put(
+    shown.filter(({ isDirty }) => isDirty).map(({ record }) => record),
+    { dirty: true },
   );
-  const [shadowRow] = await transaction.query(
-    'SELECT value FROM records_v3_shadow WHERE scope=? AND id=?',
-    known,
-  );
-  const shadow = shadowRow && recordFromJson(JSON.parse(String(shadowRow.value)));
-  const merged = shadow && isAhead(shadow, record) ? shadow : record;
-  const value = JSON.stringify(recordToJson(merged));
-  await transaction.batch([insertRow('records_v3_shadow', { scope, id: merged.id, value })]);
+  await put(shown.filter(({ isDirty }) => !isDirty).map(({ record }) => record));
+  await transaction.batch([
+    ...ids.map((id) => shadowRow(scope, page.shadows.get(id)!)),
+    ...page.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
+  ]);
+}
 
-  const change = await pendingChange(transaction, scope, merged);
-  if (change) await put([{ ...change, revision: merged.revision }], { dirty: true });
-  else await put([localRow ? withLocalKeys(merged, decodeRecordRow(localRow)) : merged]);
+interface Conflict {
+  readonly operationId: string;
+  readonly local: RecordEntity;
+  readonly remote: RecordEntity;
+}
+
+interface ShownRecord {
+  readonly record: RecordEntity;
+  /** A local change lies over what the server has. */
+  readonly isDirty: boolean;
+}
+
+/** A page on its way in, kept in step with itself: a record may come twice. */
+class PulledPage {
+  readonly shown = new Map<string, ShownRecord>();
+  readonly shadows: Map<string, RecordEntity>;
+  readonly conflicts: Conflict[] = [];
+  readonly #local: ReadonlyMap<string, RecordEntity>;
+  readonly #queued = new Map<string, QueuedRecord[]>();
+
+  constructor({ local, shadows, queued }: KnownRecords) {
+    this.#local = new Map(local.map((record) => [record.id, record]));
+    this.shadows = new Map(shadows.map((record) => [record.id, record]));
+    for (const change of queued) {
+      const others = this.#queued.get(change.record.id);
+      if (others) others.push(change);
+      else this.#queued.set(change.record.id, [change]);
+    }
+  }
+
+  take(record: RecordEntity): void {
+    const { id } = record;
+    const shadow = this.shadows.get(id);
+    const merged = shadow && isAhead(shadow, record) ? shadow : record;
+    this.shadows.set(id, merged);
+    const change = this.#pendingChange(merged);
+    const local = this.shown.get(id)?.record ?? this.#local.get(id);
+    this.shown.set(id, {
+      record: change
+        ? { ...change, revision: merged.revision }
+        : local
+          ? withLocalKeys(merged, local)
+          : merged,
+      isDirty: change !== undefined,
+    });
+  }
+
+  /**
+   * The record as the last queued command left it here. A command on something that the server has
+   * deleted meanwhile becomes a conflict instead, and counts no longer.
+   */
+  #pendingChange(merged: RecordEntity): RecordEntity | undefined {
+    let latest: RecordEntity | undefined;
+    for (const { operationId, command, baseRevision, isPrepared, record } of this.#queued.get(
+      merged.id,
+    ) ?? []) {
+      if (this.conflicts.some((conflict) => conflict.operationId === operationId)) continue;
+      const restores = command === 'restore' || command === 'undo';
+      const revives =
+        restores && merged.lifecycle === 'trashed' && baseRevision === merged.revision;
+      if (merged.lifecycle === 'active' || revives) latest = record;
+      else if (!restores && command !== 'trash' && !isPrepared)
+        this.conflicts.push({ operationId, local: record, remote: merged });
+    }
+    return latest;
+  }
 }
 
 /** Nothing goes back to an older revision, and nothing deleted comes to life again. */
@@ -68,54 +126,24 @@ function withLocalKeys(merged: RecordEntity, local: RecordEntity): RecordEntity 
   return { ...merged, payload: { ...merged.payload, ...kept } };
 }
 
-/**
- * The record as the last queued command left it here. A command on something that the server has
- * deleted meanwhile becomes a conflict instead.
- */
-async function pendingChange(
-  transaction: DatabaseAccess,
-  scope: string,
-  merged: RecordEntity,
-): Promise<RecordEntity | undefined> {
-  const queued = await transaction.query(
-    `SELECT * FROM records_v3_outbox
-     WHERE scope=? AND state='queued' AND instr(overlay, ?) > 0 ORDER BY rowid`,
-    [scope, merged.id],
-  );
-  let latest: RecordEntity | undefined;
-  for (const { operation_id, command, base_revision, overlay } of queued) {
-    const restores = command === 'restore' || command === 'undo';
-    const revives = restores && merged.lifecycle === 'trashed' && base_revision === merged.revision;
-    for (const json of JSON.parse(String(overlay)) as JsonObject[]) {
-      if (objectIn(json)?.id !== merged.id) continue;
-      const written = recordFromJson(json);
-      if (merged.lifecycle === 'active' || revives) latest = written;
-      else if (!restores && command !== 'trash')
-        await markConflict(transaction, scope, String(operation_id), written, merged);
-    }
-  }
-  return latest;
+function shadowRow(scope: string, record: RecordEntity): Statement {
+  const value = JSON.stringify(recordToJson(record));
+  return insertRow('records_v3_shadow', { scope, id: record.id, value });
 }
 
-async function markConflict(
-  transaction: DatabaseAccess,
+function conflictStatements(
   scope: string,
-  operationId: string,
-  local: RecordEntity,
-  remote: RecordEntity,
-): Promise<void> {
-  const prepared = await transaction.query(
-    'SELECT key FROM records_v3_meta WHERE scope=? AND key=?',
-    [scope, `prepared:${operationId}`],
-  );
-  if (prepared.length > 0) return;
+  { operationId, local, remote }: Conflict,
+): readonly Statement[] {
   const conflict = { local: recordToJson(local), remote: recordToJson(remote) };
-  await putMeta(transaction, scope, `conflict:${operationId}`, conflict);
-  await transaction.run(
-    `UPDATE records_v3_outbox SET state='conflict', last_error='remote_tombstone'
-     WHERE scope=? AND operation_id=?`,
-    [scope, operationId],
-  );
+  return [
+    metaRow(scope, `conflict:${operationId}`, conflict),
+    {
+      sql: `UPDATE records_v3_outbox SET state='conflict', last_error='remote_tombstone'
+        WHERE scope=? AND operation_id=?`,
+      args: [scope, operationId],
+    },
+  ];
 }
 
 /** How far the server's changes were taken in; empty for a scope that was never synced. */

@@ -1,5 +1,5 @@
 import type { Row } from '#platform/database.ts';
-import { type JsonObject, numberOf, objectIn, objectInText, textOf } from './json.ts';
+import { instantOf, type JsonObject, objectIn, objectInText, textOf } from './json.ts';
 
 /** A "purging" record is deleted here and waits for the server to agree. */
 export type Lifecycle = 'active' | 'trashed' | 'purging' | 'purged';
@@ -84,8 +84,9 @@ function requiredText(value: unknown, name: string): string {
 }
 
 function wholeNumber(value: unknown, name: string): number {
-  if (typeof value !== 'number') throw new TypeError(`A record's ${name} must be a number`);
-  return Math.trunc(value);
+  const number = instantOf(value);
+  if (number === undefined) throw new TypeError(`A record's ${name} must be a number of a date`);
+  return Math.trunc(number);
 }
 
 export interface RowMarks {
@@ -112,28 +113,54 @@ export function recordToRow(scope: string, record: RecordEntity, marks: RowMarks
 
 export function decodeRecordRow(row: Row): RecordEntity {
   const createdAt = wholeNumber(row.created_at, 'created_at');
+  const timeIn = (column: string) =>
+    row[column] == null ? createdAt : wholeNumber(row[column], column);
   return {
     id: requiredText(row.id, 'id'),
     kind: requiredText(row.kind, 'kind'),
     schemaVersion: 1,
     revision: wholeNumber(row.revision, 'revision'),
     createdAt,
-    occurredAt: numberOf(row.occurred_at) ?? createdAt,
-    updatedAt: numberOf(row.updated_at) ?? createdAt,
+    occurredAt: timeIn('occurred_at'),
+    updatedAt: timeIn('updated_at'),
     lifecycle: (textOf(row.lifecycle) ?? 'active') as Lifecycle,
     // A damaged payload reads as empty; the row keeps its text until the record is written again.
     payload: objectInText(row.payload) ?? {},
   };
 }
 
-/** The row as a JSON text that reads as the record. */
+/** The records of all sources that read: another costs no more than itself. */
+export function readableRecords<Source>(
+  sources: readonly Source[],
+  read: (source: Source) => RecordEntity,
+): RecordEntity[] {
+  return sources.flatMap((source) => {
+    try {
+      return [read(source)];
+    } catch {
+      return [];
+    }
+  });
+}
+
+/** The row as a JSON text that reads as the record, unless something in it is damaged. */
 export const recordTextSql = `
   '{"id":' || json_quote(id) || ',"kind":' || json_quote(kind) || ',"schemaVersion":1'
   || ',"revision":' || revision || ',"createdAt":' || created_at
   || ',"occurredAt":' || occurred_at || ',"updatedAt":' || updated_at
-  || ',"lifecycle":' || json_quote(lifecycle)
-  || ',"payload":' || CASE WHEN payload LIKE '{%' AND json_valid(payload) THEN payload ELSE '{}' END
-  || '}'`;
+  || ',"lifecycle":' || json_quote(lifecycle) || ',"payload":' || payload || '}'`;
+
+/** The records of such texts in a list; fails if there is a damaged one among them. */
+export function recordsInText(text: string): RecordEntity[] {
+  const records: RecordEntity[] = JSON.parse(text);
+  for (const { revision, createdAt, occurredAt, updatedAt, payload } of records) {
+    const isWhole =
+      objectIn(payload) &&
+      [revision, createdAt, occurredAt, updatedAt].every((value) => instantOf(value) === value);
+    if (!isWhole) throw new TypeError('A record is damaged');
+  }
+  return records;
+}
 
 export function describeRecord({ kind, id, revision, lifecycle }: RecordEntity): string {
   return `RecordEntity(${kind}, id: ${id}, rev: ${revision}, state: ${lifecycle})`;

@@ -1,6 +1,13 @@
-import type { Connection, DatabaseJobs } from '#platform/database.ts';
+import type { Connection, DatabaseJobs, Row } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
-import { decodeRecordRow, type RecordEntity, recordTextSql } from './record-entity.ts';
+import { numberOf, objectInText, objectsInText } from './json.ts';
+import {
+  decodeRecordRow,
+  type RecordEntity,
+  readableRecords,
+  recordFromJson,
+  recordTextSql,
+} from './record-entity.ts';
 
 const idsPerStatement = 500;
 
@@ -16,20 +23,98 @@ function recordTexts(connection: Connection): Map<string, string> {
   return new Map(rows.map(({ scope, text }) => [String(scope), String(text)]));
 }
 
+/** The same, row by row, for when a damaged row spoils the text. */
+function recordsRowByRow(connection: Connection): Map<string, RecordEntity[]> {
+  const scopes = connection.query('SELECT DISTINCT scope FROM records_v3');
+  return new Map(
+    scopes.map(({ scope = null }) => {
+      const rows = connection.query('SELECT * FROM records_v3 WHERE scope=?', [scope]);
+      return [String(scope), readableRecords(rows, decodeRecordRow)];
+    }),
+  );
+}
+
+function rowsOf(
+  connection: Connection,
+  table: 'records_v3' | 'records_v3_shadow',
+  scope: string,
+  ids: readonly string[],
+): Row[] {
+  const found: Row[] = [];
+  for (let start = 0; start < ids.length; start += idsPerStatement) {
+    const chunk = ids.slice(start, start + idsPerStatement);
+    const places = chunk.map(() => '?').join(',');
+    const sql = `SELECT * FROM ${table} WHERE scope=? AND id IN (${places})`;
+    found.push(...connection.query(sql, [scope, ...chunk]));
+  }
+  return found;
+}
+
 function readRecords(
   connection: Connection,
   scope: string,
   ids: readonly string[],
 ): RecordEntity[] {
-  const found: RecordEntity[] = [];
-  for (let start = 0; start < ids.length; start += idsPerStatement) {
-    const chunk = ids.slice(start, start + idsPerStatement);
-    const places = chunk.map(() => '?').join(',');
-    const sql = `SELECT * FROM records_v3 WHERE scope=? AND id IN (${places})`;
-    found.push(...connection.query(sql, [scope, ...chunk]).map(decodeRecordRow));
-  }
-  return found;
+  return readableRecords(rowsOf(connection, 'records_v3', scope, ids), decodeRecordRow);
+}
+
+/** A record as a queued command left it here. */
+export interface QueuedRecord {
+  readonly operationId: string;
+  readonly command: string;
+  readonly baseRevision: number | undefined;
+  /** The command may have reached the server already. */
+  readonly isPrepared: boolean;
+  readonly record: RecordEntity;
+}
+
+/** What the device knows of records before a page of the server's is taken in. */
+export interface KnownRecords {
+  readonly local: readonly RecordEntity[];
+  /** As the server last sent them. */
+  readonly shadows: readonly RecordEntity[];
+  /** In the order in which they were queued. */
+  readonly queued: readonly QueuedRecord[];
+}
+
+function knownRecords(connection: Connection, scope: string, ids: readonly string[]): KnownRecords {
+  const shadows = rowsOf(connection, 'records_v3_shadow', scope, ids);
+  return {
+    local: readRecords(connection, scope, ids),
+    shadows: readableRecords(shadows, ({ value }) => recordFromJson(objectInText(value) ?? {})),
+    queued: queuedRecords(connection, scope, new Set(ids)),
+  };
+}
+
+function queuedRecords(
+  connection: Connection,
+  scope: string,
+  wanted: ReadonlySet<unknown>,
+): QueuedRecord[] {
+  const commands = connection.query(
+    `SELECT operation_id, command, base_revision, overlay,
+       EXISTS (SELECT 1 FROM records_v3_meta AS meta
+         WHERE meta.scope=outbox.scope AND meta.key='prepared:' || operation_id) AS prepared
+     FROM records_v3_outbox AS outbox WHERE scope=? AND state='queued' ORDER BY rowid`,
+    [scope],
+  );
+  return commands.flatMap(({ operation_id, command, base_revision, overlay, prepared }) => {
+    const written = objectsInText(overlay).filter(({ id }) => wanted.has(id));
+    return readableRecords(written, recordFromJson).map((record) => ({
+      operationId: String(operation_id),
+      command: String(command),
+      baseRevision: numberOf(base_revision),
+      isPrepared: prepared === 1,
+      record,
+    }));
+  });
 }
 
 /** What is done beside the database, so that a page is not kept waiting. */
-export const recordJobs = { upgradeSchema, recordTexts, readRecords } satisfies DatabaseJobs;
+export const recordJobs = {
+  upgradeSchema,
+  recordTexts,
+  recordsRowByRow,
+  readRecords,
+  knownRecords,
+} satisfies DatabaseJobs;

@@ -5,7 +5,12 @@ import { getIntent, putIntentGuarded } from './intents.ts';
 import { queueOutboxCommand } from './outbox.ts';
 import { applyPulledPage, readCursor } from './pulled-records.ts';
 import { newCommand } from './record-command.ts';
-import { type Lifecycle, newRecordEntity, type RecordEntity } from './record-entity.ts';
+import {
+  type Lifecycle,
+  newRecordEntity,
+  type RecordEntity,
+  recordFromJson,
+} from './record-entity.ts';
 import { getMeta } from './record-meta.ts';
 import type { RecordStore } from './record-store.ts';
 
@@ -197,6 +202,54 @@ test.each<[string, Merge]>([
     command ? [conflict ? 'conflict' : 'queued'] : [],
   );
   expect(await readCursor(store, scope)).toBe('2');
+});
+
+test('a record that comes twice in a page is merged with itself', async () => {
+  const store = await openStore();
+  await commit(store, note('a', { revision: 1, payload: mine }));
+  await commit(store, note('b', { revision: 1, payload: mine }));
+  const gone = note('a', { revision: 3, lifecycle: 'purged' });
+  const older = note('a', { revision: 2, payload: theirs });
+  await applyPulledPage(store, scope, [gone, older, note('b', { revision: 2 })], '1');
+  expect(store.loadedRecordInScope(scope, 'a')).toEqual(gone);
+  expect(store.loadedRecordInScope(scope, 'b')).toMatchObject({ revision: 2, payload: mine });
+  const states = await store.database.query('SELECT state FROM records_v3_outbox ORDER BY rowid');
+  expect(states).toEqual([{ state: 'conflict' }, { state: 'queued' }]);
+});
+
+test.each([
+  ['a time that no date can hold', "created_at=1e999, payload='{}'"],
+  ['a time that is a text', "updated_at='soon'"],
+  ['a kind of bytes', "kind=x'00ff'"],
+])('a row with %s costs only itself, and stays as it is', async (_, damage) => {
+  const device = await memoryDevice();
+  const first = (await device.start()).readings.repository.store;
+  for (const id of ['a', 'b', 'c']) await first.putRecordRow(scope, note(id));
+  await device.database.run("UPDATE records_v3 SET payload='{' WHERE id='c'");
+  await device.database.run(`UPDATE records_v3 SET ${damage} WHERE id='a'`);
+  const row = () => device.database.query("SELECT * FROM records_v3 WHERE id='a'");
+  const before = await row();
+
+  const { store } = (await device.start()).readings.repository;
+  const payloads = () => [...store.loadedRecords(scope)].map(([id, { payload }]) => [id, payload]);
+  expect(payloads()).toEqual([
+    ['b', { body: 'b' }],
+    ['c', {}],
+  ]);
+  await store.reloadRecords(scope, ['a', 'b']);
+  expect(store.loadedRecords(scope).size).toBe(2);
+  expect(await row()).toEqual(before);
+
+  await applyPulledPage(store, scope, [note('a', { revision: 2 })], '1');
+  expect(store.loadedRecordInScope(scope, 'a')).toMatchObject({ revision: 2 });
+});
+
+test('a record with a number that no date can hold is unreadable', () => {
+  const json = (createdAt: string) =>
+    JSON.parse(`{"id":"a","kind":"note","createdAt":${createdAt}}`);
+  expect(recordFromJson(json('8.64e15')).occurredAt).toBe(8.64e15);
+  for (const time of ['1e999', '-1e999', '1e18', '"1"'])
+    expect(() => recordFromJson(json(time))).toThrow(TypeError);
 });
 
 test('an intent that has moved on is not written over, nor its record', async () => {

@@ -4,7 +4,13 @@ import { StoreError } from '#platform/store-error.ts';
 import { insertRow } from '../database/rows.ts';
 import { queueOutboxCommand } from './outbox.ts';
 import type { RecordCommand } from './record-command.ts';
-import { isPurged, type RecordEntity, type RowMarks, recordToRow } from './record-entity.ts';
+import {
+  isPurged,
+  type RecordEntity,
+  type RowMarks,
+  recordsInText,
+  recordToRow,
+} from './record-entity.ts';
 import {
   materializeBody,
   type RecordMap,
@@ -60,10 +66,8 @@ export class RecordStore {
   }
 
   async loadAllRecords(): Promise<void> {
-    const texts = await this.database.ask<ReadonlyMap<string, string>>('recordTexts');
-    this.#scopes = new Map(
-      [...texts].map(([scope, text]) => [scope, scopeRecords(JSON.parse(text))]),
-    );
+    const stored = await storedRecords(this.database);
+    this.#scopes = new Map([...stored].map(([scope, records]) => [scope, scopeRecords(records)]));
     await checkSearchIndex(this.database, () =>
       [...this.#scopes].map(([scope, { loaded }]) => [scope, loaded]),
     );
@@ -185,6 +189,17 @@ export class RecordStore {
       this.#scopes.set(scope, records);
     }
     return records;
+  }
+}
+
+/** The records of all scopes. Damaged ones stay in the database as they are. */
+async function storedRecords({ ask }: Database): Promise<ReadonlyMap<string, RecordEntity[]>> {
+  try {
+    const texts = await ask<ReadonlyMap<string, string>>('recordTexts');
+    return new Map([...texts].map(([scope, text]) => [scope, recordsInText(text)]));
+  } catch {
+    console.warn('The records are read one by one, since something among them is damaged');
+    return ask('recordsRowByRow');
   }
 }
 
