@@ -1,5 +1,7 @@
 import type { Sqlite3Static, Database as SqliteDatabase } from '@sqlite.org/sqlite-wasm';
-import type { Connection, DatabaseJobs, Row, SqlValue, Statement } from './database.ts';
+import { connectionTo } from './connection-to.ts';
+import { isDamage } from './copy-readable.ts';
+import type { DatabaseJobs, Row, SqlValue, Statement } from './database.ts';
 import type { StoreErrorCode } from './store-error.ts';
 
 /** An error loses its class on the way between threads, so failures travel as values. */
@@ -16,24 +18,28 @@ export interface DatabaseHost {
   close(): Outcome<void>;
 }
 
+/** What is done about a damaged file. */
+export interface DamageCare {
+  /** Has the next start do what `replace` does. */
+  announce(): void;
+  /** Gives a database with all that can be read of the damaged one, which it closes. */
+  replace(damaged: SqliteDatabase): SqliteDatabase;
+}
+
 interface HostParts {
   readonly sqlite3: Sqlite3Static;
   readonly database: SqliteDatabase;
   readonly jobs: DatabaseJobs;
   /** SQLite calls a full disk an I/O error; whoever writes the files knows better. */
   readonly fileError?: () => StoreErrorCode | undefined;
+  readonly care?: DamageCare;
   readonly release?: () => void;
 }
 
 export function databaseHost(parts: HostParts): DatabaseHost {
-  const { sqlite3, database, jobs, fileError, release } = parts;
-  const connection: Connection = {
-    query: (sql, args = []) =>
-      database.exec({ sql, bind: args, rowMode: 'object', returnValue: 'resultRows' }) as Row[],
-    run(sql, args = []) {
-      database.exec({ sql, bind: args });
-    },
-  };
+  const { sqlite3, jobs, fileError, care, release } = parts;
+  let { database } = parts;
+  let connection = connectionTo(database);
 
   const inTransaction = () => sqlite3.capi.sqlite3_get_autocommit(database) === 0;
 
@@ -49,13 +55,26 @@ export function databaseHost(parts: HostParts): DatabaseHost {
     } catch (error) {
       const code = error instanceof sqlite3.SQLite3Error ? error.resultCode & 0xff : undefined;
       const full = code === sqlite3.capi.SQLITE_FULL;
-      const failure = full ? 'full' : (fileError?.() ?? 'failed');
+      const failure = full ? 'full' : (fileError?.() ?? (isDamage(error) ? 'damaged' : 'failed'));
+      if (failure === 'damaged') care?.announce();
       return { failure, detail: error instanceof Error ? error.message : String(error) };
     }
   }
 
+  /** What only reads is asked once more where the file turns out to be damaged. */
+  function attemptToRead<T>(read: () => T): Outcome<T> {
+    const outcome = attempt(read);
+    const isDamaged = 'failure' in outcome && outcome.failure === 'damaged';
+    if (!care || !isDamaged || inTransaction()) return outcome;
+    const replaced = attempt(() => {
+      database = care.replace(database);
+      connection = connectionTo(database);
+    });
+    return 'failure' in replaced ? replaced : attempt(read);
+  }
+
   return {
-    query: (sql, args) => attempt(() => connection.query(sql, args)),
+    query: (sql, args) => attemptToRead(() => connection.query(sql, args)),
     batch: (statements) =>
       attempt(() => {
         const alone = !inTransaction();
@@ -70,7 +89,7 @@ export function databaseHost(parts: HostParts): DatabaseHost {
       }),
     rollBack: () => attempt(rollBack),
     ask: (job, args) =>
-      attempt(() => {
+      attemptToRead(() => {
         const work = jobs[job];
         if (!work) throw new Error(`no such job: ${job}`);
         return work(connection, ...(args as never[]));

@@ -1,7 +1,12 @@
-import sqlite3InitModule, { type SAHPoolUtil, type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
+import sqlite3InitModule, {
+  type SAHPoolUtil,
+  type Sqlite3Static,
+  type Database as SqliteDatabase,
+} from '@sqlite.org/sqlite-wasm';
 import { expose } from 'comlink';
+import { copyReadable, type FinishCopy, isDamage } from './copy-readable.ts';
 import type { DatabaseJobs } from './database.ts';
-import { type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
+import { type DamageCare, type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
 import { type StoreErrorCode, storeErrorCode } from './store-error.ts';
 
 export interface ServedDatabase extends DatabaseHost {
@@ -40,22 +45,73 @@ function loadSqlite(): Promise<Sqlite3Static> {
   return sqlite3InitModule();
 }
 
+/** Room for a copy of a damaged database, with the logs of both. */
+const spareFiles = 4;
+
+/**
+ * The pool can't rename files, so a number in the name decides: the newest of them counts. An empty
+ * one waits for all that can be read of the one before it, which stays.
+ */
 async function openHost(
   sqlite3: Sqlite3Static,
   fileName: string,
-  jobs: DatabaseJobs,
+  { jobs, finishCopy }: ServedParts,
 ): Promise<DatabaseHost> {
   const pool = await openPool(sqlite3);
-  const database = new pool.OpfsSAHPoolDb(`/${fileName}`);
-  // The files are held by this worker alone. Said so, SQLite needs no shared memory for a
-  // write-ahead log, and a commit takes a tenth of the time.
-  database.exec('PRAGMA locking_mode=EXCLUSIVE');
-  const release = () => void pool.pauseVfs();
-  return databaseHost({ sqlite3, database, jobs, fileError: takeFileError, release });
+  const names = pool.getFileNames();
+  await pool.reserveMinimumCapacity(names.length + spareFiles);
+  const pathOf = (copy: number) => (copy === 0 ? `/${fileName}` : `/${fileName}.${copy}`);
+  let copy = 0;
+  while (names.includes(pathOf(copy + 1))) copy += 1;
+
+  function open(path: string): SqliteDatabase {
+    const database = new pool.OpfsSAHPoolDb(path);
+    // The files are held by this worker alone. Said so, SQLite needs no shared memory for a
+    // write-ahead log, and a commit takes a tenth of the time.
+    database.exec('PRAGMA locking_mode=EXCLUSIVE');
+    return database;
+  }
+
+  function fill(database: SqliteDatabase, damaged: SqliteDatabase): SqliteDatabase {
+    copyReadable(damaged, database, finishCopy);
+    database.exec('PRAGMA journal_mode=WAL');
+    damaged.close();
+    return database;
+  }
+
+  const newest = open(pathOf(copy));
+  const isFilled = copy === 0 || newest.selectValue('SELECT count(*) FROM sqlite_schema') !== 0;
+  const care: DamageCare = {
+    announce() {
+      try {
+        open(pathOf(copy + 1)).close();
+      } catch {
+        // Then the start that meets the damage makes the copy.
+      }
+    },
+    replace(damaged) {
+      const database = fill(open(pathOf(copy + 1)), damaged);
+      copy += 1;
+      return database;
+    },
+  };
+  return databaseHost({
+    sqlite3,
+    database: isFilled ? newest : fill(newest, open(pathOf(copy - 1))),
+    jobs,
+    fileError: takeFileError,
+    care,
+    release: () => void pool.pauseVfs(),
+  });
+}
+
+interface ServedParts {
+  readonly jobs: DatabaseJobs;
+  readonly finishCopy: FinishCopy;
 }
 
 /** Makes this worker the keeper of one database in the browser's private files. */
-export function serveDatabase(jobs: DatabaseJobs): void {
+export function serveDatabase(parts: ServedParts): void {
   let host: DatabaseHost;
   const loading = loadSqlite();
   // Whoever opens the database hears of a failure.
@@ -63,10 +119,10 @@ export function serveDatabase(jobs: DatabaseJobs): void {
   const served: ServedDatabase = {
     async open(fileName) {
       try {
-        host = await openHost(await loading, fileName, jobs);
+        host = await openHost(await loading, fileName, parts);
         return { value: undefined };
       } catch (error) {
-        const code = takeFileError() ?? storeErrorCode(error);
+        const code = takeFileError() ?? (isDamage(error) ? 'damaged' : storeErrorCode(error));
         return { failure: code, detail: error instanceof Error ? error.message : String(error) };
       }
     },

@@ -9,6 +9,8 @@ export type StoreErrorCode =
   | 'closed'
   /** Nothing may be written there at present. */
   | 'read_only'
+  /** The file is damaged; what can be read of it is there after the next start. */
+  | 'damaged'
   | 'failed';
 
 /** What the device keeps could not be written or read. */

@@ -1,4 +1,5 @@
 import { serveDatabase } from '#platform/database-worker.ts';
+import { finishCopy } from './finish-copy.ts';
 import { recordJobs } from './record-jobs.ts';
 
-serveDatabase(recordJobs);
+serveDatabase({ jobs: recordJobs, finishCopy });

@@ -8,7 +8,7 @@ import { isSearchable, searchRowText } from './search-text.ts';
 /** Rises when the index holds other texts than before, so that it is filled anew. */
 const indexVersion = 3;
 const versionKey = 'fts_version';
-const staleIndex = metaRow('', versionKey, undefined);
+export const staleIndex = metaRow('', versionKey, undefined);
 
 /**
  * The words of all records, as a full-text table: part of the database's form, for whoever reads the

@@ -1,0 +1,22 @@
+import type { FinishCopy } from '#platform/copy-readable.ts';
+import { insertRow } from '../database/rows.ts';
+import { upgradeSchema } from '../database/schema.ts';
+import { staleIndex } from './search-index.ts';
+
+/** Stands in the table `meta` until people have been told. */
+export const lossKey = 'lost_to_damage';
+
+/** Goes on with what could be read of a damaged database. */
+export const finishCopy: FinishCopy = (copy, tables) => {
+  const records = tables.find(({ name }) => name === 'records_v3');
+  // An empty app would look as if all were lost.
+  if (tables.length === 0 || (records && records.rowCount === 0 && !records.isWhole))
+    throw new Error('None of the records can be read');
+  upgradeSchema(copy);
+  // An account gets its missing records back from the server, if it asks for all of them.
+  copy.run('DELETE FROM records_v3_sync');
+  copy.run('DELETE FROM sync_state');
+  const lostSome = tables.some(({ isWhole }) => !isWhole);
+  const marks = [staleIndex, ...(lostSome ? [insertRow('meta', { key: lossKey, value: '' })] : [])];
+  for (const { sql, args } of marks) copy.run(sql, args);
+};
