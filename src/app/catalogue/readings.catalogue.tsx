@@ -256,11 +256,22 @@ function PendingRemoval() {
   );
 }
 
+/** Past all checks; it shows at the next start. */
+const impossibleRow = `INSERT OR REPLACE INTO records_v3
+  (scope, id, kind, created_at, occurred_at, updated_at, payload)
+  VALUES (?, 'impossible', 'note', 1e999, 1e999, 1e999, '{}')`;
+
+/** One in the middle, so that there are rows on both sides. */
+const damagedPage = `UPDATE sqlite_dbpage SET data=randomblob(4096) WHERE pgno=(
+  SELECT pageno FROM dbstat WHERE name='records_v3' AND pagetype='leaf' ORDER BY path
+  LIMIT 1 OFFSET (SELECT count(*) / 2 FROM dbstat WHERE name='records_v3' AND pagetype='leaf'))`;
+
 function Tools() {
   const own = useReadings();
   const { account, settings, readings } = useServices();
   const attempt = useAttempt();
   const { repository } = readings;
+  const { database } = repository.store;
 
   async function switchAccount(): Promise<void> {
     const next = own.scope === 'guest' ? 'stand-in' : undefined;
@@ -292,6 +303,12 @@ function Tools() {
       </button>
       <button type="button" onClick={() => attempt(attachWrongPath)}>
         Attach a photo by the database’s path
+      </button>
+      <button type="button" onClick={() => attempt(() => database.run(impossibleRow, [own.scope]))}>
+        Put in a row dated 1e999
+      </button>
+      <button type="button" onClick={() => attempt(() => database.run(damagedPage))}>
+        Damage a page of the records
       </button>
       <span>{repository.store.loadedRecords(own.scope).size} records</span>
     </section>

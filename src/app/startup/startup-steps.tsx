@@ -15,11 +15,11 @@ import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
 import { Providers } from '../providers.tsx';
-import { BlockedScopeBanner } from './blocked-scope-banner.tsx';
 import { createContentPacks, wordSignsBy } from './content-host.ts';
 import type { Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
+import { StartupNotices } from './startup-notices.tsx';
 import type { StartupStep } from './startup-step.ts';
 
 /** Everything that happens between the first frame and the app, one after the other. */
@@ -228,14 +228,11 @@ export const startupSteps: readonly StartupStep[] = [
     how: 'await',
     run: async (launch) => {
       await launch.texts;
-      const { services, settings } = launch;
+      const { services, stores } = launch;
       launch.view = (
         <Providers services={services}>
           <AppRoot />
-          <BlockedScopeBanner
-            scope={settings.scopeNotifier}
-            isBlocked={(scope) => settings.isScopeBlocked(scope)}
-          />
+          <StartupNotices storage={stores.storage} />
         </Providers>
       );
     },

@@ -2,6 +2,9 @@ import type { Connection } from '#platform/database.ts';
 
 export const schemaVersion = 5;
 
+/** Stands in the table `meta` from a loss by damage until people have been told. */
+export const lossKey = 'lost_to_damage';
+
 const firstTables = [
   'CREATE TABLE meta (key TEXT PRIMARY KEY, value TEXT NOT NULL)',
   `CREATE TABLE records (

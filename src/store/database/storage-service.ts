@@ -2,6 +2,7 @@ import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import { insertRow } from './rows.ts';
+import { lossKey } from './schema.ts';
 
 const fileName = 'tessavel_local.db';
 const retryAfterMs = 300;
@@ -51,6 +52,13 @@ export class StorageService {
     const made = randomUuidV4();
     await this.writeMeta('device_id', made);
     return made;
+  }
+
+  /** Whether damage has cost something of what was kept; who asks first has to tell people. */
+  async takeLossNotice(): Promise<boolean> {
+    const isWaiting = (await this.readMeta(lossKey)) !== undefined;
+    if (isWaiting) await this.database.run('DELETE FROM meta WHERE key = ?', [lossKey]);
+    return isWaiting;
   }
 
   /**

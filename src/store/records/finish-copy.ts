@@ -1,10 +1,7 @@
 import type { FinishCopy } from '#platform/copy-readable.ts';
 import { insertRow } from '../database/rows.ts';
-import { upgradeSchema } from '../database/schema.ts';
+import { lossKey, upgradeSchema } from '../database/schema.ts';
 import { staleIndex } from './search-index.ts';
-
-/** Stands in the table `meta` until people have been told. */
-export const lossKey = 'lost_to_damage';
 
 /** Goes on with what could be read of a damaged database. */
 export const finishCopy: FinishCopy = (copy, tables) => {
