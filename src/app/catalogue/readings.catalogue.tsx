@@ -7,6 +7,7 @@ import { useServices } from '#services/use-services.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { madeUpDamage } from '#store/database/made-up-damage.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';
@@ -256,16 +257,6 @@ function PendingRemoval() {
   );
 }
 
-/** Past all checks; it shows at the next start. */
-const impossibleRow = `INSERT OR REPLACE INTO records_v3
-  (scope, id, kind, created_at, occurred_at, updated_at, payload)
-  VALUES (?, 'impossible', 'note', 1e999, 1e999, 1e999, '{}')`;
-
-/** One in the middle, so that there are rows on both sides. */
-const damagedPage = `UPDATE sqlite_dbpage SET data=randomblob(4096) WHERE pgno=(
-  SELECT pageno FROM dbstat WHERE name='records_v3' AND pagetype='leaf' ORDER BY path
-  LIMIT 1 OFFSET (SELECT count(*) / 2 FROM dbstat WHERE name='records_v3' AND pagetype='leaf'))`;
-
 function Tools() {
   const own = useReadings();
   const { account, settings, readings } = useServices();
@@ -304,10 +295,16 @@ function Tools() {
       <button type="button" onClick={() => attempt(attachWrongPath)}>
         Attach a photo by the database’s path
       </button>
-      <button type="button" onClick={() => attempt(() => database.run(impossibleRow, [own.scope]))}>
+      <button
+        type="button"
+        onClick={() => attempt(() => database.batch([madeUpDamage.impossibleRow(own.scope)]))}
+      >
         Put in a row dated 1e999
       </button>
-      <button type="button" onClick={() => attempt(() => database.run(damagedPage))}>
+      <button
+        type="button"
+        onClick={() => attempt(() => database.batch([madeUpDamage.page('records_v3')]))}
+      >
         Damage a page of the records
       </button>
       <span>{repository.store.loadedRecords(own.scope).size} records</span>

@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
 import { browserPlatform } from '#platform/platform.ts';
+import { madeUpDamage } from '../database/made-up-damage.ts';
 import { openStores } from '../local-stores.ts';
 import { castOn } from '../stores.fixture.ts';
+import { keepMadeUpReadings, madeUpReadings } from './made-up-readings.ts';
 import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
 
 const open = () => openStores({ platform: browserPlatform });
@@ -50,7 +52,7 @@ test('a full disk refuses a note, loses nothing and takes the next one', async (
   await own.saveSignNote(sign.id, 'Short');
   const { usage = 0 } = await navigator.storage.estimate();
   await limitStorage(usage + 100_000);
-  const long = 'A long note. '.repeat(10_000);
+  const long = ' A long note.'.repeat(10_000).trim();
   try {
     await expect(own.saveSignNote(sign.id, long)).rejects.toMatchObject({ code: 'full' });
     expect(own.entryNoteBody(sign.id)).toBe('Short');
@@ -62,4 +64,48 @@ test('a full disk refuses a note, loses nothing and takes the next one', async (
   const again = await open();
   expect(again.readings.current.entryNoteBody(sign.id)).toBe(long);
   await again.release();
+});
+
+test('a damaged page costs what stood on it, and is told of once', async () => {
+  const first = await open();
+  const { store } = first.readings.repository;
+  await keepMadeUpReadings(store, 'guest', madeUpReadings({ count: 100 }));
+  const { size } = store.loadedRecords('guest');
+  await store.database.batch([madeUpDamage.page('records_v3')]);
+  await first.release();
+
+  const second = await open();
+  const own = second.readings.current;
+  const kept = second.readings.repository.store.loadedRecords('guest').size;
+  expect(kept).toBeGreaterThan(size - 20);
+  expect(kept).toBeLessThan(size);
+  expect(await second.storage.takeLossNotice()).toBe(true);
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  await own.saveSignNote(sign.id, 'After the damage');
+  await second.release();
+
+  const third = await open();
+  expect(third.readings.current.entryNoteBody(sign.id)).toBe('After the damage');
+  expect(third.readings.current.shelfSigns.length).toBeGreaterThan(80);
+  expect(await third.storage.takeLossNotice()).toBe(false);
+  await third.release();
+});
+
+test('a write that meets the damage fails, and the next start goes on without it', async () => {
+  const first = await open();
+  const { store } = first.readings.repository;
+  await keepMadeUpReadings(store, 'guest', madeUpReadings({ count: 100 }));
+  await store.database.batch([madeUpDamage.page('records_v3_outbox')]);
+  await first.release();
+
+  const second = await open();
+  const { database } = second.readings.repository.store;
+  const write = database.run("UPDATE records_v3_outbox SET state='queued'");
+  await expect(write).rejects.toMatchObject({ code: 'damaged' });
+  await second.release();
+  const third = await open();
+  expect(third.readings.current.shelfSigns).toHaveLength(100);
+  await third.readings.repository.store.database.run("UPDATE records_v3_outbox SET state='queued'");
+  await third.release();
 });
