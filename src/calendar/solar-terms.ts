@@ -56,6 +56,9 @@ export const solarTerms: readonly SolarTermDef[] = [
   sectional: index % 2 === 0,
 }));
 
+export const solarTermIndexOf = (name: string): number =>
+  solarTerms.findIndex((term) => term.name === name);
+
 /** The term that holds a moment, with the Julian days at which it and the next one begin. */
 export interface SolarTermSpan {
   readonly index: number;

@@ -3,13 +3,7 @@ import { clamp } from '#base/numbers.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import type { ScrubCues } from './scrub-feedback.ts';
-import {
-  edgeKeyframes,
-  jumpKeyframes,
-  positionAlong,
-  type ScrubKeyframe,
-  sweepKeyframes,
-} from './scrub-keyframes.ts';
+import { edgePath, jumpPath, type ScrubPath, sweepPath } from './scrub-paths.ts';
 import {
   dayAt,
   dayIntoRange,
@@ -145,7 +139,7 @@ export class TimeScrubController extends Notifier {
     }
     const start = positionOf(dayAt(now), 0.5);
     this.#moveTo(start, silent);
-    this.#runKeyframes(sweepKeyframes(start, now));
+    this.#follow(sweepPath(start, now));
   }
 
   beginDrag(): void {
@@ -249,15 +243,15 @@ export class TimeScrubController extends Notifier {
       this.#leapTo(target);
       return;
     }
-    const frames = jumpKeyframes({ from: this.#position, to: target, days, strides });
+    const path = jumpPath({ from: this.#position, to: target, days, strides });
     const isFar = Math.abs(days) > 1;
-    this.#runKeyframes(frames, { silentHours: true, silentDays: isFar, hops: isFar });
+    this.#follow(path, { silentHours: true, silentDays: isFar, hops: isFar });
     this.#jumpTarget = day;
   }
 
   #giveAtEdge(direction: number): void {
     this.#stop();
-    this.#runKeyframes(edgeKeyframes(this.#position, direction), { ...silent, settles: false });
+    this.#follow(edgePath(this.#position, direction), { ...silent, settles: false });
   }
 
   #returnToNow(): void {
@@ -312,17 +306,16 @@ export class TimeScrubController extends Notifier {
     this.#stopFrames = stop;
   }
 
-  #runKeyframes(
-    frames: readonly ScrubKeyframe[],
+  #follow(
+    { positionAt, durationMs }: ScrubPath,
     { hops = false, settles, ...way }: ScrubWay & { hops?: boolean; settles?: boolean } = {},
   ): void {
-    const endMs = frames.at(-1)!.atMs;
     this.#run(
       (elapsedMs) => {
         const day = this.dayNumber.value;
-        this.#moveTo(positionAlong(frames, elapsedMs), way);
+        this.#moveTo(positionAt(elapsedMs), way);
         if (hops && this.dayNumber.value !== day) this.#options.cues.dayHop();
-        return elapsedMs < endMs;
+        return elapsedMs < durationMs;
       },
       { settles },
     );

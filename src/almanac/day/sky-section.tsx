@@ -3,32 +3,20 @@ import type { DayTimeline } from '#calendar/day-timeline.ts';
 import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { dateTimeFromJulianDayToMinute, julianDayOf } from '#calendar/julian-day.ts';
 import { moonAgeDays } from '#calendar/moon.ts';
-import { solarTermAt, solarTerms } from '#calendar/solar-terms.ts';
+import { solarTermAt } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { moonPhaseKeyOf } from '#l10n/words/calendar-names.ts';
-import { pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
+import { termDayText } from '#l10n/words/term-status.ts';
 import type { DayAlmanac } from './day-almanac.ts';
 import { type DaySectionProps, useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
 import { DaySection } from './section.tsx';
 import { SkyEvents } from './sky-events.tsx';
 import styles from './sky-section.module.css';
-
-const termIndexOf = (name: string): number => solarTerms.findIndex((term) => term.name === name);
-
-/** "Spring Equinox · Day 1 · First pentad The dark bird arrives" */
-export function termDayText(text: Text, { current, daysSince }: DayTimeline['term']): string {
-  const pentad = Math.min(2, Math.max(0, Math.floor(daysSince / 5)));
-  return joinTexts(text, [
-    solarTermNameOf(text, current),
-    text('dayOrdinalLabel', { dayNumber: daysSince + 1 }),
-    `${pentadOrdinalLabel(text, pentad)} ${pentadPhenologyName(text, termIndexOf(current), pentad)}`,
-  ]);
-}
 
 /** The term that begins today, if one does. */
 export function termBeginningText(text: Text, { term }: DayTimeline): string | undefined {

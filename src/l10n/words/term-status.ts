@@ -1,9 +1,13 @@
+import { clamp } from '#base/numbers.ts';
 import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
 import type { SolarTermStatus } from '#calendar/moment.ts';
+import { solarTermIndexOf } from '#calendar/solar-terms.ts';
+import { joinTexts } from '../join-texts.ts';
 import { solarTermNameOf } from '../names/solar-terms.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
 import { chineseNumeral } from './chinese-numeral.ts';
+import { pentadOrdinalLabel, pentadPhenologyName } from './pentads.ts';
 
 /** Thai, Arabic and Vietnamese count the days in digits; the others have the Chinese numeral. */
 const daysAsText = (text: Text, days: number): string =>
@@ -16,6 +20,20 @@ export const termDaysAfterText = (text: Text, { current, daysSince }: SolarTermS
     daysAfter: daysAsText(text, daysSince),
     dayNumber: daysSince + 1,
   });
+
+/** "Spring Equinox · Day 1 · 1st The Dark Bird Arrives" */
+export function termDayText(
+  text: Text,
+  { current, daysSince }: Pick<SolarTermStatus, 'current' | 'daysSince'>,
+): string {
+  const pentad = clamp(Math.floor(daysSince / 5), 0, 2);
+  const phenology = pentadPhenologyName(text, solarTermIndexOf(current), pentad);
+  return joinTexts(text, [
+    solarTermNameOf(text, current),
+    text('dayOrdinalLabel', { dayNumber: daysSince + 1 }),
+    `${pentadOrdinalLabel(text, pentad)} ${phenology}`,
+  ]);
+}
 
 /** Where the day stands in the year's terms; on a term's own day, when it begins. */
 export function termStatusText(text: Text, status: SolarTermStatus): string {

@@ -4,8 +4,11 @@ import { localizedNayinName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termStatusText } from '#l10n/words/term-status.ts';
 import { zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import type { FactKind } from '../state/home-view.ts';
+import { openToday } from './day-card.tsx';
 import { DetailHeader } from './detail-header.tsx';
 import styles from './fact-page.module.css';
 import { useHome, useHomeView } from './home-context.ts';
@@ -56,6 +59,16 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
           </div>
         ))}
       </dl>
+      {isPillars && (
+        <Pressable
+          className={styles.link}
+          style={type.plain(13, { height: 1.6 })}
+          testId="home-fact-day"
+          onTap={openToday}
+        >
+          {text('thisDay')} <ForwardChevron />
+        </Pressable>
+      )}
     </div>
   );
 }

@@ -13,6 +13,7 @@ import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import type { FactKind } from '../state/home-view.ts';
+import { DayCard } from './day-card.tsx';
 import styles from './full-extras.module.css';
 import { useHome, useHomeView } from './home-context.ts';
 import { moonLine, pillarTileLines, type TileLines } from './moment-texts.ts';
@@ -22,10 +23,12 @@ import { useFollowed } from './use-followed.ts';
 interface FullExtrasProps {
   /** A low window has less air. */
   readonly compact?: boolean;
+  /** Shows where the day stands in the year. */
+  readonly showsDay?: boolean;
 }
 
 /** The moment and the recent signs. */
-export function FullExtras({ compact }: FullExtrasProps) {
+export function FullExtras({ compact, showsDay }: FullExtrasProps) {
   const home = useHome();
   const { momentSnapshot } = useHomeView();
   const text = useText();
@@ -63,6 +66,11 @@ export function FullExtras({ compact }: FullExtrasProps) {
           />
         </div>
       </ExtraSection>
+      {showsDay && (
+        <ExtraSection place={2}>
+          <DayCard />
+        </ExtraSection>
+      )}
       <ExtraSection place={3}>
         <SectionHeader
           title={text('recentCardsTitle')}

@@ -37,7 +37,7 @@ export function TodayColumn() {
         {offersDraw && <MethodFooter />}
         <div className={styles.gap} />
         <QuestionContextRows />
-        <FullExtras compact={isLow} />
+        <FullExtras compact={isLow} showsDay />
       </div>
     </div>
   );
