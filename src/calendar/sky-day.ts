@@ -184,6 +184,8 @@ export function skyDayKey(
   return `${year}-${month}-${day}/${place.join('/')}/${offsetMinutes}`;
 }
 
+export const isSkyDayCached = (key: string): boolean => cache.has(key);
+
 export function skyDayCachePut(key: string, skyDay: SkyDay): void {
   const [oldest] = cache.keys();
   if (cache.size >= cacheLimit && oldest !== undefined) cache.delete(oldest);

@@ -1,14 +1,11 @@
-import { formatHourMinute, readingOn } from '#calendar/clock-reading.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
-import { type HorizonStatus, type SkyDay, skyDayCached } from '#calendar/sky-day.ts';
-import type { ZoneClock } from '#calendar/zone-clock.ts';
+import { formatHourMinute } from '#calendar/clock-reading.ts';
+import type { HorizonStatus, SkyDay } from '#calendar/sky-day.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { languageTagOf } from '#l10n/locales.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { LocationFix } from '#place/location/location-fix.ts';
 import { pickSolarPlace } from '#place/picker/pick-solar-place.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -16,17 +13,9 @@ import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
+import { skyDayAt } from './sky-day-at.ts';
 
 import styles from './sky-section.module.css';
-
-export function skyDayAt(
-  { year, month, day }: GregorianDate,
-  { latE2, lonE2 }: Pick<LocationFix, 'latE2' | 'lonE2'>,
-  clock: ZoneClock,
-): SkyDay {
-  const noonMs = clock.fromLocal(readingOn({ year, month, day }, 12));
-  return skyDayCached(year, month, day, latE2 / 100, lonE2 / 100, clock.offsetMinutesAt(noonMs));
-}
 
 const clockText = (minutes: number): string =>
   formatHourMinute({ hour: Math.floor(minutes / 60), minute: minutes % 60 });

@@ -15,6 +15,7 @@ import type { DayAlmanac } from './day-almanac.ts';
 import { type DaySectionProps, useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
 import { DaySection } from './section.tsx';
+import { skyDayAt } from './sky-day-at.ts';
 import { SkyEvents } from './sky-events.tsx';
 import styles from './sky-section.module.css';
 
@@ -47,11 +48,15 @@ export function nextTermText(
   });
 }
 
-function moonText(text: Text, date: GregorianDate, timeline: DayTimeline, almanac: DayAlmanac) {
+function MoonLine({ timeline }: DaySectionProps) {
+  const { date, almanac, place } = useDay();
+  const text = useText();
   const noonMs = almanac.clock.fromLocal(readingOn(date, 12));
-  const age = moonAgeDays(julianDayOf(noonMs)).toFixed(1);
+  const age = place.fix
+    ? skyDayAt(date, place.fix, almanac.clock).moonAgeDays
+    : moonAgeDays(julianDayOf(noonMs));
   const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(timeline.moonPhaseName) });
-  return joinTexts(text, [phase, text('dayMoonAge', { age })]);
+  return <DayLine>{joinTexts(text, [phase, text('dayMoonAge', { age: age.toFixed(1) })])}</DayLine>;
 }
 
 /** Where the day stands in the solar year, and when sun and moon rise and set. */
@@ -68,7 +73,7 @@ export function SkySection({ timeline }: DaySectionProps) {
         {beginning && <DayLine>{beginning}</DayLine>}
         <DayLine>{nextTermText(text, date, timeline, almanac)}</DayLine>
       </div>
-      <DayLine>{moonText(text, date, timeline, almanac)}</DayLine>
+      <MoonLine timeline={timeline} />
       <SkyEvents />
     </DaySection>
   );

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { warmSkyDays } from '#almanac/day/warm-sky-days.ts';
 import { computeWithDayPicks } from '#almanac/picks/compute-with-day-picks.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
@@ -57,6 +58,7 @@ export default function HomePage() {
   const root = useRef<HTMLDivElement>(null);
   useEffect(() => home.setScreen(homeScreenIn(root.current!)), [home]);
   useEffect(() => home.start(), [home]);
+  useEffect(() => void warmSkyDays(services).catch(() => {}), [services]);
   // A cast is not to wait for the page that shows it.
   useEffect(() => prepareRoute('signViewer'), []);
   useEffect(() => home.setText(text), [home, text]);

@@ -1,5 +1,9 @@
 import { useEffect, useMemo, useRef } from 'react';
+import { homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { toZoneTime } from '#calendar/zone-clock.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { openRoute } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -27,6 +31,16 @@ export function useFrontLayout(sign: SignResult): FrontLayout {
   );
 }
 
+/** Leads to the day of the cast, where the sign stands among what was kept. */
+function useOpenDay({ id, input }: SignResult, backLabel: string): () => void {
+  const { settings, platform } = useServices();
+  return () => {
+    const zoneId = homeTimeZoneOf(settings, platform.zone);
+    const { year, month, day } = toZoneTime(input.instantMs, zoneId, platform.zone);
+    void openRoute('day', { date: { year, month, day }, backLabel, focusSignId: id });
+  };
+}
+
 interface FrontFaceProps {
   readonly sign: SignResult;
   readonly layout: FrontLayout;
@@ -49,7 +63,8 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
     [layout, reveal],
   );
   const words = useMemo(() => frontWords(text, sign), [text, sign]);
-  const { figure } = layout.places;
+  const { figure, day } = layout.places;
+  const openDay = useOpenDay(sign, words.name);
   const changes = sign.reading.movingLines.length > 0;
   return (
     <>
@@ -58,7 +73,7 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
       {changes && (
         <button
           type="button"
-          className={styles.replay}
+          className={styles.place}
           style={{
             left: figure.x - 12,
             top: figure.y - 12,
@@ -70,6 +85,14 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
           onClick={() => reveal.replay()}
         />
       )}
+      <button
+        type="button"
+        className={styles.place}
+        style={{ left: day.x, top: day.y - 16, width: day.width, height: day.height + 32 }}
+        aria-label={words.day}
+        data-testid="sign-date"
+        onClick={openDay}
+      />
       <div className={readerStyles.forReaders}>
         <h2>
           {words.gloss ?? words.ordinal}
@@ -78,7 +101,6 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
             ? text('signChangeArrow', { fromName: words.name, toName: words.changedName })
             : words.name}
         </h2>
-        <p>{words.day}</p>
         {words.question && <p>{text('cardQuestionLine', { question: words.question.text })}</p>}
         <p>{words.theme}</p>
         {words.mark && <p>{words.mark.line}</p>}

@@ -1,0 +1,6 @@
+import { expose } from 'comlink';
+import { computeSkyDay } from '#calendar/sky-day.ts';
+
+export type SkyDayComputer = typeof computeSkyDay;
+
+expose(computeSkyDay);
