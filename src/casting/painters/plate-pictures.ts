@@ -110,7 +110,7 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
 
   return {
     close() {
-      for (const picture of [under, hub, stamps.sheet]) picture.close();
+      for (const picture of [under, hub, stamps]) picture.close();
     },
     draw(pen, plate) {
       const painting: PlatePainting = { pen, place, look, plate, stamps };

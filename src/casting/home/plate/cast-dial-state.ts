@@ -1,6 +1,7 @@
 import { Notifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { coasting } from '#ui/motion/coasting.ts';
 import { easeOut, leave, linear, pressDown } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { playSettleCue, playStrike, playTickCue } from '#ui/sound/play-cues.ts';
@@ -13,7 +14,7 @@ import {
   type RingReading,
   readRings,
 } from './dial-values.ts';
-import { coasting, freeSpin, steadySpin } from './spin-laws.ts';
+import { freeSpin, steadySpin } from './spin-laws.ts';
 
 const tickAngle = Math.PI / 12;
 const fullHoldMs = 1200;

@@ -14,25 +14,6 @@ export function freeSpin(start: number, speed: number): Simulation {
   };
 }
 
-/** A charged plate that runs out: friction besides the drag brings it to a stop. */
-export function coasting(start: number, speed: number): Simulation & { readonly travel: number } {
-  const sign = Math.sign(speed);
-  const fast = Math.abs(speed) + 0.75;
-  const endSeconds = Math.log(fast / 0.75) / 2;
-  const wayAt = (seconds: number) => {
-    const time = Math.min(Math.max(seconds, 0), endSeconds);
-    return sign * ((fast * (1 - Math.exp(-2 * time))) / 2 - 0.75 * time);
-  };
-  return {
-    travel: wayAt(endSeconds),
-    at: (seconds) => ({
-      value: start + wayAt(seconds),
-      velocity: seconds >= endSeconds ? 0 : sign * (fast * Math.exp(-2 * seconds) - 0.75),
-    }),
-    isDone: (seconds) => seconds >= endSeconds,
-  };
-}
-
 /** A plate that is kept turning until someone stops it. */
 export const steadySpin = (start: number, speed: number): Simulation => ({
   at: (seconds) => ({ value: start + speed * seconds, velocity: speed }),
