@@ -13,13 +13,22 @@ export interface DragHandlers {
    * stopped any more.
    */
   accept(offset: Point, start: DragStart): boolean;
+  /** The answer was no, or nobody could be asked any more: the browser scrolls. */
+  onRefused?(): void;
   /** A finger is down, whatever comes of it. */
   onDown?(start: DragStart): void;
   onStart?(start: DragStart): void;
   /** The way since the finger went down. */
-  onMove(offset: Point, place: Point): void;
-  /** The speed is in pixels per second; after a mere touch nothing was dragged. */
-  onEnd(end: { readonly velocity: Point; readonly dragged: boolean }): void;
+  onMove(offset: Point, place: Point, atMs: number): void;
+  onEnd(end: DragEnd): void;
+}
+
+export interface DragEnd {
+  /** In pixels per second. */
+  readonly velocity: Point;
+  /** After a mere touch nothing was dragged. */
+  readonly dragged: boolean;
+  readonly atMs: number;
 }
 
 const stillPixels = 3;
@@ -64,11 +73,14 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
     if (drag.isOurs === undefined) {
       if (Math.hypot(offset.x, offset.y) < stillPixels) return false;
       drag.isOurs = !isTaken && handlers.accept(offset, drag.start);
-      if (!drag.isOurs) return false;
+      if (!drag.isOurs) {
+        handlers.onRefused?.();
+        return false;
+      }
       handlers.onStart?.(drag.start);
     }
     drag.samples.push({ x, y, atMs });
-    handlers.onMove(offset, { x, y });
+    handlers.onMove(offset, { x, y }, atMs);
     return true;
   }
 
@@ -78,7 +90,7 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
     drag = undefined;
     const dragged = ended.isOurs === true;
     const velocity = isCancelled ? { x: 0, y: 0 } : velocityOf(ended.samples, atMs);
-    handlers.onEnd({ velocity, dragged });
+    handlers.onEnd({ velocity, dragged, atMs });
     return dragged;
   }
 
