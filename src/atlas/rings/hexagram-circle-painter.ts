@@ -1,5 +1,5 @@
 import { clamp } from '#base/numbers.ts';
-import { cosDeg, radiansPerDegree, sinDeg } from '#calendar/angles.ts';
+import { cosDeg, radiansPerDegree, signedAngleDiff, sinDeg } from '#calendar/angles.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { trigramImageWord } from '#signs/tables/hexagram-names.ts';
@@ -42,7 +42,7 @@ const items = hexagrams.map(({ number }) => ({
   lines: hexagramLines(number),
 }));
 
-/** The eight stand where they are the inner trigrams of their part of the circle. */
+/** The order of the earlier heaven. */
 const trigramAngles: readonly (readonly [TrigramName, number])[] = [
   ['乾', 0],
   ['巽', 45],
@@ -138,20 +138,23 @@ export class HexagramCirclePainter implements RingPainter<HexagramCircle> {
         frame.addPath(roundedFrame(x, low, high), turned(cosine, sine, lean, foot));
       }
       const meeting = circle.met?.get(number);
+      const isOwn = number === circle.birthHexagram;
+      // Marks step aside for the pointer, and for each other.
+      const nearTop = clamp(1 - Math.abs(signedAngleDiff(angle, 0)) / 5.625, 0, 1);
+      const aside = Math.max(7.5 * nearTop, meeting && isOwn ? 3.5 : 0);
       if (meeting) {
         const seal = atOpacity(skin.seal, opacity);
         const dot = meeting === 'sign' ? paths.area(seal) : paths.line(seal, 0.9);
-        const [x, y] = point(0, head + 6);
+        const [x, y] = point(-aside, head + 6);
         dot.moveTo(x + 1.8, y);
         dot.arc(x, y, 1.8, 0, 2 * Math.PI);
       }
-      if (number === circle.birthHexagram) {
+      if (isOwn) {
         const diamond = paths.area(atOpacity(skin.accentBright, opacity));
-        const middle = head + 8;
-        diamond.moveTo(...point(0, middle + 2.5));
-        diamond.lineTo(...point(2.5, middle));
-        diamond.lineTo(...point(0, middle - 2.5));
-        diamond.lineTo(...point(-2.5, middle));
+        diamond.moveTo(...point(aside, head + 10.5));
+        diamond.lineTo(...point(aside + 2.5, head + 8));
+        diamond.lineTo(...point(aside, head + 5.5));
+        diamond.lineTo(...point(aside - 2.5, head + 8));
         diamond.closePath();
       }
     }

@@ -12,7 +12,7 @@ import { trigramNameFor } from '#signs/tables/hexagram-names.ts';
 import { hexagramByNumber, localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { trigramByName } from '#signs/tables/trigrams.ts';
 import { useType } from '#ui/controls/use-type.ts';
-import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { hexagramAtPlace, placeOfHexagram } from './hexagram-circle.ts';
 import {
   type HexagramCircle,
@@ -108,7 +108,7 @@ export function HexagramCircleView(props: HexagramCircleViewProps) {
         if (place === choice.place) onOpen(hexagramAtPlace(place));
         else if (place !== undefined) choice.pick(place);
       }}
-      middle={(place) => {
+      middle={(place, identity) => {
         const number = hexagramAtPlace(place);
         const name = localizedHexagramName(
           contentLanguageOf(type.language),
@@ -121,7 +121,9 @@ export function HexagramCircleView(props: HexagramCircleViewProps) {
               className={texts.name}
               style={{ ...type.serif((side * 40) / 386, { height: 1.1 }), letterSpacing: '0.14em' }}
             >
-              <AnimatedText text={name} alignment="center center" />
+              <SwitchingContent identity={identity} alignment="center center">
+                {name}
+              </SwitchingContent>
             </div>
             {statusOpacity > 0 && (
               <span

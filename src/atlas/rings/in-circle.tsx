@@ -1,4 +1,5 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import styles from './in-circle.module.css';
 
@@ -37,8 +38,16 @@ function shrink(block: HTMLElement, radius: number): void {
 /** Lines in the middle of a circle, made smaller until they lie within it. */
 export function InCircle({ radius, children }: InCircleProps) {
   const block = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => shrink(block.current!, radius));
-  useLayoutEffect(() => fontsArrived.listen(() => shrink(block.current!, radius)), [radius]);
+  const madeFor = useRef('');
+  const { textScale } = useWindowData();
+  // Measuring is slow, and most often nothing has changed.
+  useLayoutEffect(() => {
+    const wanted = `${radius} ${textScale} ${block.current!.textContent}`;
+    if (wanted === madeFor.current) return;
+    madeFor.current = wanted;
+    shrink(block.current!, radius);
+  });
+  useEffect(() => fontsArrived.listen(() => shrink(block.current!, radius)), [radius]);
   return (
     <div ref={block} className={styles.block}>
       {children}

@@ -3,6 +3,7 @@ import { nineStarShortName } from '#calendar/nine-stars.ts';
 import { branches, nayinNames, stems, zodiacAnimals } from '#calendar/sexagenary.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
+import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { atOpacity } from '#ui/color/color.ts';
 import { nineStarPalette } from '#ui/skin/nine-star-palette.ts';
 import { type SkinTones, skinTones } from '#ui/skin/skin-tones.ts';
@@ -23,18 +24,16 @@ import {
 } from './ring-drawing.ts';
 import type { RingPose } from './ring-pose.ts';
 
-/** The user's birth on the ring: pairs by their index, the star by its number. */
-export interface BirthMarks {
-  readonly year: number;
-  readonly star: number;
-  /** Month, day and hour, as far as they are known. */
-  readonly pillars: readonly number[];
-}
+/** What the ring shows of the user's birth. */
+export type BirthPillars = Pick<
+  NatalChart,
+  'yearPillar' | 'monthPillar' | 'dayPillar' | 'hourPillar' | 'nineStar'
+>;
 
 export interface NatalRing {
   /** The chosen pair, 0 for 甲子. */
   readonly pair: number;
-  readonly birth?: BirthMarks | undefined;
+  readonly birth?: BirthPillars | undefined;
   /** What one reads about stands out: a nayin (0 to 29), a branch (0 to 11) or a star (1 to 9). */
   readonly nayin?: number | undefined;
   readonly branch?: number | undefined;
@@ -123,7 +122,8 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
       const addField = (opacity: number) =>
         addSector(paths.area(atOpacity(skin.accent, opacity)), low + 1, high - 1, angle, 3);
       if (index >> 1 === nayin) addField(light ? 0.16 : 0.2);
-      else if (index === pair && !isReading && index !== birth?.year) addField(light ? 0.14 : 0.16);
+      else if (index === pair && !isReading && index !== birth?.yearPillar.index)
+        addField(light ? 0.14 : 0.16);
       const bulge = pose.bulgeAt(angle);
       if (bulge > 0.02) addField(Math.min(1, bulge) * 0.12);
       addSpoke(
@@ -137,10 +137,11 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     }
     if (birth) {
       const frame = paths.line(skin.seal, 1.4);
-      addSector(frame, low + 0.8, high - 0.8, 6 * birth.year + pose.angle, 3);
+      addSector(frame, low + 0.8, high - 0.8, 6 * birth.yearPillar.index + pose.angle, 3);
       const dots = paths.area(skin.seal);
-      for (const pillar of birth.pillars) {
-        const angle = 6 * pillar + pose.angle + 2.05;
+      for (const pillar of [birth.monthPillar, birth.dayPillar, birth.hourPillar]) {
+        if (!pillar) continue;
+        const angle = 6 * pillar.index + pose.angle + 2.05;
         const [x, y] = [xOn(high - 4.5, angle), yOn(high - 4.5, angle)];
         dots.moveTo(x + 2, y);
         dots.arc(x, y, 2, 0, 2 * Math.PI);
@@ -168,7 +169,11 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
       const angle = 6 * index + pose.angle;
       const bulge = pose.bulgeAt(angle);
       const isBright = index >> 1 === ring.nayin || (index === ring.pair && !isReading);
-      const color = isBright ? 'accentBright' : index === ring.birth?.year ? 'seal' : 'ink';
+      const color = isBright
+        ? 'accentBright'
+        : index === ring.birth?.yearPillar.index
+          ? 'seal'
+          : 'ink';
       const ink = isReading ? 0.28 : clamp((light ? 0.78 : 0.72) + 0.2 * Math.max(0, bulge), 0, 1);
       const opacity = color === 'ink' ? ink : 1;
       const push = pose.pushesOut ? 5.4 * bulge : 0;
@@ -186,7 +191,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     const rim = pose.layerAngle('rim');
     const press = this.#pressOn(pen);
     this.#nayin.forEach((name, nayin) => {
-      const isOwn = ring.birth !== undefined && ring.birth.year >> 1 === nayin;
+      const isOwn = ring.birth?.yearPillar.nayin === nayinNames[nayin];
       const isBright = nayin === ring.nayin;
       const color = isBright ? 'accentBright' : isOwn && !isReading ? 'seal' : 'ink';
       const ink = isReading ? 0.22 : this.#tones.light ? 0.55 : 0.45;
@@ -207,7 +212,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     branches.forEach((branch, index) => {
       const angle = 30 * index + turned;
       const isBright = index === ring.branch || (index === ring.pair % 12 && !isReading);
-      const isOwn = ring.birth !== undefined && ring.birth.year % 12 === index;
+      const isOwn = ring.birth?.yearPillar.branch === branch;
       const color = isOwn ? 'seal' : 'ink';
       const opacityOf = (inkOpacity: number) => (isBright || isOwn ? 1 : inkOpacity);
       press(
@@ -244,7 +249,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     const { unit, pixelRatio } = this.#look;
     const isReading = hasFocus(ring);
     const side = squareSide + 4;
-    const picture = this.#square.picture([isReading, ring.star, ring.birth?.star], () =>
+    const picture = this.#square.picture([isReading, ring.star, ring.birth?.nineStar], () =>
       drawPicture({ width: side, height: side }, unit * pixelRatio, (pen) => {
         pen.translate(side / 2, side / 2);
         this.#drawStars(pen, ring, isReading);
@@ -264,7 +269,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     starSquare.forEach((star, place) => {
       const x = (place % 3) * starCell - half;
       const y = Math.floor(place / 3) * starCell - half;
-      const isOwn = star === birth?.star;
+      const isOwn = star === birth?.nineStar;
       const ground = isOwn
         ? atOpacity(skin.seal, 0.18)
         : star === highlighted
@@ -286,7 +291,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     const ink = atOpacity(skin.ink, isReading ? 0.3 : light ? 0.75 : 0.7);
     starSquare.forEach((star, place) => {
       const color =
-        star === birth?.star ? skin.seal : star === highlighted ? skin.accentBright : ink;
+        star === birth?.nineStar ? skin.seal : star === highlighted ? skin.accentBright : ink;
       const name = letterDrawing(this.#written(nineStarShortName(star)), color, 10);
       pen.save();
       pen.translate(

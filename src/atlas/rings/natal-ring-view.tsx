@@ -11,13 +11,7 @@ import {
   stemBranchLabel,
 } from '#l10n/words/calendar-names.ts';
 import type { Point } from '#ui/gestures/track-drag.ts';
-import {
-  type BirthMarks,
-  type NatalRing,
-  NatalRingPainter,
-  starCell,
-  starSquare,
-} from './natal-ring-painter.ts';
+import { type NatalRing, NatalRingPainter, starCell, starSquare } from './natal-ring-painter.ts';
 import { RingButtons } from './ring-buttons.tsx';
 import { xOn, yOn } from './ring-drawing.ts';
 import { pairPlaces, placeAtPoint } from './ring-places.ts';
@@ -26,7 +20,6 @@ import { type RingSettings, RingView } from './ring-view.tsx';
 export interface NatalRingViewProps extends RingSettings, Omit<NatalRing, 'pair'> {
   /** The pair that the page wants at the top, 0 for 甲子. */
   readonly pair: number;
-  readonly birth?: BirthMarks | undefined;
   /** Told also when the chosen pair is tapped again. */
   readonly onPair: (pair: number) => void;
   /** The user wants to read about a branch, 0 for 子, or about a star, 1 to 9. */
@@ -93,7 +86,7 @@ export function NatalRingView(props: NatalRingViewProps) {
       {({ ring }) => (
         <>
           <RingButtons
-            label={text('natalZodiacAnimal')}
+            label={text('zodiacAnimalsTitle')}
             size={26 * unit}
             turnsWith={ring}
             buttons={branches.map((_, index) => ({

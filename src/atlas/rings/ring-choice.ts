@@ -56,22 +56,26 @@ export class RingChoice extends Notifier {
   }
 
   /** Turns the ring to a place; whoever asks knows it already, so that only its rest is reported. */
-  selectRingIndex(place: number, { silent = true } = {}): void {
-    const { angle } = this.#ring;
-    const goal = angleForPlace(this.#places, place, angle);
-    const isNew = place !== this.#place;
-    this.#place = place;
-    if (isNew) this.notify();
-    if (Math.abs(goal - angle) < 1e-9 && this.#ring.phase === 'idle') return;
-    this.#isHeading = true;
-    this.#ring.animateTo(goal, { silent });
+  selectRingIndex(place: number): void {
+    this.#turnTo(place, { silent: true });
   }
 
   /** The same for a tap or a key. */
   pick(place: number): void {
+    this.#turnTo(place, { silent: false });
+  }
+
+  #turnTo(place: number, { silent }: { readonly silent: boolean }): void {
+    const { angle } = this.#ring;
+    const goal = angleForPlace(this.#places, place, angle);
     const isNew = place !== this.#place;
-    this.selectRingIndex(place, { silent: false });
-    if (isNew) this.reports.onChoice?.(place);
+    this.#place = place;
+    if (isNew && !silent) this.reports.onChoice?.(place);
+    if (Math.abs(goal - angle) > 1e-9 || this.#ring.phase !== 'idle') {
+      this.#isHeading = true;
+      this.#ring.animateTo(goal, { silent });
+    }
+    if (isNew) this.notify();
   }
 
   /** Goes on by so many places from the one that is chosen. */

@@ -277,27 +277,24 @@ export class RingController extends Notifier implements RingPose {
       Object.assign(layer, restingAt(restingAngle(this.spec, id, this.#angle)));
   }
 
-  /** No layer is left too far behind. */
+  /** Without springs layers sit where they belong; with them none is left too far behind. */
   #holdLayers(): void {
     const farthest = this.spec.maxLag * slotDegrees(this.spec);
     for (const [id, layer] of this.#layers) {
       const place = restingAngle(this.spec, id, this.#angle);
-      const reach = this.spec.layers[id]!.follow === 'target' ? farthestTarget : farthest;
+      const isTarget = this.spec.layers[id]!.follow === 'target';
+      const isStiff = isTarget ? this.#tuning === 'reduced' : this.#tuning !== 'full';
+      const reach = isStiff ? 0 : isTarget ? farthestTarget : farthest;
       hold(layer, place - reach, place + reach);
+      if (isStiff) layer.velocity = 0;
     }
   }
 
   #pullLayers(): void {
     for (const [id, layer] of this.#layers) {
       const { follow, stiffness = 1, damping = 1 } = this.spec.layers[id]!;
-      const goal = restingAngle(this.spec, id, this.#angle);
-      const isStiff = follow === 'lag' ? this.#tuning !== 'full' : this.#tuning === 'reduced';
-      if (isStiff) {
-        Object.assign(layer, restingAt(goal));
-        continue;
-      }
       const spring = follow === 'target' ? stepping : lagging;
-      pull(layer, goal, {
+      pull(layer, restingAngle(this.spec, id, this.#angle), {
         stiffness: spring.stiffness * stiffness,
         damping: spring.damping * damping,
       });

@@ -57,7 +57,7 @@ interface RingViewProps<Shown> extends RingSettings {
   readonly onTap: (point: Point, turning: TurningRing) => void;
   /** Does what a tap on the chosen place does. */
   readonly onEnter: (place: number) => void;
-  readonly middle?: (place: number) => ReactNode;
+  readonly middle?: (place: number, identity: number) => ReactNode;
   /** Controls on the ring. */
   readonly children?: (turning: TurningRing) => ReactNode;
 }
@@ -194,7 +194,8 @@ function useRestingPlace({ ring, choice }: TurningRing): number {
 
 interface MiddleProps {
   readonly turning: TurningRing;
-  readonly children: (place: number) => ReactNode;
+  /** The identity changes with a name that comes alone, and not with those that rush by. */
+  readonly children: (place: number, identity: number) => ReactNode;
 }
 
 /** Nobody reads more names than that from a ring that spins. */
@@ -204,6 +205,7 @@ const leastNameMs = 80;
 function Middle({ turning: { ring, choice }, children }: MiddleProps) {
   const element = useRef<HTMLDivElement>(null);
   const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const identity = useRef(0);
 
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -214,6 +216,7 @@ function Middle({ turning: { ring, choice }, children }: MiddleProps) {
       redraw();
     };
     const stop = choice.listen(() => {
+      if (ring.phase === 'animating') identity.current += 1;
       const waitMs = lastMs + leastNameMs - performance.now();
       if (waitMs <= 0) update();
       else timer ??= setTimeout(update, waitMs);
@@ -222,7 +225,7 @@ function Middle({ turning: { ring, choice }, children }: MiddleProps) {
       stop();
       clearTimeout(timer);
     };
-  }, [choice]);
+  }, [ring, choice]);
 
   useEffect(() => {
     let shown = 0;
@@ -238,7 +241,7 @@ function Middle({ turning: { ring, choice }, children }: MiddleProps) {
 
   return (
     <div ref={element} className={styles.middle} aria-hidden>
-      {children(choice.place)}
+      {children(choice.place, identity.current)}
     </div>
   );
 }

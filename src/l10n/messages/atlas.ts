@@ -87,6 +87,7 @@ export const atlas = {
   atlasHeavenRoundEarthSquare: { en: 'Heaven round, earth square', zh: '天圆地方' },
   allHexagramsTitle: { en: 'Hexagrams', zh: '六十四卦' },
   allSolarTermsTitle: { en: 'Solar terms', zh: '二十四节气' },
+  zodiacAnimalsTitle: { en: 'Zodiac animals', zh: '十二生肖' },
   sexagenaryTableTitle: { en: 'Sexagenary cycle table', zh: '六十甲子表' },
   thisCellLabel: { en: 'This cell', zh: '此格' },
 
