@@ -52,8 +52,8 @@ const ordinalOf = (text: Text, number: number): string =>
 function imageOf(text: Text, number: number): string {
   const language = contentLanguageOf(languageOfText(text));
   const hexagram = hexagramByNumber(number);
-  const image = localizedHexagramImage(language, hexagram);
-  if (localizedHexagramDisplayName(language, hexagram)) return image;
+  const image = localizedHexagramImage(text, hexagram);
+  if (localizedHexagramDisplayName(text, hexagram)) return image;
   const nameOf = (trigram: string) => trigramNameFor(language, trigramByName(trigram));
   return text('nameThenTrigrams', {
     name: image,
@@ -65,7 +65,7 @@ function imageOf(text: Text, number: number): string {
 function spokenName(text: Text, number: number): string {
   const language = contentLanguageOf(languageOfText(text));
   const hexagram = hexagramByNumber(number);
-  const name = localizedHexagramDisplayName(language, hexagram);
+  const name = localizedHexagramDisplayName(text, hexagram);
   return `${name ?? localizedHexagramName(language, hexagram)}, ${ordinalOf(text, number)}`;
 }
 
