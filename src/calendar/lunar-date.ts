@@ -122,6 +122,9 @@ const yearStarts: Readonly<Record<LunarRule, readonly number[]>> = {
   'lunar-table/1': yearStartsUnder('lunar-table/1'),
 };
 
+export const hasLunarDate = (date: GregorianDate): boolean =>
+  dayNumberOf(date) >= firstDayNumber && dayNumberOf(date) <= lastDayNumber;
+
 export function lunarDateFromGregorian(
   year: number,
   month: number,
@@ -132,7 +135,7 @@ export function lunarDateFromGregorian(
   const date = { year, month, day };
   if (!isRealDate(date)) throw new ArgumentError(`非法公历日期: ${year}-${month}-${day}`);
   const dayNumber = dayNumberOf(date);
-  if (dayNumber < firstDayNumber || dayNumber > lastDayNumber) {
+  if (!hasLunarDate(date)) {
     throw new ArgumentError(
       `农历换算仅覆盖公历 1900-01-31 至 ${lastLunarYear}-12-31，收到 ${year}-${month}-${day}`,
     );

@@ -2,7 +2,7 @@ import { type ClockReading, readingAt } from './clock-reading.ts';
 import { type DoubleHourPhase, doubleHourPhase } from './double-hours.ts';
 import { dayNumberOf, isSameDate } from './gregorian.ts';
 import { dateTimeFromJulianDayToMinute, julianDayOf } from './julian-day.ts';
-import { type LunarDate, lunarDateFromGregorian } from './lunar-date.ts';
+import { hasLunarDate, type LunarDate, lunarDateFromGregorian } from './lunar-date.ts';
 import { type MoonPhase, moonPhaseAt, moonPhaseName } from './moon.ts';
 import { computePillars, type FourPillars, type PillarDayPolicy } from './pillars.ts';
 import { solarTermAt } from './solar-terms.ts';
@@ -30,7 +30,8 @@ export interface MomentSnapshot {
   readonly offsetMinutes: number;
   readonly solarDeltaSeconds: number | undefined;
   readonly pillars: FourPillars;
-  readonly lunarDate: LunarDate;
+  /** None outside of the years that its table covers. */
+  readonly lunarDate: LunarDate | undefined;
   readonly doubleHour: DoubleHourPhase;
   readonly termStatus: SolarTermStatus;
   readonly moonPhase: MoonPhase;
@@ -52,7 +53,7 @@ export function momentSnapshotAt(
     pillarDayPolicy: dayPolicy,
     solarDeltaSeconds,
   });
-  const { year, month, day } = pillars.lunarBasisDate;
+  const basis = pillars.lunarBasisDate;
   const moonPhase = moonPhaseAt(julianDayOf(instantMs));
   const { hour, minute } = pillars.apparent;
   return {
@@ -60,7 +61,9 @@ export function momentSnapshotAt(
     offsetMinutes,
     solarDeltaSeconds,
     pillars,
-    lunarDate: lunarDateFromGregorian(year, month, day),
+    lunarDate: hasLunarDate(basis)
+      ? lunarDateFromGregorian(basis.year, basis.month, basis.day)
+      : undefined,
     doubleHour: doubleHourPhase(pillars.hourBranch, hour, minute),
     termStatus: solarTermStatus(instantMs, offsetMinutes),
     moonPhase,

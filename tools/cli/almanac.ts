@@ -85,7 +85,10 @@ function momentText({ pillars, ...moment }: MomentSnapshot): string {
   const { minutesInto, phase } = moment.doubleHour;
   return section('Moment', [
     ['pillars', [yearPair, monthPair, dayPair, hourPair].map(({ name }) => name).join(' ')],
-    ['lunar date', `${lunarDate.year} ${lunarDate.monthLabel}${lunarDate.dayLabel}`],
+    [
+      'lunar date',
+      lunarDate ? `${lunarDate.year} ${lunarDate.monthLabel}${lunarDate.dayLabel}` : 'not known',
+    ],
     ['double-hour', `${doubleHour.name} ${doubleHour.alias}, ${minutesInto} minutes in, ${phase}`],
     ['clock used', formatHourMinute(apparent)],
     ['sun', degrees(pillars.solarLongitude)],

@@ -22,12 +22,10 @@ export function doubleHourCaption(
   text: Text,
   { pillars, lunarDate }: Pick<MomentSnapshot, 'pillars' | 'lunarDate'>,
 ): string {
+  const hour = doubleHourOfBranch(text, pillars.hourBranch);
+  if (!lunarDate) return hour;
   const { month, day, isLeapMonth } = lunarDate;
   const write =
     writings[languageOfText(text)] ?? ((hour, _date, numbers) => `${hour} · ${numbers}`);
-  return write(
-    doubleHourOfBranch(text, pillars.hourBranch),
-    lunarDateText(text, lunarDate),
-    `${isLeapMonth ? '+' : ''}${month}/${day}`,
-  );
+  return write(hour, lunarDateText(text, lunarDate), `${isLeapMonth ? '+' : ''}${month}/${day}`);
 }

@@ -28,7 +28,7 @@ import { CaptionNote, SettingsRow } from './rows.tsx';
 
 const timeModes = ['now', 'chosen'] as const;
 const dayLine = (text: Text, { pillars, lunarDate }: MomentSnapshot): string =>
-  joinTexts(text, [pillars.dayPair.name, lunarDateText(text, lunarDate)], ' ');
+  joinTexts(text, [pillars.dayPair.name, lunarDate && lunarDateText(text, lunarDate)], ' ');
 
 /** The moment of the cast, and what goes with it. */
 export function CastTime() {

@@ -20,15 +20,16 @@ export function DailyDraw() {
   const text = useText();
   const type = useType();
   const step = usePageStep();
-  const { civil } = momentSnapshot.pillars;
+  const { pillars, lunarDate } = momentSnapshot;
+  const monthDay = formatMonthDay(pillars.civil, text.localeName);
   const { recent } = home.dailyHistory();
   const language = contentLanguageOf(type.language);
   return (
     <div className={styles.daily}>
       <SettingsRow
         title={text('pickerDateLabel')}
-        value={lunarDateText(text, momentSnapshot.lunarDate)}
-        subtitle={formatMonthDay(civil, text.localeName)}
+        value={lunarDate ? lunarDateText(text, lunarDate) : monthDay}
+        subtitle={lunarDate && monthDay}
       />
       <StaggeredReveal progress={step} enter={1} leave={2} slidePixels={12}>
         <div data-testid="daily-mid">

@@ -20,7 +20,7 @@ import {
   termNextLine,
 } from './moment-texts.ts';
 
-type Fact = readonly [name: string, value: string];
+type Fact = readonly [name: string, value: string | undefined];
 
 /** What the calendar says of the moment, in rows. */
 export function FactPage({ kind }: { readonly kind: FactKind }) {
@@ -34,7 +34,10 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
   const facts: readonly Fact[] =
     kind === 'pillars'
       ? [
-          [text('lunisolarCalendarLabel'), lunarDateText(text, moment.lunarDate)],
+          [
+            text('lunisolarCalendarLabel'),
+            moment.lunarDate && lunarDateText(text, moment.lunarDate),
+          ],
           [pillars.hourPair.branch, doubleHourPhaseLine(text, moment)],
           [text('dayPillarNayinLabel'), localizedNayinName(text, pillars.dayPair.nayin)],
           [text('startupStepTimeZone'), zoneLabelForLanguage(text, zone)],
@@ -44,6 +47,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
           [text('nextSolarTermLabel'), termNextLine(text, termStatus)],
           [text('momentMoonPhaseLabel'), moonLine(text, moment)],
         ];
+  const known = facts.filter(([, value]) => value !== undefined);
   const isPillars = kind === 'pillars';
   return (
     <div>
@@ -52,7 +56,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
         subtitle={isPillars ? pillarsLine(moment) : termStatusText(text, termStatus)}
       />
       <dl className={styles.facts} style={type.plain(13.5, { height: 1.3 })}>
-        {facts.map(([name, value]) => (
+        {known.map(([name, value]) => (
           <div key={name} className={styles.row}>
             <dt className={styles.name}>{name}</dt>
             <dd className={styles.value}>{value}</dd>

@@ -67,9 +67,9 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
 
 /** Tonight's moon and the day of its month. */
 export function moonLine(text: Text, { moonPhaseName, lunarDate }: Moment): string {
-  if (isHan(text)) return `${moonPhaseName} · ${lunarDate.dayLabel}`;
+  if (isHan(text)) return joinTexts(text, [moonPhaseName, lunarDate?.dayLabel]);
   const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(moonPhaseName) });
-  return joinTexts(text, [phase, lunarDateText(text, lunarDate)]);
+  return joinTexts(text, [phase, lunarDate && lunarDateText(text, lunarDate)]);
 }
 
 const termLine = (text: Text, term: string, start: ClockReading): string =>

@@ -482,6 +482,7 @@ export class HomeDialState {
     try {
       const chosenTimeMs = instantInDoubleHour(date, branch, device);
       const momentSnapshot = momentSnapshotFor(chosenTimeMs, { settings, device, fix: undefined });
+      if (!momentSnapshot.lunarDate) throw new ArgumentError('no lunar date');
       core.changeInput({ timeMode: 'chosen', chosenTimeMs });
       core.change({ momentSnapshot });
     } catch (error) {
