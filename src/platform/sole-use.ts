@@ -1,11 +1,13 @@
 /**
- * The app runs in one tab at a time, since its database can't be shared. Who comes later asks the
- * other one to leave.
+ * The app runs in one tab at a time, since its database can't be shared. Who comes later waits in
+ * line, or asks the other one to leave.
  */
 export interface SoleUse {
   /** Whether this tab has the app to itself now. A page that is just closing is waited for. */
   begin(): Promise<boolean>;
-  /** The same, once the other tab has left at our request; false when it doesn't answer. */
+  /** Completes once this tab has the app to itself, however long that takes. */
+  wait(): Promise<void>;
+  /** Asks the other tab to leave; false when it doesn't answer. */
   takeOver(): Promise<boolean>;
   /** What to do when another tab asks; when it is through, the other one goes on. */
   onAsked(leave: () => Promise<void>): void;
@@ -23,37 +25,61 @@ const afterMs = (delayMs: number) =>
     setTimeout(resolve, delayMs);
   });
 
+/** A promise that others keep. */
+function openTurn() {
+  let come = () => {};
+  const here = new Promise<void>((resolve) => {
+    come = resolve;
+  });
+  return { here, come };
+}
+
 export function openSoleUse(locks: LockManager, channel: BroadcastChannel): SoleUse {
+  let turn = openTurn();
+  let place: AbortController | undefined;
   let letGo: (() => void) | undefined;
+  let pause: ReturnType<typeof setTimeout> | undefined;
   let leave = async () => {};
   let hearAnswer = () => {};
   const say = (message: Message) => channel.postMessage(message);
 
+  /** Holds the lock when its turn comes, until this tab is asked to leave, or goes. */
+  function standInLine(): void {
+    clearTimeout(pause);
+    if (place || letGo) return;
+    place = new AbortController();
+    const hold = () =>
+      new Promise<void>((release) => {
+        place = undefined;
+        letGo = release;
+        turn.come();
+      });
+    locks.request(name, { signal: place.signal }, hold).catch(() => {});
+  }
+
+  /** Lets another tab pass, which may have to load anew before it can take its place. */
+  function stepBack(): void {
+    place?.abort();
+    place = undefined;
+    pause = setTimeout(standInLine, silenceMs);
+  }
+
   channel.onmessage = async ({ data }: MessageEvent<Message>) => {
     if (data === 'here') hearAnswer();
-    if (!letGo) return;
-    if (data === 'anyone there?') say('here');
-    if (data === 'please leave') {
-      const release = letGo;
+    if (data === 'anyone there?' && letGo) say('here');
+    if (data !== 'please leave') return;
+    const release = letGo;
+    if (release) {
       letGo = undefined;
+      turn = openTurn();
       await leave().catch((error) => console.warn('The app was not left in good order:', error));
       release();
     }
+    stepBack();
   };
 
-  /** Holds the lock until this tab is asked to leave, or goes. */
-  async function hold(giveUp: Promise<unknown>): Promise<boolean> {
-    const abort = new AbortController();
-    void giveUp.then(() => abort.abort());
-    return new Promise((resolve) => {
-      const held = () =>
-        new Promise<void>((release) => {
-          letGo = release;
-          resolve(true);
-        });
-      locks.request(name, { signal: abort.signal }, held).catch(() => resolve(false));
-    });
-  }
+  const isOurTurnBefore = (giveUp: Promise<unknown>) =>
+    Promise.race([turn.here.then(() => true), giveUp.then(() => false)]);
 
   return {
     begin() {
@@ -61,11 +87,16 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
         hearAnswer = resolve;
       });
       say('anyone there?');
-      return hold(Promise.race([answered.then(() => afterMs(closingMs)), afterMs(silenceMs)]));
+      standInLine();
+      return isOurTurnBefore(
+        Promise.race([answered.then(() => afterMs(closingMs)), afterMs(silenceMs)]),
+      );
     },
+    wait: () => turn.here,
     takeOver() {
       say('please leave');
-      return hold(afterMs(silenceMs));
+      standInLine();
+      return isOurTurnBefore(afterMs(silenceMs));
     },
     onAsked(next) {
       leave = next;
@@ -76,6 +107,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
 /** Browsers too old for locks can't tell; there the database refuses the second tab. */
 const unguarded: SoleUse = {
   begin: async () => true,
+  wait: async () => {},
   takeOver: async () => true,
   onAsked() {},
 };

@@ -8,14 +8,9 @@ type Device = Pick<Platform, 'soleUse' | 'lifecycle'>;
 /** Goes on once no other tab has the app open; until then people can bring it here. */
 export async function awaitSoleUse({ soleUse }: Device, progress: StartupProgress): Promise<void> {
   if (await soleUse.begin()) return;
-  await new Promise<void>((goOn) => {
-    progress.showOpenElsewhere(async () => {
-      if (!(await soleUse.takeOver())) return false;
-      progress.showOpenElsewhere(undefined);
-      goOn();
-      return true;
-    });
-  });
+  progress.showOpenElsewhere(soleUse.takeOver);
+  await soleUse.wait();
+  progress.showOpenElsewhere(undefined);
 }
 
 /** Leaves the app to another tab that asks for it, with everything written. */
@@ -24,14 +19,10 @@ export function leaveWhenAsked(
   progress: StartupProgress,
   stores: Promise<LocalStores>,
 ): void {
-  const comeBack = async () => {
-    const isOurs = await soleUse.takeOver();
-    if (isOurs) lifecycle.restart();
-    return isOurs;
-  };
   soleUse.onAsked(async () => {
     // Pages may write something as they go, so they go first.
-    flushSync(() => progress.showOpenElsewhere(comeBack));
+    flushSync(() => progress.showOpenElsewhere(soleUse.takeOver));
+    void soleUse.wait().then(lifecycle.restart);
     await (await stores).release();
   });
 }
