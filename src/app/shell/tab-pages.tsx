@@ -5,6 +5,7 @@ import { bodyRect, navigationStyleOf, pageBottomReserve } from '#ui/layout/devic
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-data.tsx';
 import { ActivityScope } from '#ui/motion/activity.tsx';
+import { FailureBoundary } from '#ui/pages/failure-boundary.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import { loadTab } from '../tabs/load-tab.tsx';
 import { TabContent } from '../tabs/tab-content.tsx';
@@ -69,7 +70,9 @@ function TabPage({ tab, window }: { readonly tab: Tab; readonly window: WindowDa
     <TabScope value={tab.name}>
       <WindowScope window={window}>
         <ScreenFrame screen={tab.screen}>
-          <TabContent tab={tab} />
+          <FailureBoundary screen={tab.screen}>
+            <TabContent tab={tab} />
+          </FailureBoundary>
         </ScreenFrame>
       </WindowScope>
     </TabScope>

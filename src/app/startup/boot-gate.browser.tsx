@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ValueNotifier } from '#base/notifier.ts';
@@ -6,7 +7,7 @@ import { browserPlatform } from '#platform/platform.ts';
 import { BootGate } from './boot-gate.tsx';
 import { StartupProgress } from './startup-progress.ts';
 
-function showGate(start: (progress: StartupProgress) => Promise<string>) {
+function showGate(start: (progress: StartupProgress) => Promise<ReactNode>) {
   const state = new ValueNotifier<LifecycleState>('resumed');
   const restart = vi.fn();
   const writeText = vi.fn(async () => true);
@@ -58,4 +59,14 @@ test('a failed start gives its report, and begins anew when the app comes back t
   expect(restart).not.toHaveBeenCalled();
   state.value = 'resumed';
   expect(restart).toHaveBeenCalledOnce();
+});
+
+function Broken(): ReactNode {
+  throw new RangeError('private');
+}
+
+test('an app that fails outside of its pages ends in the notice of the start', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { alert } = showGate(async () => <Broken />);
+  await expect.poll(alert).toContain('Startup failed');
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { Component, type ReactNode, useCallback, useEffect, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import type { Platform } from '#platform/platform.ts';
 import { useListenable } from '#ui/use-value.ts';
@@ -21,12 +21,16 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
   const [noticeShown, setNoticeShown] = useState(false);
   useListenable(progress);
 
-  useEffect(() => {
-    start().then(setView, (error) => {
+  const fail = useCallback(
+    (error: unknown) => {
       progress.recordFailure(error);
       console.error(`Startup failed: ${progress.reportJson}`);
-    });
-  }, [start, progress]);
+    },
+    [progress],
+  );
+  useEffect(() => {
+    start().then(setView, fail);
+  }, [start, fail]);
 
   // While people are asked something, the clock stands still.
   const isOpenElsewhere = progress.takeOver !== undefined;
@@ -57,6 +61,26 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
     return () => cancelAnimationFrame(frame);
   }, [view]);
 
-  if (view !== undefined && !isOpenElsewhere) return view;
+  if (view !== undefined && !isOpenElsewhere && !progress.failed)
+    return <AppBoundary onFailure={fail}>{view}</AppBoundary>;
   return <BootScreen {...{ platform, progress, noticeShown }} />;
+}
+
+interface AppBoundaryProps {
+  readonly onFailure: (error: unknown) => void;
+  readonly children: ReactNode;
+}
+
+/** What fails outside of all pages ends the app as if it had not started. */
+class AppBoundary extends Component<AppBoundaryProps, { readonly failed: boolean }> {
+  override state = { failed: false };
+  static getDerivedStateFromError = () => ({ failed: true });
+
+  override componentDidCatch(error: unknown): void {
+    this.props.onFailure(error);
+  }
+
+  override render(): ReactNode {
+    return this.state.failed ? null : this.props.children;
+  }
 }

@@ -17,7 +17,9 @@ const packagedFiles = import.meta.glob<string>(
 async function readPackaged(path: string): Promise<string | undefined> {
   const url = packagedFiles[`../../../assets/${path}.json`];
   if (url === undefined) return undefined;
-  const response = await fetch(url);
+  const ask = () => fetch(url);
+  // Without some of these files there is no start, so a lost one is asked for once more.
+  const response = await ask().catch(ask);
   if (!response.ok) throw new Error(`no packaged file ${path}`);
   return response.text();
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { startupFailureSummary } from '#base/startup-failure.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { coldStartBucket } from './cold-start.ts';
-import { startupFailureSummary } from './startup-failure.ts';
 import { runStartupStage, StartupProgress, startupNoticeStage } from './startup-progress.ts';
 
 const named = (name: string, code?: unknown) => Object.assign(new Error('private'), { name, code });

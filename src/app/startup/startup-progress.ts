@@ -1,5 +1,5 @@
 import { Notifier } from '#base/notifier.ts';
-import { type StartupFailure, startupFailureSummary } from './startup-failure.ts';
+import { type StartupFailure, startupFailureSummary } from '#base/startup-failure.ts';
 
 /** In the order in which they run. */
 export const startupStages = [

@@ -1,9 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { useText } from '#l10n/use-text.tsx';
-import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { LoadFailure } from '#ui/pages/page-notice.tsx';
 import { loadedTab, loadTab } from './load-tab.tsx';
-import styles from './tab-content.module.css';
 import type { Tab } from './tabs.ts';
 
 /** A main page as soon as its files are there. */
@@ -22,17 +19,4 @@ export function TabContent({ tab }: { readonly tab: Tab }) {
   }, [tab, Page, failed]);
   if (Page) return <Page />;
   return failed ? <LoadFailure onRetry={() => setFailed(false)} /> : null;
-}
-
-function LoadFailure({ onRetry }: { readonly onRetry: () => void }) {
-  const text = useText();
-  const type = useType();
-  return (
-    <div className={styles.failure} role="alert" style={type.plain(15, { height: 1.5 })}>
-      <p>{text('pageLoadFailed')}</p>
-      <Pressable className={styles.retry} style={type.plain(15, { weight: 600 })} onTap={onRetry}>
-        {text('tryAgainButton')}
-      </Pressable>
-    </div>
-  );
 }

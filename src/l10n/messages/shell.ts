@@ -26,6 +26,10 @@ export const shell = {
   startupStepReady: { en: 'Ready', zh: '准备完成' },
   startupStepInitializing: { en: 'Startup initialization', zh: '启动初始化' },
   startupStepReadingRecords: { en: 'Reading local records', zh: '正在读取本机记录' },
+  startupFileLost: {
+    en: 'Tessavel could not be loaded. Check the connection, then try again.',
+    zh: 'Tessavel 没能载入。请检查网络后再试。',
+  },
   startupStillRunning: {
     en: 'Startup is not finished. Local records are preserved.\nWait or reopen the app to retry. Do not clear app data.',
     zh: '启动尚未完成，本机记录已保留。\n请稍候，或重新打开应用重试。请勿清除应用数据。',
@@ -49,7 +53,11 @@ export const shell = {
     zh: '另一处没有回应。请把它关闭后再试。',
   },
 
-  // Pages that don't load
+  // Pages that don't load or show
+  pageFailedMessage: {
+    en: 'This page ran into a problem. Local records are preserved.\nTry again, or copy diagnostic information. Do not clear app data.',
+    zh: '此页出了问题，本机记录已保留。\n请再试一次，或复制诊断信息。请勿清除应用数据。',
+  },
   pageLoadFailed: { en: "This page couldn't be loaded.", zh: '页面没能载入。' },
 
   // Introduction

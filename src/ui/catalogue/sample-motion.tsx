@@ -12,7 +12,7 @@ import { ContentSwitcher, type SwitchStyle } from '../motion/content-switcher.ts
 import { FadeSlideIn } from '../motion/fade-slide-in.tsx';
 import { StaggeredReveal } from '../motion/staggered-reveal.tsx';
 import { TimedReveal } from '../motion/timed-reveal.tsx';
-import { LayerHost } from '../pages/layer-host.tsx';
+import { LayerHost, useLayer, useLayers } from '../pages/layer-host.tsx';
 import { LayerStack } from '../pages/layer-stack.ts';
 import { pushAppPage } from '../pages/page-routes.tsx';
 import { useSkin } from '../skin/use-skin.ts';
@@ -211,11 +211,28 @@ function SplitPage() {
 }
 
 function PanePage({ title, onOpen }: { readonly title: string; readonly onOpen?: () => void }) {
+  const layers = useLayers();
+  const [answer, setAnswer] = useState('not asked');
+  const ask = async () => {
+    const screen = 'kbEntry';
+    const said = await pushAppPage<string>(<QuestionPage />, { screen, stack: layers });
+    setAnswer(said ?? 'dismissed');
+  };
   return (
     <SettingsPage title={title}>
       <p className={styles.text}>A pane is a window of its own: it shows what a phone shows.</p>
       {onOpen && <SampleButton onTap={onOpen}>Page in the other pane</SampleButton>}
+      <SampleButton onTap={ask}>{`Question in this pane: ${answer}`}</SampleButton>
       <MotionSamples />
+    </SettingsPage>
+  );
+}
+
+function QuestionPage() {
+  const layer = useLayer();
+  return (
+    <SettingsPage title="Question">
+      <SampleButton onTap={() => layer?.close('yes')}>Yes</SampleButton>
     </SettingsPage>
   );
 }

@@ -18,6 +18,9 @@ const openLazyPage = () =>
     ({ LatePage }) => void pushAppPage(<LatePage />, { screen: 'kbEntry' }),
   );
 
+const openBrokenPage = () =>
+  pushAppPage(<BrokenPage untilMs={performance.now() + 3000} />, { screen: 'kbEntry' });
+
 export function PageSamples({ depth = 0 }: { readonly depth?: number }) {
   return (
     <Samples title="Pages" note="Back, Escape and the phone's swipe take one away at a time.">
@@ -31,6 +34,7 @@ export function PageSamples({ depth = 0 }: { readonly depth?: number }) {
         Page that stays
       </SampleButton>
       <SampleButton onTap={openLazyPage}>Page loaded late</SampleButton>
+      <SampleButton onTap={openBrokenPage}>Page that fails</SampleButton>
       <SampleButton
         onTap={() =>
           pushOverlayRoute(<SamplePage depth={depth + 1} />, {
@@ -54,6 +58,12 @@ function SamplePage({ depth }: { readonly depth: number }) {
       <SheetSamples />
     </SettingsPage>
   );
+}
+
+/** After a while it can be tried again. */
+function BrokenPage({ untilMs }: { readonly untilMs: number }) {
+  if (performance.now() < untilMs) throw new RangeError('A sample of what may go wrong');
+  return <SettingsPage title="Whole again">{null}</SettingsPage>;
 }
 
 function StubbornPage() {

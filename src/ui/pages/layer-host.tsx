@@ -14,6 +14,7 @@ import { ActivityScope } from '../motion/activity.tsx';
 import { applySkin } from '../skin/skin-css.ts';
 import { SkinScope } from '../skin/use-skin.ts';
 import { useValue } from '../use-value.ts';
+import { FailureBoundary } from './failure-boundary.tsx';
 import { focusStart, returnFocus } from './focus.ts';
 import { appBackLevels, appLayers, type Layer, type LayerStack } from './layer-stack.ts';
 import styles from './layers.module.css';
@@ -157,7 +158,11 @@ const LayerSlot = memo(function LayerSlot({ layer, phase: _, ...state }: LayerSl
       <LayerContext value={layer}>
         <Slot layer={layer} {...state}>
           <Frame layer={layer}>
-            <ScreenFrame screen={screen}>{content}</ScreenFrame>
+            <ScreenFrame screen={screen}>
+              <FailureBoundary screen={screen} onClose={() => layer.dismiss()}>
+                {content}
+              </FailureBoundary>
+            </ScreenFrame>
           </Frame>
         </Slot>
       </LayerContext>

@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { addUsageSink } from '#base/usage-log.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
+import { browserClipboard } from '#platform/clipboard.ts';
 import { showPanelSheet } from '../sheets/sheet-surface.tsx';
 import { useLayer, useLeaveGuard } from './layer-host.tsx';
 import { appLayers, type Layer } from './layer-stack.ts';
@@ -188,4 +189,25 @@ test('a page that did not load is offered again, and opens once', async () => {
   await expect.element(page.getByRole('heading', { name: 'late' })).toBeVisible();
   expect(appLayers.layers).toHaveLength(1);
   expect(await Promise.all(opened)).toEqual([undefined, appLayers.layers[0]]);
+});
+
+let isBroken = true;
+function Fragile() {
+  if (isBroken) throw new RangeError('private');
+  return <h1>Whole</h1>;
+}
+
+test('a page that fails says so, keeps what the error tells to itself, and can be tried again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const copied = vi.spyOn(browserClipboard, 'writeText').mockResolvedValue(true);
+  await showFirstPage(<p>Below</p>);
+  void pushAppPage(<Fragile />, { screen: 'day' });
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Local records are preserved');
+  await page.getByRole('button', { name: 'Copy diagnostic information' }).click();
+  expect(copied).toHaveBeenCalledWith('{"version":1,"screen":"day","error":{"type":"RangeError"}}');
+  isBroken = false;
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByRole('heading', { name: 'Whole' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByText('Below')).toBeVisible();
 });

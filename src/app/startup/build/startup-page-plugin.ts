@@ -1,10 +1,22 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
+import { common } from '../../../l10n/messages/common.ts';
+import { shell } from '../../../l10n/messages/shell.ts';
 import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
 
-const script = join(import.meta.dirname, 'read-startup-skin.js');
+/** A script that runs at once, with a table that is only known now. */
+function headScript(file: string, placeholder: string, table: object): HtmlTagDescriptor {
+  const source = readFileSync(join(import.meta.dirname, file), 'utf8');
+  const children = `{\n${source.replace(placeholder, JSON.stringify(table))}}`;
+  return { tag: 'script', children, injectTo: 'head' };
+}
+
+const lostFileTexts = (language: 'en' | 'zh') => ({
+  message: shell.startupFileLost[language],
+  action: common.tryAgainButton[language],
+});
 
 /** What the boot screen needs of a skin. Dark ones have it in white. */
 function startupColors(kind: SkinType): Readonly<Record<string, string>> {
@@ -32,12 +44,10 @@ export function startupPage(): Plugin {
     name: 'startup-page',
     transformIndexHtml(_html, { bundle = {} }) {
       const colors = Object.fromEntries(skinTypes.map((kind) => [kind, startupColors(kind)]));
-      const children = readFileSync(script, 'utf8').replace(
-        '__STARTUP_COLORS__',
-        JSON.stringify(colors),
-      );
+      const texts = { en: lostFileTexts('en'), zh: lostFileTexts('zh') };
       return [
-        { tag: 'script', children: `{\n${children}}`, injectTo: 'head' },
+        headScript('read-startup-skin.js', '__STARTUP_COLORS__', colors),
+        headScript('hear-lost-files.js', '__LOST_FILE_TEXTS__', texts),
         ...Object.values(bundle)
           .filter((file) => file.type === 'chunk' && file.name === 'launch-app')
           .map(({ fileName }) => preload(fileName)),
