@@ -52,10 +52,14 @@ export const browserFiles: Files = {
     return names ?? [];
   },
 
-  async remove(path) {
-    await ifThere(async () => {
-      const { folder, name } = splitPath(path);
-      await (await folderAt(folder)).removeEntry(name);
-    });
-  },
+  remove: (path) => removeEntry(path),
+
+  removeFolder: (path) => removeEntry(path, { recursive: true }),
 };
+
+async function removeEntry(path: string, options?: FileSystemRemoveOptions): Promise<void> {
+  await ifThere(async () => {
+    const { folder, name } = splitPath(path);
+    await (await folderAt(folder)).removeEntry(name, options);
+  });
+}

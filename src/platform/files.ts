@@ -10,4 +10,6 @@ export interface Files {
   list(folder: string): Promise<readonly string[]>;
   /** A file that isn't there counts as removed. */
   remove(path: string): Promise<void>;
+  /** Takes along all that is in it. A folder that isn't there counts as removed. */
+  removeFolder(path: string): Promise<void>;
 }

@@ -19,5 +19,8 @@ export function memoryFiles(): Files {
     async remove(path) {
       files.delete(path);
     },
+    async removeFolder(folder) {
+      for (const path of [...files.keys()]) if (path.startsWith(`${folder}/`)) files.delete(path);
+    },
   };
 }

@@ -73,13 +73,26 @@ export class PhotoStore {
     const { bytes, width, height } = prepared;
     const photoId = sha256Hex(bytes);
     await this.#inTurn(async () => {
-      await this.ensureReady();
-      if (!this.#known) throw new PhotoStoreException('documents directory unavailable');
-      if (!this.#known.has(photoId)) await this.#files.write(this.#pathOf(photoId), bytes);
-      this.#known.add(photoId);
+      if (!(await this.#write(photoId, bytes)))
+        throw new PhotoStoreException('documents directory unavailable');
       this.#expected.add(photoId);
     });
     return { photoId, width, height, bytes: bytes.length, createdAt: this.#now() };
+  }
+
+  /** Keeps a photo that was downloaded, as it came, and tells whether it is the right one. */
+  async writeSignPhotoFile(photoId: string, bytes: Uint8Array<ArrayBuffer>): Promise<boolean> {
+    if (sha256Hex(bytes) !== photoId) return false;
+    return this.#inTurn(() => this.#write(photoId, bytes));
+  }
+
+  /** Nothing is written where there is no folder, nor what is there already. */
+  async #write(photoId: string, bytes: Uint8Array<ArrayBuffer>): Promise<boolean> {
+    await this.ensureReady();
+    if (!this.#known) return false;
+    if (!this.#known.has(photoId)) await this.#files.write(this.#pathOf(photoId), bytes);
+    this.#known.add(photoId);
+    return true;
   }
 
   /** A reading names the photo by now. */

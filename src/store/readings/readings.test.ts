@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
@@ -216,6 +216,30 @@ test('a removal that the app did not live to finish is finished at the next star
   await next.restoreSignEntry(sign);
   expect(next.shelfSigns).toHaveLength(1);
   expect(state(next)).toEqual(['', false]);
+});
+
+test('a wiped account leaves nothing in memory', async () => {
+  const { readings, settings, device } = await openReadings();
+  settings.setCurrentScope('acct-7');
+  const own = readings.current;
+  const { store } = readings.repository;
+  const wanted = vi.fn();
+  store.pushWanted.listen(wanted);
+  const { sign } = await filledReading(own, 1);
+  expect(wanted).toHaveBeenCalled();
+  own.holdNoteDraft(sign.id, 'Half a');
+  await readings.washSignFromShelf(sign);
+  store.readOnlyScopes.add('acct-7');
+  for (const table of ['records', 'records_v3', 'records_v3_meta'])
+    await device.database.run(`DELETE FROM ${table} WHERE scope='acct-7'`);
+
+  readings.forgetScope('acct-7');
+  expect(store.isScopeWritable('acct-7')).toBe(true);
+  expect(readings.pendingRemoval.value).toBeUndefined();
+  expect(readings.current.noteDraft(sign.id)).toBeUndefined();
+  expect(readings.current.storedSigns).toEqual([]);
+  await readings.current.restoreSignEntry(sign);
+  expect(readings.current.entryNoteBody(sign.id)).toBe('');
 });
 
 test('leaving the app makes a removal final', async () => {

@@ -142,6 +142,15 @@ export class Readings {
         .catch((error) => console.warn(`A note still waits to be kept: ${error}`));
   }
 
+  /** Drops all that memory holds of an account whose rows were deleted, and what was being typed. */
+  forgetScope(scope: string): void {
+    if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
+    this.#byScope.delete(scope);
+    this.#stores.drafts.forgetScope(scope);
+    this.items.forgetScope(scope);
+    this.repository.forgetScope(scope);
+  }
+
   /** Deletes photo files that nothing refers to, unless a closed scope may still need them. */
   async sweepUnreferencedPhotos(): Promise<number> {
     const { store } = this.repository;

@@ -63,6 +63,12 @@ export class RecordRepository {
     this.deviceZone = deviceZone;
   }
 
+  forgetScope(scope: string): void {
+    this.#indexes.delete(scope);
+    this.#shelves.delete(scope);
+    this.store.forgetScope(scope);
+  }
+
   entryIndexOf(scope: string): EntryIndex {
     const revision = this.store.revision.value;
     const known = this.#indexes.get(scope);

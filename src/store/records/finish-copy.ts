@@ -13,6 +13,8 @@ export const finishCopy: FinishCopy = (copy, tables) => {
   // An account gets its missing records back from the server, if it asks for all of them.
   copy.run('DELETE FROM records_v3_sync');
   copy.run('DELETE FROM sync_state');
+  // Some claims may be among what was lost.
+  copy.run("DELETE FROM records_v3_meta WHERE key='all_claimed'");
   const lostSome = tables.some(({ isWhole }) => !isWhole);
   const marks = [staleIndex, ...(lostSome ? [insertRow('meta', { key: lossKey, value: '' })] : [])];
   for (const { sql, args } of marks) copy.run(sql, args);

@@ -26,6 +26,24 @@ test('a guest’s reading goes to the first account that signs in, unless it cha
   expect(guest.entryNoteBody(first.id)).toBe('');
 });
 
+test('what was claimed is not looked through again, until something of it is written', async () => {
+  const device = await memoryDevice();
+  const { readings } = await device.start();
+  await readings.ofScope('guest').restoreSignEntry(castOn(1));
+  await claimGuestRecords(readings.repository.store, readings.items, 'one');
+
+  const next = (await device.start()).readings;
+  const { store } = next.repository;
+  expect(store.isClaimed('guest')).toBe(true);
+  await next.ofScope('guest').restoreSignEntry(castOn(2));
+  expect(store.isClaimed('guest')).toBe(false);
+  expect((await device.start()).readings.repository.store.isClaimed('guest')).toBe(false);
+  await claimGuestRecords(store, next.items, 'two');
+  const two = next.ofScope('two');
+  await two.saveSignNote(castOn(2).id, 'Mine');
+  expect(two.entryNoteBody(castOn(2).id)).toBe('Mine');
+});
+
 test('preferences are carried once, and an account’s own value stays', async () => {
   const { readings } = await (await memoryDevice()).start();
   const preferences = memoryPreferences({

@@ -52,6 +52,9 @@ export async function claimGuestRecords(
   items: ItemStore,
   accountId: string,
 ): Promise<void> {
+  // Digests of thousands of records take their time.
+  if (store.isClaimed(guestScope)) return;
+  const revision = store.revision.value;
   const claimed = [...store.loadedRecords(guestScope).values()].filter(
     ({ lifecycle, kind }) => lifecycle === 'active' && kind !== 'asset' && kind !== 'sign_snapshot',
   );
@@ -60,6 +63,7 @@ export async function claimGuestRecords(
     accountId,
     claimed.map((record) => ({ id: guestClaimIdOf(record), version: guestClaimVersionOf(record) })),
   );
+  await store.markClaimed(guestScope, revision);
 }
 
 interface ClaimSubject {

@@ -42,6 +42,11 @@ export class ItemStore implements SettingItems {
     return table;
   }
 
+  /** Drops all that memory holds of a scope whose rows were deleted. */
+  forgetScope(scope: string): void {
+    this.#tables.delete(scope);
+  }
+
   findLive(scope: string, kind: string, id: string): ItemPayload | undefined {
     return this.itemTableOf(scope).findLive(kind, id)?.payload;
   }

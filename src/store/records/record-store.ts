@@ -1,4 +1,4 @@
-import { ValueNotifier } from '#base/notifier.ts';
+import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { insertRow } from '../database/rows.ts';
@@ -11,6 +11,7 @@ import {
   recordsInText,
   recordToRow,
 } from './record-entity.ts';
+import { putMeta } from './record-meta.ts';
 import {
   materializeBody,
   type RecordMap,
@@ -20,8 +21,16 @@ import {
   withDependents,
 } from './scope-records.ts';
 import { checkSearchIndex, refreshSearchRows } from './search-index.ts';
+import { guestScope } from './user-scope.ts';
 
 const noRecords: RecordMap = new Map();
+
+/** Stands in the meta of a scope until one of its records is written. */
+const claimedKey = 'all_claimed';
+const unclaim = (scope: string): Statement => ({
+  sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
+  args: [scope, claimedKey],
+});
 
 /** Writes records of one scope within a transaction. */
 export interface RecordWriter {
@@ -56,8 +65,11 @@ export class RecordStore {
   readonly now: () => number;
   /** Rises after each change of records. */
   readonly revision = new ValueNotifier(0);
+  /** Tells that a command of an account waits to be sent. */
+  readonly pushWanted = new Notifier();
   /** Closed to writes: what earlier versions kept there could not be brought over. */
   readonly readOnlyScopes = new Set<string>();
+  #claimedScopes = new Set<string>();
   #scopes = new Map<string, ScopeRecords>();
 
   constructor(database: Database, now: () => number) {
@@ -68,7 +80,11 @@ export class RecordStore {
   async loadAllRecords(): Promise<void> {
     const stored = await storedRecords(this.database);
     this.#scopes = new Map([...stored].map(([scope, records]) => [scope, scopeRecords(records)]));
-    await checkSearchIndex(this.database, () =>
+    const claimed = await this.database.query('SELECT scope FROM records_v3_meta WHERE key=?', [
+      claimedKey,
+    ]);
+    this.#claimedScopes = new Set(claimed.map(({ scope }) => String(scope)));
+    void checkSearchIndex(this.database, () =>
       [...this.#scopes].map(([scope, { loaded }]) => [scope, loaded]),
     );
     this.revision.value += 1;
@@ -85,6 +101,29 @@ export class RecordStore {
 
   refuseIfClosed(scope: string): void {
     if (!this.isScopeWritable(scope)) throw new StoreError('database', 'read_only');
+  }
+
+  /** Whether all records of the scope were claimed, and none was written since. */
+  isClaimed(scope: string): boolean {
+    return this.#claimedScopes.has(scope);
+  }
+
+  /** Remembers that all records of the scope are claimed, as they were at a revision of the store. */
+  async markClaimed(scope: string, revision: number): Promise<void> {
+    const isMarked = await this.database.transaction(async (transaction) => {
+      if (this.revision.value !== revision) return false;
+      await putMeta(transaction, scope, claimedKey, true);
+      return true;
+    });
+    if (isMarked) this.#claimedScopes.add(scope);
+  }
+
+  /** Drops all that memory holds of a scope whose rows were deleted. */
+  forgetScope(scope: string): void {
+    this.#scopes.delete(scope);
+    this.#claimedScopes.delete(scope);
+    this.readOnlyScopes.delete(scope);
+    this.revision.value += 1;
   }
 
   /** The records as readers see them. */
@@ -115,6 +154,7 @@ export class RecordStore {
       }
       await transaction.batch(alongside);
     });
+    if (scope !== guestScope) this.pushWanted.notify();
   }
 
   /** Writes a record that no command speaks of. */
@@ -136,10 +176,13 @@ export class RecordStore {
     const { result, reread } = await this.database.transaction(async (transaction) => {
       const result = await work({
         transaction,
-        put(records, marks) {
+        put: (records, marks) => {
           for (const { id } of records) ids.add(id);
           const rows = records.map((record) => recordToRow(scope, record, marks));
-          return transaction.batch(rows.map((row) => insertRow('records_v3', row)));
+          return transaction.batch([
+            ...rows.map((row) => insertRow('records_v3', row)),
+            ...(this.isClaimed(scope) ? [unclaim(scope)] : []),
+          ]);
         },
         touch: (id) => void ids.add(id),
       });
@@ -168,6 +211,7 @@ export class RecordStore {
   }
 
   #show(scope: string, ids: ReadonlySet<string>, { rows, shown }: Reread): void {
+    this.#claimedScopes.delete(scope);
     const records = this.#recordsOf(scope);
     for (const id of ids) {
       const record = rows.get(id);
