@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import encodeJpeg, { init } from '@jsquash/jpeg/encode.js';
+import { chromium } from 'playwright';
 import { withSegments } from '../../src/store/photos/jpeg-segments.ts';
+import { browserArguments, ensureBrowser } from '../run/browser.ts';
 
 type Colour = readonly [number, number, number];
 
@@ -14,14 +16,19 @@ export function eveningColour(x: number, y: number): Colour {
   return [250 - 120 * (1 - y), 150 + 30 * y, 120 + 90 * (1 - y)];
 }
 
-/** The photo as a phone stores it when held upright: on its side, with a note which way is up. */
-export async function sidewaysPhoto(width: number, height: number): Promise<Uint8Array> {
+function sidewaysPixels(width: number, height: number): Uint8ClampedArray<ArrayBuffer> {
   const data = new Uint8ClampedArray(width * height * 4);
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
       const [uprightX, uprightY] = [1 - y / height, x / width];
       data.set([...eveningColour(uprightX, uprightY), 255], (y * width + x) * 4);
     }
+  return data;
+}
+
+/** The photo as a phone stores it when held upright: on its side, with a note which way is up. */
+export async function sidewaysPhoto(width: number, height: number): Promise<Uint8Array> {
+  const data = sidewaysPixels(width, height);
   const codec = createRequire(import.meta.url).resolve('@jsquash/jpeg/codec/enc/mozjpeg_enc.wasm');
   await init(await WebAssembly.compile(readFileSync(codec)));
   const plain = new Uint8Array(await encodeJpeg({ data, width, height } as ImageData, {}));
@@ -29,6 +36,36 @@ export async function sidewaysPhoto(width: number, height: number): Promise<Uint
     { marker: 0xe1, content: Buffer.concat([Buffer.from('Exif\0\0'), cameraNotes()]) },
     { marker: 0xe2, content: Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01'), wideColours()]) },
   ]);
+}
+
+/** The same as a WebP file, encoded by a browser. */
+export async function sidewaysWebp(width: number, height: number): Promise<Uint8Array> {
+  const browser = await chromium.launch({
+    executablePath: ensureBrowser(),
+    args: [...browserArguments],
+  });
+  const page = await browser.newPage();
+  const encoded = await page.evaluate(
+    async ([pixels, side]) => {
+      const canvas = new OffscreenCanvas(side, pixels.length / 4 / side);
+      const picture = new ImageData(new Uint8ClampedArray(pixels), side);
+      canvas.getContext('2d')!.putImageData(picture, 0, 0);
+      const blob = await canvas.convertToBlob({ type: 'image/webp', quality: 0.8 });
+      return [...new Uint8Array(await blob.arrayBuffer())];
+    },
+    [[...sidewaysPixels(width, height)], width] as const,
+  );
+  await browser.close();
+
+  const chunk = (name: string, content: Buffer) => {
+    const size = Buffer.alloc(4);
+    size.writeUInt32LE(content.length);
+    return Buffer.concat([Buffer.from(name), size, content, Buffer.alloc(content.length % 2)]);
+  };
+  const content = Buffer.from(encoded).subarray(8);
+  // In the list of what the file holds: notes.
+  content[12]! |= 0x08;
+  return chunk('RIFF', Buffer.concat([content, chunk('EXIF', cameraNotes())]));
 }
 
 /** A TIFF block that names a camera, the orientation 6, and a place at sea. */

@@ -1,3 +1,5 @@
+import { exifOrientation } from './exif-orientation.ts';
+
 /** A part of a JPEG file before the picture itself. */
 export interface JpegSegment {
   readonly marker: number;
@@ -98,30 +100,9 @@ export function withSegments(
   return whole;
 }
 
-/** How the picture stands: 1 is upright, the others are the turns and mirrorings of EXIF. */
 export function jpegOrientation(file: Uint8Array): number {
   const exif = jpegSegments(file).find(
     (segment) => segment.marker === app1 && startsWith(segment, 'Exif\0\0'),
   );
-  return exif ? orientationIn(exif.content.subarray(6)) : 1;
-}
-
-const orientationTag = 0x0112;
-
-/** Reads the tag from the first directory of a TIFF block; a damaged block counts as upright. */
-function orientationIn(block: Uint8Array): number {
-  const view = new DataView(block.buffer, block.byteOffset, block.byteLength);
-  try {
-    const little = view.getUint16(0) === 0x4949;
-    const directory = view.getUint32(4, little);
-    const count = view.getUint16(directory, little);
-    for (let index = 0; index < count; index++) {
-      const entry = directory + 2 + index * 12;
-      if (view.getUint16(entry, little) === orientationTag)
-        return view.getUint16(entry + 8, little);
-    }
-  } catch (error) {
-    if (!(error instanceof RangeError)) throw error;
-  }
-  return 1;
+  return exif ? exifOrientation(exif.content.subarray(6)) : 1;
 }

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { sha256Hex } from '#base/digests.ts';
 import { browserFiles } from '#platform/browser-files.ts';
 import sidewaysPhoto from '../samples/sideways-photo.jpg?url';
+import sidewaysWebp from '../samples/sideways-photo.webp?url';
 import transparentPicture from '../samples/transparent.png?url';
 import { colourProfileSegments, jpegHasMetadata } from './jpeg-segments.ts';
 import type { SignPhotoRef } from './photo-ref.ts';
@@ -50,6 +52,28 @@ test('a sideways photo is stored upright, in its colours, and tells of no place'
   expect(await openStore().storeSignPhoto(original)).toEqual(photo);
   expect(await photosOnDisk()).toEqual([`${photo.photoId}.jpg`]);
   expect(photo.photoId).toBe(digest);
+});
+
+test('a sideways WebP photo is stored upright too', async () => {
+  const store = openStore();
+  const photo = await store.storeSignPhoto(await load(sidewaysWebp));
+  expect(photo).toMatchObject({ width: 360, height: 480 });
+  const stored = await storedBytes(store, photo);
+  const [sky, ground] = [await colourAt(stored, 0.2, 0.05), await colourAt(stored, 0.2, 0.95)];
+  expect(sky[2]!).toBeGreaterThan(150);
+  expect(Math.max(...ground)).toBeLessThan(60);
+});
+
+test('a downloaded photo is kept as it came, if it is the right one', async () => {
+  const store = openStore();
+  const bytes = new TextEncoder().encode('a photo of the server’s');
+  const photoId = sha256Hex(bytes);
+  expect(await store.writeSignPhotoFile(digest, bytes)).toBe(false);
+  expect(await store.writeSignPhotoFile(photoId, bytes)).toBe(true);
+  expect(await storedBytes(openStore(), { photoId })).toEqual(bytes);
+  await browserFiles.removeFolder('/documents');
+  await browserFiles.removeFolder('/documents');
+  expect(await photosOnDisk()).toEqual([]);
 });
 
 test('what is transparent becomes white', async () => {

@@ -9,6 +9,7 @@ import {
   withSegments,
 } from './jpeg-segments.ts';
 import { type Pixels, shrink, sizeWithin, turnUpright } from './pixels.ts';
+import { webpOrientation } from './webp-orientation.ts';
 
 export interface PreparedPhoto {
   /** A JPEG file that tells nothing but its colours. */
@@ -62,9 +63,14 @@ async function decodeInCode(file: Uint8Array<ArrayBuffer>): Promise<UprightPictu
   }
 }
 
-/** Turned, brought to the colours of the screen and put on white by the browser. */
+/** Brought to the colours of the screen and put on white by the browser. */
 async function decodeByBrowser(file: Uint8Array<ArrayBuffer>): Promise<UprightPicture | undefined> {
-  const bitmap = await createImageBitmap(new Blob([file])).catch(() => undefined);
+  // Browsers turn pictures upright, but not those in WebP files.
+  const orientation = webpOrientation(file);
+  const imageOrientation = orientation === undefined ? 'from-image' : 'none';
+  const bitmap = await createImageBitmap(new Blob([file]), { imageOrientation }).catch(
+    () => undefined,
+  );
   if (!bitmap) return undefined;
   const { width, height } = sizeWithin(bitmap, sideLimit);
   const context = new OffscreenCanvas(width, height).getContext('2d')!;
@@ -73,5 +79,6 @@ async function decodeByBrowser(file: Uint8Array<ArrayBuffer>): Promise<UprightPi
   context.imageSmoothingQuality = 'high';
   context.drawImage(bitmap, 0, 0, width, height);
   bitmap.close();
-  return { pixels: context.getImageData(0, 0, width, height), colourProfile: [] };
+  const pixels = context.getImageData(0, 0, width, height);
+  return { pixels: turnUpright(pixels, orientation ?? 1), colourProfile: [] };
 }
