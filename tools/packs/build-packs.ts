@@ -14,6 +14,7 @@ import {
   termCards,
 } from './action-cards.ts';
 import { almanacGlossary } from './almanac-glossary.ts';
+import { classicsBaseline, classicsFiles, oldLines } from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
 const contentVersion = '2026.12.3';
@@ -114,9 +115,8 @@ function packText(head: object, name: string, entries: readonly object[]) {
 }
 
 export interface PackFile {
-  /** Among the assets: "actions/v2/zh-Hans.json". */
   readonly path: string;
-  readonly text: string;
+  readonly text: string | Uint8Array;
 }
 
 /** The actions in languages that the library itself doesn't speak, each in a file of its own. */
@@ -126,12 +126,29 @@ const translatedActions = (): readonly PackFile[] =>
     if (!texts) return [];
     const text = (sha256: string) =>
       `${JSON.stringify({ schemaVersion: 1, contentVersion, locale, sha256, texts }, null, 2)}\n`;
-    return [{ path: `actions/v2/${locale}.json`, text: text(packDigest(text(''))) }];
+    return [{ path: `assets/actions/v2/${locale}.json`, text: text(packDigest(text(''))) }];
   });
+
+/** The old books, and from them what the app itself says of each line. */
+function classics(): readonly PackFile[] {
+  const files = classicsFiles({});
+  const lines = { 'zh-Hans': oldLines('zh-Hans'), 'zh-Hant': oldLines('zh-Hant') };
+  return [
+    ...files.map(({ path, content }) => ({
+      path: `assets/classics/v1/${path}`,
+      text: `${JSON.stringify(content)}\n`,
+    })),
+    { path: 'assets/classics/v1/cn-baseline.json.gz', text: classicsBaseline(files) },
+    {
+      path: 'src/signs/tables/old-lines.data.json',
+      text: `${JSON.stringify(lines, null, 1)}\n`,
+    },
+  ];
+}
 
 export const contentPacks = (): readonly PackFile[] => [
   {
-    path: 'actions/v2/zh-Hans.json',
+    path: 'assets/actions/v2/zh-Hans.json',
     text: packText(
       { schemaVersion: 3, enabled: true, ease: true, rule: 'actions/2' },
       'cards',
@@ -140,9 +157,13 @@ export const contentPacks = (): readonly PackFile[] => [
   },
   ...translatedActions(),
   {
-    path: 'questions/v1/zh-Hans.json',
+    path: 'assets/questions/v1/zh-Hans.json',
     text: packText({ schemaVersion: 1, rule: 'evening/2' }, 'questions', questions()),
   },
-  { path: 'notes/v1/zh-Hans.json', text: packText({ schemaVersion: 1 }, 'hexagrams', notes()) },
+  {
+    path: 'assets/notes/v1/zh-Hans.json',
+    text: packText({ schemaVersion: 1 }, 'hexagrams', notes()),
+  },
   { path: 'almanac/v1/notes.json', text: almanacGlossary() },
+  ...classics(),
 ];

@@ -1,12 +1,18 @@
+import oldLines from '#signs/tables/old-lines.data.json' with { type: 'json' };
 import type { LocaleName } from '../locales.ts';
 import type { TextSetName } from '../text-sets.ts';
 import { givenTexts, type TextTree, textsOf } from './text-folders.ts';
-import { hexagramPart, traditionalLineOf, trendTextsIn, wholeTextsOf } from './whole-sets.ts';
+import { hexagramPart, trendTextsIn, wholeTextsOf } from './whole-sets.ts';
 
 /** How the file of each set comes about. */
 export const textSets: Readonly<Record<TextSetName, (localeName: LocaleName) => TextTree>> = {
   natal: (localeName) => textsOf(localeName, 'natal'),
-  lines: (localeName) => wholeTextsOf(localeName, hexagramPart('lines'), traditionalLineOf),
+  // Chinese readers get the old text itself.
+  lines: (localeName) => {
+    if (localeName === 'zh') return oldLines['zh-Hans'];
+    if (localeName.startsWith('zh')) return oldLines['zh-Hant'];
+    return wholeTextsOf(localeName, hexagramPart('lines'));
+  },
   positions: (localeName) => wholeTextsOf(localeName, (folder) => givenTexts(folder, 'positions')),
   trend: (localeName) => wholeTextsOf(localeName, trendTextsIn),
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TextTree } from './text-folders.ts';
-import { traditionalLineOf, wholeTextsOf } from './whole-sets.ts';
+import { wholeTextsOf } from './whole-sets.ts';
 
 test('a language that has only a part of a set reads all of it in English', () => {
   const english = { 1: 'Dragon.', 2: 'Frost.' };
@@ -14,10 +14,4 @@ test('a language that has only a part of a set reads all of it in English', () =
   const textsIn = (folder: string) => texts[folder] ?? {};
   const read = (['zh_Hant', 'de', 'ko'] as const).map((name) => wholeTextsOf(name, textsIn));
   expect(read).toEqual([{ 1: '龍。', 2: '霜。' }, english, korean]);
-});
-
-test('an old line keeps its old characters', () => {
-  expect(traditionalLineOf('王用亨于岐山，吉，无咎。征吉。')).toBe(
-    '王用亨于岐山，吉，无咎。征吉。',
-  );
 });

@@ -47,11 +47,6 @@ export const hexagramPart =
       }),
     );
 
-/** In the old text these characters stand for themselves, in either script. */
-const modernOnly = /[^无于征咸]+/g;
-
-export const traditionalLineOf = (text: string): string => text.replace(modernOnly, traditionalOf);
-
 /** Everything that a language has to say where a sign leads with. */
 export const trendTextsIn: OwnTexts = (folder) => ({
   ...givenTexts(folder, 'trend'),

@@ -1,0 +1,247 @@
+import { readdirSync } from 'node:fs';
+import { gzipSync } from 'node:zlib';
+import { givenTexts, type TextTree, textsFolder } from '../../../src/l10n/build/text-folders.ts';
+import { traditionalOf } from '../../../src/l10n/build/traditional.ts';
+import { type OldChapter, type OldParagraph, readOldBook, textOf } from './old-text.ts';
+import { simplifiedOf } from './simplified.ts';
+
+/** Raise it with every change that people should get: a newer version replaces an older one. */
+const contentVersion = '2026.12.1';
+
+type Localized = Readonly<Record<string, string>>;
+
+/** In the order of the shelf, with the groups that the Library knows. */
+const books: Readonly<Record<string, string>> = {
+  zhouyi: 'jing',
+  liji: 'jieqi',
+  lunheng: 'benming',
+  sanming: 'benming',
+};
+
+const sectionIds = ['gua', 'yao', 'tuan', 'xiang', 'wenyan'];
+
+const bothScripts = (old: string): Localized => ({ 'zh-Hans': simplifiedOf(old), 'zh-Hant': old });
+
+/** Links know no hyphens. */
+const prefixOf = (book: string, chapter: string): string =>
+  `${book}.${chapter.replaceAll('-', '.')}`;
+
+const paragraphsOf = ({ sections }: OldChapter): readonly OldParagraph[] =>
+  sections.flatMap(({ paragraphs }) => paragraphs);
+
+/** Under the tags that readers' languages go by, with the Traditional made from the Simplified. */
+const inLanguages = (textIn: (folder: string) => string | undefined): Localized =>
+  Object.fromEntries(
+    languages.flatMap((folder) => {
+      const text = textIn(folder);
+      if (text === undefined) return [];
+      const own: [string, string][] = [[folder, text]];
+      return folder === 'zh-Hans' ? [...own, ['zh-Hant', traditionalOf(text)]] : own;
+    }),
+  );
+
+const languages = readdirSync(textsFolder).filter((folder) => !folder.startsWith('zh-Hant'));
+
+interface ChapterTexts {
+  /** Under the ids of the paragraphs, with a hyphen for each point. */
+  readonly text?: Readonly<Record<string, string>>;
+  readonly notes?: Readonly<Record<string, string>>;
+}
+
+const fileId = ({ id }: OldParagraph): string => id.replaceAll('.', '-');
+
+/** What the app says of a hexagram's lines elsewhere, too, stands there. */
+function lineTranslations(folder: string, chapter: string): Readonly<Record<string, string>> {
+  const number = /^hex-(\d+)$/.exec(chapter)?.[1];
+  const hexagram = givenTexts(folder, 'hexagrams')[number ?? ''] as TextTree | undefined;
+  const lines = (hexagram?.lines ?? []) as readonly string[];
+  return folder === 'zh-Hans'
+    ? {}
+    : Object.fromEntries(lines.map((text, index) => [`yao-${index + 1}`, text]));
+}
+
+/** The translation and notes of a chapter; a translation counts only when it is whole. */
+function textsOfChapter(folder: string, book: string, chapter: OldChapter): Required<ChapterTexts> {
+  const given = (givenTexts(folder, `classics/${book}`)[chapter.id] ?? {}) as ChapterTexts;
+  const text = { ...lineTranslations(folder, chapter.id), ...given.text };
+  const ids = paragraphsOf(chapter).map(fileId);
+  const stranger = [...Object.keys(text), ...Object.keys(given.notes ?? {})].find(
+    (id) => !ids.includes(id),
+  );
+  if (stranger !== undefined) {
+    throw new Error(`texts/${folder}/classics/${book}.json: ${chapter.id} has no "${stranger}"`);
+  }
+  return { text: ids.every((id) => id in text) ? text : {}, notes: given.notes ?? {} };
+}
+
+const about = (folder: string, name: string, key: string): string | undefined =>
+  (givenTexts(folder, 'classics/about')[name] as Localized | undefined)?.[key];
+
+/** A chapter goes by its old name in Chinese, and by what the reader's language calls it. */
+function chapterTitle(book: string, { id, title }: OldChapter): Localized {
+  const number = /^hex-(\d+)$/.exec(id)?.[1];
+  const nameIn = (folder: string) =>
+    number === undefined
+      ? about(folder, book, id)
+      : ((givenTexts(folder, 'hexagrams')[number] as Localized | undefined)?.name as string);
+  return { ...inLanguages(nameIn), ...bothScripts(title) };
+}
+
+function chapterFile(book: string, chapter: OldChapter, neighbours: object) {
+  const texts = Object.fromEntries(
+    languages.map((folder) => [folder, textsOfChapter(folder, book, chapter)]),
+  );
+  const prefix = prefixOf(book, chapter.id);
+  const paragraph = (old: OldParagraph) => {
+    const id = fileId(old);
+    const translation = inLanguages((folder) => texts[folder]!.text[id]);
+    const gloss = inLanguages((folder) => texts[folder]!.notes[id]);
+    return {
+      anchor: `${prefix}.${old.id}`,
+      ...(old.label && { label: bothScripts(old.label) }),
+      text: bothScripts(textOf(old)),
+      punct: 'human',
+      ...(Object.keys(translation).length > 0 && { translation }),
+      ...(Object.keys(gloss).length > 0 && { gloss }),
+    };
+  };
+  return {
+    schemaVersion: 1,
+    book,
+    chapter: chapter.id,
+    contentVersion,
+    title: chapterTitle(book, chapter),
+    ...neighbours,
+    lead: { text: bothScripts(leadOf(chapter)) },
+    sections: chapter.sections.map(({ id, paragraphs }) => ({
+      id,
+      ...(sectionIds.includes(id) && {
+        title: inLanguages((folder) => about(folder, 'sections', id)),
+      }),
+      paragraphs: paragraphs.map(paragraph),
+    })),
+  };
+}
+
+/** The image of a hexagram, unless the chapter names other words of its own. */
+function leadOf(chapter: OldChapter): string {
+  const words = paragraphsOf(chapter).map(textOf).join('');
+  const bare = (text: string) => text.replace(/[^\p{Script=Han}]/gu, '');
+  const image = chapter.sections.find(({ id }) => id === 'xiang')?.paragraphs[0];
+  const lead = chapter.lead ?? (image && textOf(image)) ?? '';
+  if (!lead || !bare(words).includes(bare(lead))) throw new Error(`${chapter.id}: no lead`);
+  if (leadColumns(lead) > 4) throw new Error(`${chapter.id}: the lead is too wide for a phone`);
+  return lead;
+}
+
+/** Columns hold seven characters and end with a mark. */
+const leadColumns = (text: string): number =>
+  text
+    .split(/[^\p{Script=Han}]+/u)
+    .reduce((columns, words) => columns + Math.ceil([...words].length / 7), 0);
+
+interface ClassicsFile {
+  readonly path: string;
+  readonly content: object;
+}
+
+function bookFiles(book: string) {
+  const chapters = readOldBook(book);
+  const files = chapters.map((chapter, index) => {
+    const [previous, next] = [chapters[index - 1], chapters[index + 1]];
+    return chapterFile(book, chapter, {
+      ...(previous && { prev: previous.id }),
+      ...(next && { next: next.id }),
+    });
+  });
+  const translated = languages.filter((folder) =>
+    files.some(({ sections }) =>
+      sections.some(({ paragraphs }) =>
+        paragraphs.some((each) => folder in (each.translation ?? {})),
+      ),
+    ),
+  );
+  const tags = translated.flatMap((tag) => (tag === 'zh-Hans' ? [tag, 'zh-Hant'] : [tag]));
+  const described = (key: string) => inLanguages((folder) => about(folder, book, key));
+  const optional = (key: string) => {
+    const text = described(key);
+    return Object.keys(text).length > 0 ? { [key]: text } : {};
+  };
+  const entry = {
+    id: book,
+    title: described('title'),
+    ...optional('spine'),
+    group: books[book],
+    ...optional('author'),
+    ...optional('era'),
+    contentVersion,
+    translationLanguages: tags,
+    chapters: chapters.map((chapter, index) => ({
+      id: chapter.id,
+      title: files[index]!.title,
+      anchorPrefix: prefixOf(book, chapter.id),
+      paragraphs: paragraphsOf(chapter).length,
+    })),
+  };
+  return { entry, files };
+}
+
+/** Where the atlas quotes an old text, by the words of the quotation. */
+function atlasRefs(paragraphs: readonly { readonly anchor: string; readonly words: string }[]) {
+  const bare = (text: string) => text.replace(/[^\p{Script=Han}]/gu, '');
+  return (quotation: string): string => {
+    const found = paragraphs.find(({ words }) => bare(words).includes(bare(quotation)));
+    if (!found) throw new Error(`No old text says ${quotation}`);
+    return found.anchor;
+  };
+}
+
+/** Under the keys that the atlas asks by: "natal.nayin.3". */
+export type Quotations = Readonly<Record<string, string>>;
+
+export function classicsFiles(quotations: Quotations): readonly ClassicsFile[] {
+  const all = Object.keys(books).map(bookFiles);
+  const placeOf = atlasRefs(
+    all.flatMap(({ files }) =>
+      files.flatMap(({ sections }) =>
+        sections.flatMap(({ paragraphs }) =>
+          paragraphs.map(({ anchor, text }) => ({ anchor, words: text['zh-Hans']! })),
+        ),
+      ),
+    ),
+  );
+  const refs = Object.entries(quotations).map(([key, words]) => [key, placeOf(words)]);
+  const catalogue = {
+    schemaVersion: 1,
+    revision: contentVersion,
+    books: all.map(({ entry }) => entry),
+  };
+  return [
+    { path: 'index.json', content: catalogue },
+    { path: 'refs.json', content: { schemaVersion: 1, atlas: Object.fromEntries(refs) } },
+    ...all.flatMap(({ files }) =>
+      files.map((file) => ({ path: `${file.book}/${file.chapter}.json`, content: file })),
+    ),
+  ];
+}
+
+/** All files in one, for builds that never ask the content host. */
+export const classicsBaseline = (files: readonly ClassicsFile[]): Uint8Array =>
+  gzipSync(
+    JSON.stringify({
+      schemaVersion: 1,
+      files: Object.fromEntries(files.map(({ path, content }) => [path, content])),
+    }),
+    { level: 9 },
+  );
+
+/** The statements on the lines of each hexagram, in the given script. */
+export const oldLines = (script: 'zh-Hans' | 'zh-Hant'): Readonly<Record<string, string[]>> =>
+  Object.fromEntries(
+    readOldBook('zhouyi').flatMap((chapter) => {
+      const number = /^hex-(\d+)$/.exec(chapter.id)?.[1];
+      if (number === undefined) return [];
+      const lines = paragraphsOf(chapter).filter(({ id }) => /^yao\.[1-6]$/.test(id));
+      return [[number, lines.map((line) => bothScripts(textOf(line))[script]!)]];
+    }),
+  );
