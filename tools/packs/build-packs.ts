@@ -164,6 +164,6 @@ export const contentPacks = (): readonly PackFile[] => [
     path: 'assets/notes/v1/zh-Hans.json',
     text: packText({ schemaVersion: 1 }, 'hexagrams', notes()),
   },
-  { path: 'almanac/v1/notes.json', text: almanacGlossary() },
+  { path: 'assets/almanac/v1/notes.json', text: almanacGlossary() },
   ...classics(),
 ];
