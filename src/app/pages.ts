@@ -9,6 +9,10 @@ export const pages: RoutePages = {
     screen: 'signOverlay',
     load: () => import('#reading/card/sign-viewer.page.tsx'),
   },
+  signPaper: {
+    screen: 'signPaper',
+    load: () => import('#reading/paper/sign-paper.page.tsx'),
+  },
 
   // atlas
 

@@ -5,6 +5,7 @@ import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { DayArgs } from './day-args.ts';
+import type { SignPaperArgs } from './sign-paper-args.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
 
 /** What a page takes as its props, and what it may be closed with. */
@@ -19,6 +20,7 @@ export interface RouteTable {
 
   // reading
   readonly signViewer: Route<SignViewerArgs>;
+  readonly signPaper: Route<SignPaperArgs>;
 
   // atlas
 
@@ -47,8 +49,8 @@ export type RouteAnswer<Name extends RouteName> = RouteTable[Name]['answer'];
 
 interface PageFile<Args> {
   readonly default: ComponentType<Args>;
-  /** For a page that comes in its own way, over the page that opened it. */
-  readonly Frame?: ComponentType<FrameProps>;
+  /** For a page that comes in its own way, over the page that opened it; else like any other. */
+  readonly frameFor?: (args: Args) => ComponentType<FrameProps> | undefined;
 }
 
 export interface RoutePage<Args> {
@@ -95,9 +97,10 @@ export function openRoute<Name extends RouteName>(
   { layers = appLayers, replaces }: OpenOptions = {},
 ): Promise<RouteAnswer<Name> | undefined> {
   const { load, screen, fillsScreen } = pageBehind(name);
-  return openWhenLoaded(name, load, ({ default: Page, Frame }) => {
+  return openWhenLoaded(name, load, ({ default: Page, frameFor }) => {
     const content = createElement(Page, args);
-    const look = Frame ? { frame: Frame, catchable: true } : { frame: AppPageRoute, opaque: true };
+    const frame = frameFor?.(args);
+    const look = frame ? { frame, catchable: true } : { frame: AppPageRoute, opaque: true };
     const options = { screen, name, fillsScreen, replaces, content, ...look };
     return layers.open<RouteAnswer<Name>>(options).result;
   });

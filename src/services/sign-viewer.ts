@@ -15,6 +15,21 @@ export const viewedSignId = new ValueNotifier<string | undefined>(undefined);
  */
 export const signSlip = (signId: string) => ({ 'data-sign-slip': signId }) as const;
 
+type PageTo = (signId: string) => boolean;
+
+const viewers: PageTo[] = [];
+
+/** An open viewer says here how it is led to one of its signs; gives the call that ends it. */
+export function addViewer(pageTo: PageTo): () => void {
+  viewers.push(pageTo);
+  return () => {
+    viewers.splice(viewers.indexOf(pageTo), 1);
+  };
+}
+
+/** Leads the topmost viewer to a sign; false when it holds no such sign. */
+export const pageViewerTo: PageTo = (signId) => viewers.at(-1)?.(signId) ?? false;
+
 /** Opens a sign as a card over the present page; completes once it is closed. */
 export async function openSignViewer(
   sign: SignResult,

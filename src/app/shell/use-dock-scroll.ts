@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AppShell } from '#services/app-shell.ts';
 import type { TabName } from '#services/tabs.ts';
+import { watchGlass } from '#ui/texture/frosted-glass.ts';
 import { useValue } from '#ui/use-value.ts';
 import { dockScrollAfter, isAtTop, isMoreBelow, type ScrollPosition } from './dock-scroll.ts';
-import { watchGlass } from './frosted-glass.ts';
 
 const positionOf = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement): ScrollPosition => ({
   top: scrollTop,

@@ -21,7 +21,7 @@ beforeAll(() => {
   setRoutePages({
     signViewer: {
       screen: 'signOverlay',
-      load: async () => ({ default: SignViewer, Frame: SignViewerFrame }),
+      load: async () => ({ default: SignViewer, frameFor: () => SignViewerFrame }),
     },
   });
   sharedSound.soundsEnabled = false;

@@ -1,2 +1,4 @@
+import { SignViewerFrame } from './viewer/viewer-route.tsx';
+
 export { SignViewer as default } from './viewer/sign-viewer.tsx';
-export { SignViewerFrame as Frame } from './viewer/viewer-route.tsx';
+export const frameFor = () => SignViewerFrame;

@@ -12,6 +12,7 @@ interface ChecklistRowProps {
   readonly checked: boolean;
   readonly emphasisColor: Color;
   readonly ringColor?: Color;
+  readonly tiltRadians?: number;
   readonly onTap?: () => void;
   readonly wrap?: (seal: ReactNode) => ReactNode;
   readonly testId?: string;
@@ -19,7 +20,8 @@ interface ChecklistRowProps {
 
 /** A step to do, with a seal for having done it. */
 export function ChecklistRow(props: ChecklistRowProps) {
-  const { label, textStyle, checked, emphasisColor, ringColor, onTap, wrap, testId } = props;
+  const { label, textStyle, checked, emphasisColor, ringColor, tiltRadians } = props;
+  const { onTap, wrap, testId } = props;
   const { textScale } = useWindowData();
   const { bandTop, textTop } = placeTextBand(textStyle, { minimum: 1, textScale });
   return (
@@ -30,6 +32,7 @@ export function ChecklistRow(props: ChecklistRowProps) {
         size={{ width: 36, height: bandTop + 28 }}
         offset={{ x: 0, y: bandTop }}
         ringColor={ringColor}
+        tiltRadians={tiltRadians}
         wrap={wrap}
         testId={testId}
         onTap={onTap}

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { signCard } from '#services/sign-paper.ts';
 import type { RevealPlay } from '#services/sign-viewer-args.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -169,10 +170,15 @@ export function SignPageCard(props: SignPageCardProps) {
   const closeNote = useCallback(() => face.closeNotePanel(), [face]);
   const faceStyle = sideBySide ? styles.sideFace : styles.face;
   return (
-    <div ref={turner} className={sideBySide ? styles.sideBySide : styles.turner}>
+    <div
+      ref={turner}
+      className={sideBySide ? styles.sideBySide : styles.turner}
+      {...(!sideBySide && signCard(sign.id))}
+    >
       <div
         ref={front}
         className={faceStyle}
+        {...(sideBySide && signCard(sign.id))}
         inert={!sideBySide && showsBack}
         data-testid="sign-face-front"
       >

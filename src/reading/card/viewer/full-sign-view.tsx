@@ -29,7 +29,9 @@ import { playPaperShuffleCue, playSinkCue } from '#ui/sound/play-cues.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useListenable } from '#ui/use-value.ts';
 import { cardColors } from '../drawing/card-styles.ts';
+import { pictureOfCard } from '../sign-card/card-picture.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
+import { canvasDensity } from '../sign-card/face-canvas.tsx';
 import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { CardWashLayer, type CardWashLayerProps } from '../wash/card-wash-layer.tsx';
 import type { HookedCardController } from '../wash/hooked-card-controller.ts';
@@ -45,6 +47,8 @@ import { SignTitleRow } from './sign-title-row.tsx';
 import { StageMotion } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
 import { actionsOnCard, useCardActions } from './use-card-actions.ts';
+import { useLedViewer } from './use-led-viewer.ts';
+import { useReadAction } from './use-read-action.ts';
 import { useSignWash } from './use-sign-wash.ts';
 import { useStageGestures } from './use-stage-gestures.ts';
 import { useViewerRoute } from './viewer-route.tsx';
@@ -162,17 +166,10 @@ function OverlaySignView(props: FormProps) {
     motion.flight = undefined;
     const handle = handles.current.get(sign.id);
     if (!canFly || motion.isWashed || !view.current || !handle) return;
-    const canvas = document.createElement('canvas');
-    const density = Math.min(3, devicePixelRatio * card.scale);
-    canvas.width = Math.round(334 * density);
-    canvas.height = Math.round(606 * density);
-    const pen = canvas.getContext('2d')!;
-    pen.scale(density, density);
-    handle.paintCopy(pen);
     motion.flight = CardFlight.begin({
       viewer: view.current,
       signId: sign.id,
-      face: canvas,
+      face: pictureOfCard(handle, canvasDensity(card.scale)),
       dark: isDark,
     });
     motion.flight?.element.addEventListener('pointerdown', () => route?.layer.comeBack());
@@ -274,6 +271,17 @@ function OverlaySignView(props: FormProps) {
     wash,
   });
 
+  const read = useReadAction({
+    sign,
+    readings,
+    face,
+    source,
+    card: () => handles.current.get(sign.id),
+    restScale: card.scale,
+    onChanged,
+  });
+  useLedViewer(signs, pageTo);
+
   const barPlace = placeOfBar(layout, card, sizeClass === 'compact');
   const lowerEdge = card.top + card.height + 60;
   useEffect(() => liftToasts(device.size.height - lowerEdge + 12), [device.size.height, lowerEdge]);
@@ -371,9 +379,10 @@ function OverlaySignView(props: FormProps) {
               washLabel={text('cardDeleteAction')}
               onWash={isBusy ? undefined : wash.washNow}
               wash={index === current ? wash.controller : undefined}
-              takePicture={(pixelRatio) =>
-                pictureOf(handles.current.get(each.id), pixelRatio * card.scale)
-              }
+              takePicture={(pixelRatio) => {
+                const handle = handles.current.get(each.id);
+                return handle ? pictureOfCard(handle, pixelRatio * card.scale) : undefined;
+              }}
             >
               <SignPageCard
                 ref={(handle) => {
@@ -427,6 +436,7 @@ function OverlaySignView(props: FormProps) {
           hasNote={hasNote}
           kept={isKept}
           entrance={motion.barEntrance}
+          onRead={read}
           onNote={() => openNote(sign)}
           onKeep={() => void actions.keep(sign)}
         />
@@ -451,17 +461,6 @@ function placeOfBar(
     };
   const { left, top, right } = layout.actionBarRect;
   return { vertical: layout.isSideBySide, style: { left, top, width: right - left } };
-}
-
-function pictureOf(handle: SignCardHandle | null | undefined, density: number) {
-  if (!handle) return undefined;
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.round(334 * density);
-  canvas.height = Math.round(606 * density);
-  const pen = canvas.getContext('2d')!;
-  pen.scale(density, density);
-  handle.paintCopy(pen);
-  return canvas;
 }
 
 interface PageProps {

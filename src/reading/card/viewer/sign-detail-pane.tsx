@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -16,12 +16,13 @@ import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
-import { SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { cardSize } from './full-sign-layout.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
 import styles from './sign-detail-pane.module.css';
 import { SignFaceState } from './sign-face-state.ts';
 import { actionsOnCard, useCardActions } from './use-card-actions.ts';
+import { useReadAction } from './use-read-action.ts';
 
 interface SignDetailPaneProps {
   readonly sign: SignResult;
@@ -74,6 +75,17 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
   const shape = useMemo(() => new CardShape(), []);
   useEffect(() => shape.set({ scale }), [shape, scale]);
 
+  const card = useRef<SignCardHandle>(null);
+  const read = useReadAction({
+    sign,
+    readings,
+    face,
+    source: 'shelf',
+    card: () => card.current,
+    restScale: scale,
+    onChanged,
+  });
+
   function tap(event: React.MouseEvent): void {
     if ((event.target as Element).closest('button, textarea')) return;
     if (face.noteIsOpen) face.closeNotePanel();
@@ -112,6 +124,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
           onClick={tap}
         >
           <SignPageCard
+            ref={card}
             key={sign.id}
             sign={sign}
             readings={readings}
@@ -127,6 +140,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
         <SignActionBar
           hasNote={readings.entryNoteBody(sign.id).trim() !== ''}
           kept={readings.isSignFavorite(sign.id)}
+          onRead={read}
           onNote={() => actions.openNote(sign)}
           onKeep={() => void actions.keep(sign)}
         />

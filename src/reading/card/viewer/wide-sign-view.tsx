@@ -8,13 +8,15 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
-import { SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { wideCardWidth } from './full-sign-layout.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
 import type { FormProps } from './sign-form.ts';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { useArrival } from './use-arrival.ts';
 import { actionsOnCard, useCardActions } from './use-card-actions.ts';
+import { useLedViewer } from './use-led-viewer.ts';
+import { useReadAction } from './use-read-action.ts';
 import { useViewerRoute } from './viewer-route.tsx';
 import styles from './wide-sign-view.module.css';
 
@@ -60,6 +62,18 @@ export function WideSignView(props: FormProps) {
     event.preventDefault();
     pageTo(current + step);
   }
+
+  const card = useRef<SignCardHandle>(null);
+  const read = useReadAction({
+    sign,
+    readings,
+    face,
+    source,
+    card: () => card.current,
+    restScale: scale,
+    onChanged,
+  });
+  useLedViewer(signs, pageTo);
 
   const top = Math.max(padding.top, 20);
   const position = text('positionCaption', {
@@ -108,6 +122,7 @@ export function WideSignView(props: FormProps) {
           >
             <div className={styles.scaled} style={{ scale: `${scale}` }}>
               <SignPageCard
+                ref={card}
                 key={sign.id}
                 sign={sign}
                 readings={readings}
@@ -125,6 +140,7 @@ export function WideSignView(props: FormProps) {
           <SignActionBar
             hasNote={readings.entryNoteBody(sign.id).trim() !== ''}
             kept={readings.isSignFavorite(sign.id)}
+            onRead={read}
             onNote={() => actions.openNote(sign)}
             onKeep={() => void actions.keep(sign)}
           />

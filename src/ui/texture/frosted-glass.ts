@@ -1,5 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import { everyFrame } from '#ui/motion/frame-loop.ts';
+import { everyFrame } from '../motion/frame-loop.ts';
 
 /** Whether pages scroll smoothly under frosted glass here; otherwise the dock is a plain panel. */
 export const isGlassSmooth = new ValueNotifier(true);

@@ -1,0 +1,67 @@
+import type { ValueNotifier } from '#base/notifier.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useTextSet } from '#l10n/use-text-set.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import type { SignReading } from '#signs/engine/casting-methods.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { PaperLayer } from '../paper/paper-layer.tsx';
+import { LineLadder } from './line-ladder.tsx';
+import { MovingLines } from './moving-lines.tsx';
+import { ReadingText, Section } from './paper-section.tsx';
+import { ReadingHeader } from './reading-header.tsx';
+import { RelatedReadings } from './related-readings.tsx';
+import { TimeAndPlace } from './time-and-place.tsx';
+import { TodayActions } from './today-actions.tsx';
+import { trendSummary } from './trend.ts';
+import { YouSection } from './you-section.tsx';
+
+export interface DeepReadingPageProps {
+  readonly sign: SignResult;
+  readonly readings: ScopeReadings;
+  /** The line that is to light up. */
+  readonly pulse: ValueNotifier<number | undefined>;
+  readonly onOpenRelated: (sign: SignResult) => void;
+}
+
+/** Everything that can be said of one sign, from its name to what is to be done today. */
+export function DeepReadingPage({ sign, readings, pulse, onOpenRelated }: DeepReadingPageProps) {
+  const text = useText();
+  const { reading } = sign;
+  return (
+    <>
+      <ReadingHeader sign={sign} />
+      <PaperLayer kind="block">
+        <ReadingText>{hexagramOverviewText(text, reading.primary)}</ReadingText>
+      </PaperLayer>
+      <Trend reading={reading} />
+      <Section title={text('sixLines')}>
+        <LineLadder reading={reading} pulse={pulse} />
+      </Section>
+      <MovingLines reading={reading} />
+      <TimeAndPlace sign={sign} />
+      <YouSection sign={sign} />
+      <TodayActions sign={sign} readings={readings} />
+      <RelatedReadings sign={sign} readings={readings} onOpen={onOpenRelated} />
+    </>
+  );
+}
+
+function Trend({ reading }: { readonly reading: SignReading }) {
+  const text = useText();
+  const texts = useTextSet('trend');
+  const isTraditional = contentLanguageOf(languageOfText(text)) === 'zhHant';
+  const trend =
+    texts &&
+    trendSummary(texts, reading, ({ name, traditionalName }) =>
+      isTraditional ? traditionalName : name,
+    );
+  if (!trend) return null;
+  return (
+    <Section title={`${trend.title} · ${trend.verdict}`}>
+      <ReadingText>{trend.body}</ReadingText>
+    </Section>
+  );
+}

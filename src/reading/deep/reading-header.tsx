@@ -1,0 +1,110 @@
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { useServices } from '#services/use-services.ts';
+import type { SignReading } from '#signs/engine/casting-methods.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import {
+  localizedHexagramDisplayName,
+  localizedHexagramGloss,
+} from '#signs/tables/hexagram-meanings.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
+import { useValue } from '#ui/use-value.ts';
+import { entryPromptText } from '../model/entry-prompt-text.ts';
+import { PaperLayer } from '../paper/paper-layer.tsx';
+import styles from './reading-header.module.css';
+import { readingMetaLine } from './reading-meta-line.ts';
+
+/** What a sign is: when it was cast, what was asked, its hexagrams and a word on them. */
+export function ReadingHeader({ sign }: { readonly sign: SignResult }) {
+  const text = useText();
+  const type = useType();
+  const note = useReadingNote(sign.reading);
+  const question = entryPromptText(sign);
+  return (
+    <PaperLayer kind="block">
+      <header>
+        <p className={styles.meta} style={type.plain(11.5, { em: 0.14, height: 1.4 })}>
+          <ChineseNames>{readingMetaLine(text, sign)}</ChineseNames>
+        </p>
+        {question && (
+          <p className={styles.question} data-testid="deep-question">
+            <span className={styles.questionLabel} style={type.serif(13, { height: 1.6 })}>
+              {text('cardQuestionLabel')}
+            </span>{' '}
+            <span dir="auto" style={type.serif(17, { height: 1.6, em: 0.04 })}>
+              {question}
+            </span>
+          </p>
+        )}
+        <HexagramNames reading={sign.reading} />
+        <p
+          className={styles.note}
+          style={type.display(18, { height: 1.4, em: 0.2 })}
+          data-testid="deep-note"
+        >
+          {note}
+        </p>
+      </header>
+    </PaperLayer>
+  );
+}
+
+const largestTextScale = 1.3;
+
+function HexagramNames({ reading }: { readonly reading: SignReading }) {
+  const text = useText();
+  const type = useType();
+  const { scale } = useTabBarMetrics();
+  const { primary, changed } = reading;
+  const content = contentLanguageOf(type.language);
+  // Names are large already, and grow no further than this.
+  const size = scale <= largestTextScale ? 30 : (30 * largestTextScale) / scale;
+  const nameStyle = type.serif(size, { weight: 700, height: 1.2, em: 0.16 });
+  const titles = [primary, changed]
+    .flatMap((each) => (each ? localizedHexagramDisplayName(text, each) : undefined) ?? [])
+    .join('  →  ');
+  return (
+    <>
+      <p className={styles.names}>
+        <span style={nameStyle}>
+          <ChineseNames>{localizedHexagramName(content, primary)}</ChineseNames>
+        </span>
+        {changed && (
+          <>
+            <span className={styles.joiner} style={type.serif(size / 2, { height: 1 })}>
+              {text('relatingConnector')}
+            </span>
+            <span style={nameStyle}>
+              <ChineseNames>{localizedHexagramName(content, changed)}</ChineseNames>
+            </span>
+          </>
+        )}
+      </p>
+      {titles && (
+        <p
+          className={styles.glosses}
+          style={type.display(13, { height: 1.5 })}
+          data-testid="deep-read-gloss"
+        >
+          {titles}
+        </p>
+      )}
+    </>
+  );
+}
+
+/** Chinese readers have a word for each single line; the others the hexagram's line of advice. */
+function useReadingNote({ primary, movingLines }: SignReading): string {
+  const text: Text = useText();
+  const notes = useValue(useServices().packs.notes.current);
+  const advice = localizedHexagramGloss(text, primary);
+  if (languageOfText(text) !== 'zhHans' || !notes) return advice;
+  const [line] = movingLines;
+  const ofLine = movingLines.length === 1 ? notes.lines.get(primary.number)?.[line! - 1] : '';
+  return ofLine || notes.themes.get(primary.number) || advice;
+}

@@ -1,0 +1,117 @@
+import { useId, useMemo, useState } from 'react';
+import { readingAt } from '#calendar/clock-reading.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { entryPromptText } from '../model/entry-prompt-text.ts';
+import { PaperLayer } from '../paper/paper-layer.tsx';
+import { ForwardChevron } from './forward-chevron.tsx';
+import styles from './related-readings.module.css';
+import { relatedSignsFor } from './related-signs.ts';
+
+interface RelatedReadingsProps {
+  readonly sign: SignResult;
+  readonly readings: ScopeReadings;
+  readonly onOpen: (sign: SignResult) => void;
+}
+
+/** Earlier signs that show the same hexagrams. */
+export function RelatedReadings({ sign, readings, onOpen }: RelatedReadingsProps) {
+  const { readings: all } = useServices();
+  useListenable(all.changes);
+  const text = useText();
+  const type = useType();
+  const [isOpen, setOpen] = useState(false);
+  const listId = useId();
+  const related = useMemo(
+    () => relatedSignsFor(sign, readings.shelfSignsOrSamples),
+    [sign, readings],
+  );
+  if (related.length === 0) return null;
+
+  const titleOf = (each: SignResult) => relatedSignTitle(text, each, readings);
+  return (
+    <PaperLayer kind="block">
+      <section className={styles.related} data-testid="deep-related">
+        <h2 className={styles.heading}>
+          <Pressable
+            className={styles.toggle}
+            style={type.plain(13, { height: 1.5, em: 0.06 })}
+            press={{ scale: 1, opacity: 0.7 }}
+            aria-expanded={isOpen}
+            aria-controls={listId}
+            testId="deep-related-toggle"
+            onTap={() => setOpen(!isOpen)}
+          >
+            <span className={styles.label}>{text('cardRelatedCards')}</span>{' '}
+            <span className={styles.names}>
+              <ChineseNames>{related.map(titleOf).join(' · ')}</ChineseNames>
+            </span>
+            <ForwardChevron isOpen={isOpen} />
+          </Pressable>
+        </h2>
+        <div id={listId} hidden={!isOpen}>
+          {related.map((each) => (
+            <Pressable
+              key={each.id}
+              className={styles.row}
+              press={{ scale: 1, opacity: 0.7 }}
+              testId="deep-related-sign"
+              onTap={() => onOpen(each)}
+            >
+              <span className={styles.title} style={type.plain(14.5, { height: 1.5 })}>
+                <ChineseNames>{titleOf(each)}</ChineseNames>
+                {entryPromptText(each) && (
+                  <span className={styles.question} dir="auto" style={type.plain(12.5)}>
+                    {`  ${entryPromptText(each)}`}
+                  </span>
+                )}
+              </span>{' '}
+              <DateLabel sign={each} />
+              {readings.isSignFavorite(each.id) && (
+                <span className={styles.kept} style={type.plain(12.5)}>
+                  {text('shelfFilterKept')}
+                </span>
+              )}
+            </Pressable>
+          ))}
+        </div>
+      </section>
+    </PaperLayer>
+  );
+}
+
+function relatedSignTitle(text: Text, { id, reading }: SignResult, readings: ScopeReadings) {
+  const language = contentLanguageOf(languageOfText(text));
+  const joiner = ` ${text('relatingConnector')} `;
+  return (
+    readings.customEntryTitle(id)?.trim() || hexagramChangeTitle(language, reading, { joiner })
+  );
+}
+
+function DateLabel({ sign: { calendar } }: { readonly sign: SignResult }) {
+  const { clock, zone } = useServices().platform;
+  const text = useText();
+  const type = useType();
+  const nowMs = clock.now();
+  const yearsAgo = readingAt(nowMs, zone.offsetMinutesAt(nowMs)).year - calendar.civil.year;
+  return (
+    <span className={styles.date} style={type.plain(12.5, { em: 0.08 })}>
+      {text('yearGroupHeader', {
+        relativeYear: ['this', 'last'][yearsAgo] ?? 'other',
+        year: String(calendar.civil.year),
+        detail: lunarDateText(text, calendar.lunarDate),
+      })}
+    </span>
+  );
+}

@@ -1,0 +1,56 @@
+import { useText } from '#l10n/use-text.tsx';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { keepFailureText } from '#store/readings/failure-text.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { atOpacity } from '#ui/color/color.ts';
+import { ChecklistRow } from '#ui/controls/checklist-row.tsx';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { showToast } from '#ui/sheets/toast.ts';
+import { usePanelColors } from '#ui/skin/use-skin.ts';
+import { appTextStyle } from '#ui/text/styles.ts';
+import { useSignRecord } from '../card/sign-card/use-sign-record.ts';
+import { stampTiltRadians } from '../model/stamp-tilt.ts';
+import { Section } from './paper-section.tsx';
+import styles from './today-actions.module.css';
+
+interface TodayActionsProps {
+  readonly sign: SignResult;
+  readonly readings: ScopeReadings;
+}
+
+/** Three small things to do, the same as on the back of the card. */
+export function TodayActions({ sign, readings }: TodayActionsProps) {
+  const text = useText();
+  const language = useUiLanguage();
+  const colors = usePanelColors();
+  const { actions } = useSignRecord(readings, sign);
+
+  async function toggle(actionId: string): Promise<void> {
+    try {
+      await readings.toggleSignAction(sign.id, actionId);
+    } catch (error) {
+      console.warn(`A seal could not be kept: ${error}`);
+      showToast(keepFailureText(text, error) ?? text('changeNotKept'));
+    }
+  }
+
+  return (
+    <Section name="today" title={text('threeForToday')}>
+      <div className={styles.actions} data-testid="deep-give">
+        {actions.map(({ id, text: action, isSealed }, place) => (
+          <ChecklistRow
+            key={id}
+            label={action}
+            textStyle={appTextStyle(colors.text, { language, size: 14.5, height: 1.75 })}
+            checked={isSealed}
+            emphasisColor={colors.secondaryText}
+            ringColor={atOpacity(colors.text, 0.38)}
+            tiltRadians={stampTiltRadians(`${sign.id}:${place}`)}
+            testId={`deep-give-${id}`}
+            onTap={() => void toggle(id)}
+          />
+        ))}
+      </div>
+    </Section>
+  );
+}

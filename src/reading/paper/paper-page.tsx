@@ -1,0 +1,164 @@
+import { type ReactNode, type Ref, useEffect, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import { classNames } from '#ui/controls/class-names.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import {
+  useIsTabletopPosture,
+  useIsWideLandscapeView,
+  useTabBarMetrics,
+} from '#ui/layout/use-device-layout.tsx';
+import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import { useLayer } from '#ui/pages/layer-host.tsx';
+import { isGlassSmooth, watchGlass } from '#ui/texture/frosted-glass.ts';
+import { useValue } from '#ui/use-value.ts';
+import { PaperLayer } from './paper-layer.tsx';
+import styles from './paper-page.module.css';
+
+interface PaperPageProps {
+  readonly title: string;
+  /** The part that is being read, named in the title's place. */
+  readonly section: string | undefined;
+  readonly scrollerRef: Ref<HTMLDivElement>;
+  /** Stands beside the paper where there is room. */
+  readonly readingPane: ReactNode;
+  /** While there is a way back to where the reader was. */
+  readonly onWayBack: (() => void) | undefined;
+  readonly children: ReactNode;
+}
+
+/** A long sheet to read, with what floats over its edges. */
+export function PaperPage({ readingPane, ...sheet }: PaperPageProps) {
+  const isTabletop = useIsTabletopPosture();
+  const isWide = useIsWideLandscapeView();
+  if (!isTabletop && !isWide) return <PaperSheet {...sheet} />;
+  return (
+    <AdaptiveSplit kind="reading" first={readingPane} second={<PaperSheet {...sheet} isInPane />} />
+  );
+}
+
+interface PaperSheetProps extends Omit<PaperPageProps, 'readingPane'> {
+  readonly isInPane?: boolean;
+}
+
+function PaperSheet(props: PaperSheetProps) {
+  const { title, section, scrollerRef, onWayBack, isInPane, children } = props;
+  const type = useType();
+  const { sideInset } = useTabBarMetrics();
+  const [isScrolled, setScrolled] = useState(false);
+  return (
+    <div
+      className={classNames(styles.sheet, isInPane && styles.inPane)}
+      style={{ '--side': `${sideInset}px` } as React.CSSProperties}
+    >
+      {!isInPane && <PaperHeader title={section ?? title} isScrolled={isScrolled} />}
+      <div
+        ref={scrollerRef}
+        className={styles.scroller}
+        data-testid="paper-scroll"
+        onScroll={({ currentTarget }) => {
+          setScrolled(currentTarget.scrollTop > 0.5);
+          watchGlass();
+        }}
+      >
+        <div className={styles.column}>
+          <h1
+            className={isInPane ? styles.paneTitle : styles.unseenTitle}
+            style={type.plain(22, { height: 1.2 })}
+            data-first-focus
+          >
+            {title}
+          </h1>
+          {children}
+        </div>
+      </div>
+      <ReturnChip onTap={onWayBack} />
+    </div>
+  );
+}
+
+interface PaperHeaderProps {
+  readonly title: string;
+  readonly isScrolled: boolean;
+}
+
+function PaperHeader({ title, isScrolled }: PaperHeaderProps) {
+  const text = useText();
+  const type = useType();
+  const layer = useLayer();
+  const isSmooth = useValue(isGlassSmooth);
+  return (
+    <PaperLayer kind="header" className={styles.headerPlace}>
+      <div
+        className={styles.header}
+        data-scrolled={isScrolled || undefined}
+        data-plain={!isSmooth || undefined}
+        data-testid="paper-header"
+      >
+        <Pressable
+          className={styles.back}
+          style={type.plain(13)}
+          testId="paper-back"
+          onTap={() => layer?.dismiss()}
+        >
+          <Icon name="back" size={16} />
+          {text('backAction')}
+        </Pressable>
+        <div className={styles.title} aria-hidden="true" data-testid="paper-header-title">
+          <AnimatedText
+            text={title}
+            alignment="center center"
+            slide={0}
+            inMs={160}
+            outMs={160}
+            maxLines={1}
+            style={type.plain(13, { height: 1.2, em: 0.12 })}
+          />
+        </div>
+      </div>
+    </PaperLayer>
+  );
+}
+
+const wayBackMs = 4000;
+
+/** Offers the way back for a moment; whoever has it in hand has the time they need. */
+function ReturnChip({ onTap }: { readonly onTap: (() => void) | undefined }) {
+  const text = useText();
+  const type = useType();
+  const isSmooth = useValue(isGlassSmooth);
+  if (!onTap) return null;
+  return (
+    <Pressable
+      className={styles.return}
+      style={type.plain(12, { em: 0.06 })}
+      radius={16}
+      data-plain={!isSmooth || undefined}
+      testId="paper-return"
+      onTap={onTap}
+    >
+      {text('askBackToPlace')}
+    </Pressable>
+  );
+}
+
+/** A place to go back to, for four seconds. */
+export function useWayBack() {
+  const [wayBack, setWayBack] = useState<{ readonly go: () => void }>();
+  useEffect(() => {
+    if (!wayBack) return;
+    const timer = setTimeout(() => setWayBack(undefined), wayBackMs);
+    return () => clearTimeout(timer);
+  }, [wayBack]);
+  return {
+    offer: (go: () => void) => setWayBack({ go }),
+    take:
+      wayBack &&
+      (() => {
+        setWayBack(undefined);
+        wayBack.go();
+      }),
+  };
+}

@@ -1,0 +1,70 @@
+import { useEffect, useRef, useState } from 'react';
+import { clamp } from '#base/numbers.ts';
+import { logUsage } from '#base/usage-log.ts';
+import type { SignSource } from '#services/sign-viewer-args.ts';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { type PaperSection, paperSections } from '../deep/paper-section.tsx';
+
+/** What the header covers, and a line of text below it. */
+const readingTop = 68;
+
+const sectionIn = (scroller: HTMLElement, name: PaperSection) =>
+  scroller.querySelector(`[data-paper-section="${name}"]`)?.getBoundingClientRect();
+
+/** The last part that has passed the eyes, which sink to the lower edge as the paper ends. */
+function sectionBeingRead(scroller: HTMLElement): PaperSection | undefined {
+  const { scrollTop, scrollHeight, clientHeight } = scroller;
+  if (scrollTop <= 0.5) return undefined;
+  const { top, bottom } = scroller.getBoundingClientRect();
+  const left = clamp((scrollHeight - clientHeight - scrollTop) / (clientHeight / 2), 0, 1);
+  const eyes = top + readingTop + (bottom - top - readingTop) * (1 - left);
+  return paperSections.findLast((name) => {
+    const box = sectionIn(scroller, name);
+    return box && eyes >= (left === 0 ? box.bottom : box.top);
+  });
+}
+
+const isSeen = (scroller: HTMLElement, name: PaperSection): boolean => {
+  const view = scroller.getBoundingClientRect();
+  const box = sectionIn(scroller, name);
+  return box !== undefined && box.bottom > view.top + 44 && box.top < view.bottom;
+};
+
+/** Follows where the reader is, and reports each part once, when it is first seen. */
+export function useCurrentSection(
+  scroller: HTMLElement | null,
+  source: SignSource,
+): PaperSection | undefined {
+  const { active, onTop } = useMotionSettings();
+  const isShown = active && onTop;
+  const [section, setSection] = useState<PaperSection>();
+  const reached = useRef(new Set<PaperSection>());
+  const report = useRef({ face: 'paper', anchor: 'read', source });
+
+  useEffect(() => {
+    if (isShown) logUsage('sign_view', report.current);
+  }, [isShown]);
+
+  useEffect(() => {
+    if (!scroller) return;
+    const look = () => {
+      setSection(sectionBeingRead(scroller));
+      if (!isShown) return;
+      for (const name of paperSections) {
+        if (reached.current.has(name) || !isSeen(scroller, name)) continue;
+        reached.current.add(name);
+        logUsage('sign_view', { ...report.current, reached: name });
+      }
+    };
+    const lookSoon = () => drawThisFrame(look);
+    const observer = new ResizeObserver(lookSoon);
+    observer.observe(scroller.firstElementChild!);
+    scroller.addEventListener('scroll', lookSoon, { passive: true });
+    return () => {
+      observer.disconnect();
+      scroller.removeEventListener('scroll', lookSoon);
+    };
+  }, [scroller, isShown]);
+  return section;
+}

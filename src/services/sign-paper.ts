@@ -1,0 +1,35 @@
+import { loadTextSet } from '#l10n/load-text.ts';
+import type { LocaleName } from '#l10n/locales.ts';
+import type { TextSetName } from '#l10n/text-sets.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { playRiseCue } from '#ui/sound/play-cues.ts';
+import { sharedSound } from '#ui/sound/sound-service.ts';
+import { openRoute, prepareRoute } from './routes.ts';
+import type { SignPaperOptions } from './sign-paper-args.ts';
+
+/** Marks the card of a sign, `<div {...signCard(sign.id)}>`: its paper folds back onto it. */
+export const signCard = (signId: string) => ({ 'data-sign-card': signId }) as const;
+
+/** Where the card of a sign is at the moment; the topmost of several. */
+export function signCardPlace(signId: string): DOMRect | undefined {
+  const cards = document.querySelectorAll(`[data-sign-card="${CSS.escape(signId)}"]`);
+  const places = Array.from(cards, (card) => card.getBoundingClientRect());
+  return places.findLast(({ width, height }) => width > 0 && height > 0);
+}
+
+const paperTexts: readonly TextSetName[] = ['lines', 'positions', 'trend'];
+
+/** Fetches what a paper needs before it is asked for. */
+export function prepareSignPaper(localeName: LocaleName): void {
+  prepareRoute('signPaper');
+  for (const name of paperTexts) loadTextSet(name, localeName).catch(() => {});
+}
+
+/** Opens the paper on which a sign is read; completes once it is closed. */
+export async function openSignPaper(
+  sign: SignResult,
+  options: SignPaperOptions = {},
+): Promise<void> {
+  playRiseCue(sharedSound, { gainDb: -4, sampleIndex: 1 });
+  await openRoute('signPaper', { ...options, sign });
+}
