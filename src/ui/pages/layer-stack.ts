@@ -66,7 +66,9 @@ export class Layer<Result = unknown> {
     this.id = id;
     this.options = options;
     this.#replaced = replaced;
-    this.opener = replaced[0]?.opener ?? document.activeElement;
+    // What goes takes the focus along, so this one gives it back to whoever opened that.
+    const before = replaced[0] ?? stack.layers.findLast(({ phase }) => phase === 'leaving');
+    this.opener = before ? before.opener : document.activeElement;
     this.result = new Promise((resolve) => {
       this.#answer = resolve;
     });

@@ -104,6 +104,24 @@ test('a sheet answers, or gives nothing when it is dismissed', async () => {
   await expect(dismissed).resolves.toBeUndefined();
 });
 
+test('the focus comes back from a sheet that another led to', async () => {
+  const ask = () => showPanelSheet(<Answers />, { screen: 'askIntro' });
+  const askTwice = async () => {
+    await ask();
+    await ask();
+  };
+  await showFirstPage(
+    <button type="button" onClick={askTwice}>
+      Ask twice
+    </button>,
+  );
+  await page.getByRole('button', { name: 'Ask twice' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect.poll(() => appLayers.layers.at(-1)?.phase).toBe('settled');
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('button', { name: 'Ask twice' })).toHaveFocus();
+});
+
 const openPage = (name: string, replaces?: Layer) =>
   appLayers.open({
     screen: 'kb',
