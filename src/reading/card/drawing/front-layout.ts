@@ -18,6 +18,7 @@ export const cardHeight = 606;
 const sides = 32;
 const top = 46;
 const bottom = 48;
+const footerBottom = 24;
 const textWidth = paperCardWidth - 2 * sides;
 const excerptLines = 5;
 /** Smaller than this the hexagrams can't be read at arm's length; the texts give way first. */
@@ -179,30 +180,12 @@ function layOutAt(input: FrontInput): FrontLayout {
     y += 16 + asked.height;
   }
 
-  const excerptStyle = styles.reading(ink, 14, { height: 1.75, em: 0.04 });
-  const fits = (text: string) =>
-    block(text, excerptStyle, { wrap: 'pretty' }).lineCount <= excerptLines;
-  const excerpt = fitExcerpt(words.overview, fits);
-  const paragraph = block(excerpt.text, excerptStyle, {
-    wrap: 'pretty',
-    maxLines: excerptLines,
-  });
-  const titleHeight = 11.5 * 1.5 * textScale;
-  const excerptTop = height - bottom - paragraph.height;
-  const titleBox = {
-    x: sides,
-    y: excerptTop - 8 - titleHeight,
-    width: textWidth,
-    height: titleHeight,
-  };
-  texts.push({ paragraph, x: sides, y: excerptTop });
-
   const footerStyle = styles.plain(secondary, 11, { height: 1.3, em: 0.18 });
   const imprint = line(words.imprint, footerStyle);
   const footerWidth = textWidth - imprint.width - 12;
-  const footer = block(words.footer, footerStyle, { width: footerWidth, maxLines: 1 });
+  const footer = block(words.footer, footerStyle, { width: footerWidth, maxLines: 2 });
   const footerLength = line(words.footer, footerStyle).width;
-  const footerTop = height - 24 - imprint.height;
+  const footerTop = height - footerBottom - footer.height;
   texts.push(
     {
       paragraph: footer,
@@ -212,9 +195,27 @@ function layOutAt(input: FrontInput): FrontLayout {
     {
       paragraph: imprint,
       x: isMirrored ? sides : sides + textWidth - imprint.width,
-      y: footerTop,
+      y: footerTop + (footer.height - imprint.height) / 2,
     },
   );
+
+  const excerptStyle = styles.reading(ink, 14, { height: 1.75, em: 0.04 });
+  const fits = (text: string) =>
+    block(text, excerptStyle, { wrap: 'pretty' }).lineCount <= excerptLines;
+  const excerpt = fitExcerpt(words.overview, fits);
+  const paragraph = block(excerpt.text, excerptStyle, {
+    wrap: 'pretty',
+    maxLines: excerptLines,
+  });
+  const titleHeight = 11.5 * 1.5 * textScale;
+  const excerptTop = Math.min(height - bottom, footerTop - 8) - paragraph.height;
+  const titleBox = {
+    x: sides,
+    y: excerptTop - 8 - titleHeight,
+    width: textWidth,
+    height: titleHeight,
+  };
+  texts.push({ paragraph, x: sides, y: excerptTop });
 
   const column = hexagramColumn(input);
   const gap = words.question ? 18 : 24;
