@@ -96,7 +96,7 @@ export function horizontalHingeFeature(layout: DeviceLayout): DisplayFeature | u
   );
 }
 
-const centreX = ({ bounds }: DisplayFeature): number => (bounds.left + bounds.right) / 2;
+export const centreX = ({ bounds }: DisplayFeature): number => (bounds.left + bounds.right) / 2;
 
 /** The fold nearest to the middle, open or half open. */
 export function verticalHingeFeature(layout: DeviceLayout): DisplayFeature | undefined {

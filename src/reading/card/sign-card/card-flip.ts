@@ -1,8 +1,15 @@
+import {
+  centreX,
+  type DeviceLayout,
+  devicePostureOf,
+  verticalHingeFeature,
+} from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeInOut } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { playPaperFlipCue } from '#ui/sound/play-cues.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
+import type { CardShape } from './card-shape.ts';
 
 interface FlipElements {
   readonly turner: HTMLElement;
@@ -40,6 +47,15 @@ export class CardFlip {
 
   get isTurning(): boolean {
     return this.#turn.isAnimating;
+  }
+
+  /** On a device that stands like a book, the card turns about its hinge; else about its middle. */
+  turnAbout(turner: HTMLElement, device: DeviceLayout, shape: CardShape): void {
+    const isBook = devicePostureOf(device) === 'book';
+    const hinge = verticalHingeFeature(device);
+    const left = turner.getBoundingClientRect().left;
+    const pivot = hinge && `${(centreX(hinge) - left) / shape.value.scale}px 50%`;
+    turner.style.transformOrigin = isBook ? (pivot ?? '100% 50%') : '';
   }
 
   listen(call: () => void): () => void {

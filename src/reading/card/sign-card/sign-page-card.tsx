@@ -13,6 +13,7 @@ import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { useListenable } from '#ui/use-value.ts';
@@ -63,6 +64,7 @@ export function SignPageCard(props: SignPageCardProps) {
   const { revealPlay, hasSettled = true, pendingPhotos = 0, actions, onFaceChanged } = props;
   const { sound, settings } = useServices();
   const language = useUiLanguage();
+  const device = useDeviceLayout();
   useListenable(face);
   const record = useSignRecord(readings, sign);
   const draft = useNoteDraft(readings, sign, face, record.note);
@@ -112,6 +114,8 @@ export function SignPageCard(props: SignPageCardProps) {
   }, [flip, shape, sideBySide]);
   useEffect(() => () => flip.dispose(), [flip]);
 
+  const latestDevice = useRef(device);
+  latestDevice.current = device;
   const { showsBack, noteIsOpen, turnsForward } = face;
   const shownBack = useRef(showsBack);
   useLayoutEffect(() => {
@@ -122,6 +126,7 @@ export function SignPageCard(props: SignPageCardProps) {
         flip.jumpTo(showsBack);
       } else {
         reveal.finishNow();
+        if (!flip.isTurning) flip.turnAbout(turner.current!, latestDevice.current, shape);
         turned = flip.turnTo(showsBack, turnsForward);
         if (showsBack) void turned.then((arrived) => arrived && stampNatal());
       }
@@ -135,7 +140,7 @@ export function SignPageCard(props: SignPageCardProps) {
     };
     if (turned) void turned.then((arrived) => arrived && focus());
     else focus();
-  }, [showsBack, noteIsOpen, turnsForward, sideBySide, flip, reveal, face, stampNatal]);
+  }, [showsBack, noteIsOpen, turnsForward, sideBySide, flip, reveal, face, shape, stampNatal]);
 
   // Whoever wrote by keys goes on from the card.
   const wasWriting = useRef(noteIsOpen);

@@ -240,6 +240,8 @@ function OverlaySignView(props: FormProps) {
     [actions, faceOf],
   );
 
+  // How a sign came about is shown once, when it opens.
+  const hasPaged = useRef(false);
   const pageTo = useCallback(
     (next: number, velocity?: number) => {
       const target = clamp(next, 0, signs.length - 1);
@@ -248,6 +250,7 @@ function OverlaySignView(props: FormProps) {
         ...(velocity !== undefined && { velocity }),
       });
       if (target === current) return;
+      hasPaged.current = true;
       playPaperShuffleCue(sound);
       face.turnToFrontUnlessNote();
       actions.hideKeepHint();
@@ -393,7 +396,9 @@ function OverlaySignView(props: FormProps) {
                 face={faceOf(each.id)}
                 shape={shapeOf(each.id)}
                 restScale={card.scale}
-                revealPlay={index === props.initialIndex ? props.revealPlay : undefined}
+                revealPlay={
+                  index === props.initialIndex && !hasPaged.current ? props.revealPlay : undefined
+                }
                 hasSettled={phase === 'settled'}
                 pendingPhotos={pendingPhotos.get(each.id) ?? 0}
                 actions={{ ...actionsOnCard(actions, each), openNote: () => openNote(each) }}

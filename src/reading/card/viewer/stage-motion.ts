@@ -33,7 +33,15 @@ export interface StageElements {
   readonly bar: HTMLElement | null;
 }
 
+/** With which one card takes the place of another. */
+export const pageSpring = {
+  tolerance: { distance: 0.001, velocity: 0.01 },
+  spring: { mass: 1, stiffness: 300, damping: 33 },
+} as const;
+
 const entranceMs = 644;
+/** By which a card at the side is smaller than the one in the middle. */
+const sideShrink = 0.093;
 const settles = cubic(0.3, 1.25, 0.55, 1);
 const comesIn = cubic(0.05, 0.7, 0.1, 1);
 const sinks = cubic(0.3, 0, 0.8, 0.15);
@@ -69,11 +77,7 @@ export class StageMotion {
 
   constructor(opening: AnimatedValue, firstPage: number) {
     this.opening = opening;
-    this.page = new AnimatedValue({
-      value: firstPage,
-      tolerance: { distance: 0.001, velocity: 0.01 },
-      spring: { mass: 1, stiffness: 300, damping: 33 },
-    });
+    this.page = new AnimatedValue({ ...pageSpring, value: firstPage });
     this.#stops = [this.opening, ...this.#own].map((value) => value.listen(() => this.moved()));
   }
 
@@ -155,6 +159,11 @@ export class StageMotion {
     void this.#keyboard.animateTo(1, { durationMs: motionDuration(240), curve: easeInOut });
   }
 
+  /** How far the card in the middle goes until its neighbour is there. */
+  get pagePixels(): number {
+    return (this.#setting?.pageWidth ?? 1) * (1 - sideShrink / 2);
+  }
+
   get #keyboardHeight(): number {
     return lerp(this.#keyboardFrom, this.#keyboardTo, this.#keyboard.value);
   }
@@ -224,7 +233,7 @@ export class StageMotion {
     const side = isCurrent || isStill ? 0 : Math.sign(from) * way * 40 * (1 - beside);
     let x = centreX - width / 2 + from * way * pageWidth + side;
     // A neighbour shrinks towards the page in the middle.
-    const shrunk = 1 - 0.093 * away;
+    const shrunk = 1 - sideShrink * away;
     const anchor = centreX + from * way * pageWidth - Math.sign(from * way) * (pageWidth / 2);
     x = anchor + (x - anchor) * shrunk;
     y = size.height / 2 + (y - size.height / 2) * shrunk;

@@ -1,8 +1,9 @@
 import { type RefObject, useEffect, useRef } from 'react';
-import { clamp } from '#base/numbers.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { trackHold } from '#ui/gestures/track-hold.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { cardSize } from './full-sign-layout.ts';
+import { pageDrag } from './page-drag.ts';
 import type { StageMotion } from './stage-motion.ts';
 import type { SignWash } from './use-sign-wash.ts';
 
@@ -24,7 +25,6 @@ const turnPixels = 24;
 const turnPixelsPerSecond = 200;
 const closePixels = 110;
 const closePixelsPerSecond = 800;
-const pagePixelsPerSecond = 300;
 const washSlackPixels = 20;
 
 /**
@@ -42,6 +42,11 @@ export function useStageGestures(gestures: StageGestures): void {
     let kind: 'pull' | 'turn' | 'page' = 'pull';
     let from = 0;
     let way = 0;
+    const paging = pageDrag(() => ({
+      ...latest.current,
+      page: motion.page,
+      pagePixels: motion.pagePixels,
+    }));
     const stopDrag = trackDrag(element, {
       accept({ x, y }, { target }) {
         const { isBlocked, isOnCard } = latest.current;
@@ -52,28 +57,24 @@ export function useStageGestures(gestures: StageGestures): void {
       },
       onStart() {
         way = 0;
-        from = kind === 'page' ? motion.page.value : motion.pull.value;
-        if (kind === 'pull') motion.settle.stop();
+        if (kind === 'page') paging.start();
+        if (kind !== 'pull') return;
+        from = motion.pull.value;
+        motion.settle.stop();
       },
       onMove({ x, y }) {
         way = x;
         if (kind === 'pull') motion.pull.jumpTo(Math.max(0, from + y));
-        if (kind !== 'page') return;
-        const { way: direction, count } = latest.current;
-        const moved = from - (x * direction) / element.clientWidth;
-        motion.page.jumpTo(clamp(moved, -0.2, count - 0.8));
+        if (kind === 'page') paging.move(x);
       },
       onEnd({ velocity, dragged }) {
         if (!dragged) return;
-        const { onTurn, onPage, onClose, current, way: direction } = latest.current;
+        const { onTurn, onClose } = latest.current;
         if (kind === 'turn') {
           if (way < -turnPixels || velocity.x < -turnPixelsPerSecond) onTurn(true);
           else if (way > turnPixels || velocity.x > turnPixelsPerSecond) onTurn(false);
         } else if (kind === 'page') {
-          const isFlung = Math.abs(velocity.x) > pagePixelsPerSecond;
-          const flung = current - Math.sign(velocity.x) * direction;
-          const next = isFlung ? flung : Math.round(motion.page.value);
-          onPage(next, (-velocity.x * direction) / element.clientWidth);
+          paging.end(velocity.x);
         } else if (motion.pull.value > closePixels || velocity.y > closePixelsPerSecond) {
           onClose();
         } else {
@@ -93,7 +94,7 @@ export function useStageGestures(gestures: StageGestures): void {
         if (!card || !isOnCard(target) || isTaken || isBlocked() || motion.pull.value > 0)
           return false;
         const { left, top, width } = card.getBoundingClientRect();
-        const scale = width / 334;
+        const scale = width / cardSize.width;
         wash.begin({ x: (x - left) / scale, y: (y - top) / scale });
         return true;
       },
@@ -102,7 +103,9 @@ export function useStageGestures(gestures: StageGestures): void {
       },
       onEnd: () => latest.current.wash.cancel(),
     });
-    const refuseMenu = (event: Event) => event.preventDefault();
+    const refuseMenu = (event: Event) => {
+      if (!(event.target as Element).closest('textarea')) event.preventDefault();
+    };
     element.addEventListener('contextmenu', refuseMenu);
     return () => {
       stopDrag();

@@ -1,18 +1,32 @@
-import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { clamp } from '#base/numbers.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
 import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
-import { wideCardWidth } from './full-sign-layout.ts';
+import { cardSize, wideCardWidth } from './full-sign-layout.ts';
+import { type PagedCards, pageDrag } from './page-drag.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
 import type { FormProps } from './sign-form.ts';
 import { SignTitleRow } from './sign-title-row.tsx';
+import { pageSpring } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
 import { actionsOnCard, useCardActions } from './use-card-actions.ts';
 import { useLedViewer } from './use-led-viewer.ts';
@@ -39,21 +53,25 @@ export function WideSignView(props: FormProps) {
   useListenable(useServices().readings.changes);
   const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
   useArrival(props, route?.phase ?? 'settled', face, actions);
-  useEffect(() => logUsage('sign_view', { face: 'back', source }), [source]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each card that comes into view counts
+  useEffect(() => logUsage('sign_view', { face: 'back', source }), [source, sign.id]);
 
   const given = size ?? layout.device.size;
   const width = wideCardWidth(layout, given, barHeight);
-  const scale = width / 334;
+  const scale = width / cardSize.width;
   const shape = useMemo(() => new CardShape(), []);
   useEffect(() => shape.set({ scale }), [shape, scale]);
 
+  const [page] = useState(() => new AnimatedValue({ ...pageSpring, value: current }));
   const pageTo = useCallback(
-    (next: number) => {
-      if (!signs[next] || face.noteIsOpen) return;
+    (wanted: number, velocity?: number) => {
+      const next = face.noteIsOpen ? current : clamp(wanted, 0, signs.length - 1);
+      void page.springTo(next, { instant: prefersReducedMotion(), velocity });
+      if (next === current) return;
       playPaperShuffleCue(sound);
       setCurrent(next);
     },
-    [signs, face, sound, setCurrent],
+    [signs, current, face, sound, page, setCurrent],
   );
 
   function press(event: React.KeyboardEvent): void {
@@ -111,10 +129,17 @@ export function WideSignView(props: FormProps) {
         }}
         data-testid="wide-sign-scroll"
       >
-        <SidewaysPages onPage={(step) => pageTo(current + step * way)}>
+        <SidewaysPages
+          page={page}
+          current={current}
+          count={signs.length}
+          way={way}
+          pagePixels={given.width}
+          onPage={pageTo}
+        >
           <section
             className={styles.cards}
-            style={{ width: 2 * width + gap * scale, height: 606 * scale }}
+            style={{ width: 2 * width + gap * scale, height: cardSize.height * scale }}
             // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys page from here
             tabIndex={0}
             aria-label={position}
@@ -150,38 +175,37 @@ export function WideSignView(props: FormProps) {
   );
 }
 
-interface SidewaysPagesProps {
-  readonly onPage: (step: 1 | -1) => void;
+interface SidewaysPagesProps extends PagedCards {
   readonly children: ReactNode;
 }
 
-const pagePixels = 60;
-
-/** A swipe to the side brings another card; up and down the page scrolls. */
-function SidewaysPages({ onPage, children }: SidewaysPagesProps) {
-  const start = useRef<{ readonly x: number; readonly y: number }>(undefined);
-  const [isSwiping] = useState(() => ({ current: false }));
+/** To the side the card follows the finger, and another comes; up and down the page scrolls. */
+function SidewaysPages({ children, ...cards }: SidewaysPagesProps) {
+  const ref = useRef<HTMLDivElement>(null);
+  const latest = useRef(cards);
+  latest.current = cards;
+  const { page, current, way, pagePixels } = cards;
+  useEffect(() => {
+    const paging = pageDrag(() => latest.current);
+    return trackDrag(ref.current!, {
+      accept: ({ x, y }, { target }) => Math.abs(x) > Math.abs(y) && !target.closest('textarea'),
+      onStart: paging.start,
+      onMove: ({ x }) => paging.move(x),
+      onEnd: ({ velocity, dragged }) => dragged && paging.end(velocity.x),
+    });
+  }, []);
+  useLayoutEffect(() => {
+    const draw = () => {
+      const { style } = ref.current!;
+      const away = current - page.value;
+      style.translate = away === 0 ? '' : `${away * way * pagePixels}px`;
+      style.opacity = away === 0 ? '' : `${1 - Math.min(1, Math.abs(away))}`;
+    };
+    draw();
+    return page.listen(draw);
+  }, [page, current, way, pagePixels]);
   return (
-    <div
-      className={styles.pages}
-      onPointerDown={({ clientX: x, clientY: y }) => {
-        start.current = { x, y };
-        isSwiping.current = false;
-      }}
-      onPointerUp={({ clientX, clientY }) => {
-        const from = start.current;
-        start.current = undefined;
-        if (!from) return;
-        const [x, y] = [clientX - from.x, clientY - from.y];
-        if (Math.abs(x) < pagePixels || Math.abs(y) > Math.abs(x) / 2) return;
-        isSwiping.current = true;
-        onPage(x < 0 ? 1 : -1);
-      }}
-      onClickCapture={(event) => {
-        if (isSwiping.current) event.stopPropagation();
-        isSwiping.current = false;
-      }}
-    >
+    <div ref={ref} className={styles.pages}>
       {children}
     </div>
   );
