@@ -2,7 +2,8 @@ import { branches, type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexag
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
-import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
+import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
@@ -54,4 +55,26 @@ export function signListTitle(text: Text, { reading }: SignResult): string {
   return [primary, changed]
     .flatMap((each) => (each ? hexagramShortTitle(text, each) : []))
     .join(' to ');
+}
+
+/** 第四十四签 */
+export function signOrdinalTitle(language: AppLanguage, { reading }: SignResult): string {
+  const word = { ja: '箋', zhHant: '籤' }[language as string] ?? '签';
+  return `第${chineseNumeral(reading.primary.number)}${word}`;
+}
+
+// biome-ignore format: in the order of the branches
+const branchKeys =
+  ['zi', 'chou', 'yin', 'mao', 'chen', 'si', 'wu', 'wei', 'shen', 'you', 'xu', 'hai'];
+
+/** The header's line once more, for those who don't read Chinese. */
+export function cardGlossText(text: Text, sign: SignResult): string | undefined {
+  const language = languageOfText(text);
+  if (language === 'zhHans' || language === 'zhHant') return undefined;
+  const { stem, branch } = lunarYearPair(sign);
+  return text('cardSlipCaption', {
+    number: sign.reading.primary.number,
+    yearName: stemBranchLabel(language, stem, branch),
+    branch: branchKeys[sign.calendar.pillars.hourBranch] ?? '',
+  });
 }

@@ -7,9 +7,7 @@ import {
   languageOfText,
   localizedDoubleHourName,
   localizedNayinName,
-  stemBranchLabel,
 } from '#l10n/words/calendar-names.ts';
-import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
@@ -18,25 +16,17 @@ import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { entryPromptText } from '../../model/entry-prompt-text.ts';
 import {
+  cardGlossText,
   fromToText,
   hourBranchLabel,
   hourBranchOf,
   lunarMonthDayText,
   lunarYearPair,
   signListTitle,
+  signOrdinalTitle,
   signYearText,
 } from '../../model/sign-texts.ts';
 import { type CastingMark, castingMarkOf } from './casting-mark.ts';
-
-// biome-ignore format: in the order of the branches
-const branchKeys =
-  ['zi', 'chou', 'yin', 'mao', 'chen', 'si', 'wu', 'wei', 'shen', 'you', 'xu', 'hai'];
-
-/** 第四十四签 */
-export function signOrdinalTitle(language: AppLanguage, { reading }: SignResult): string {
-  const word = { ja: '箋', zhHant: '籤' }[language as string] ?? '签';
-  return `第${chineseNumeral(reading.primary.number)}${word}`;
-}
 
 const hanLanguages = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja']);
 
@@ -50,18 +40,6 @@ function dayText(text: Text, sign: SignResult): string {
   if (language === 'ja') return `${year}${date}　${hour}`;
   if (language === 'zhHant') return `${year}${date}　${hour}啟程`;
   return `${year}${lunarMonthDayText(sign)}　${pillars.doubleHour.name}启程`;
-}
-
-/** The header's line once more, for those who don't read Chinese. */
-function glossText(text: Text, sign: SignResult): string | undefined {
-  const language = languageOfText(text);
-  if (language === 'zhHans' || language === 'zhHant') return undefined;
-  const { stem, branch } = lunarYearPair(sign);
-  return text('cardSlipCaption', {
-    number: sign.reading.primary.number,
-    yearName: stemBranchLabel(language, stem, branch),
-    branch: branchKeys[sign.calendar.pillars.hourBranch] ?? '',
-  });
 }
 
 export interface FrontWords {
@@ -97,7 +75,7 @@ export function frontWords(
   return {
     ordinal: signOrdinalTitle(language, sign),
     day: dayText(text, sign),
-    gloss: glossText(text, sign),
+    gloss: cardGlossText(text, sign),
     question: asked
       ? { glyph: language === 'ja' || language === 'zhHant' ? '問' : '问', text: asked }
       : undefined,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { textInNode } from '#l10n/build/text-in-node.ts';
 import { type CastingRequest, castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { markMatches } from './marked-text.ts';
@@ -40,7 +41,20 @@ test.each([
 ])('a sign found by %s: %s', (query, isFound) => {
   const sign = cast(coins);
   const withPlace = { ...sign, input: { ...sign.input, place: 'Lisbon' } };
-  expect(signMatchesQuery(withPlace, query)).toBe(isFound);
+  expect(signMatchesQuery(textInNode('zh'), withPlace, query)).toBe(isFound);
+});
+
+test.each([
+  ['en', 'innocence'],
+  ['en', 'twelfth'],
+  ['en', 'card 25'],
+  ['de', 'streifen 25'],
+  ['ar', 'الورقة 25'],
+  ['ja', '无妄'],
+] as const)('in %s a card is found by what stands on it: %s', (language, query) => {
+  const instantMs = Date.UTC(2026, 1, 9, 8);
+  const sign = cast({ instantMs, methodKind: 'coins', coins: [7, 8, 8, 7, 7, 7] });
+  expect(signMatchesQuery(textInNode(language), sign, query)).toBe(true);
 });
 
 test.each<[string, Partial<CastingRequest>, Partial<ShelfFilter>, boolean]>([

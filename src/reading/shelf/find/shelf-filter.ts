@@ -1,10 +1,15 @@
 import type { Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { castMethods } from '#services/deep-link.ts';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedHexagramDisplayName } from '#signs/tables/hexagram-meanings.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { entryPromptText } from '../../model/entry-prompt-text.ts';
+import { cardGlossText, signListTitle, signOrdinalTitle } from '../../model/sign-texts.ts';
+import { slipTitleOf, slipTitleText } from '../slip/slip-face.ts';
 
 /** The scenes that can be chosen; signs of others stand among all. */
 export const filterScenes = ['daily', 'family', 'travel', 'study', 'work'] as const;
@@ -58,34 +63,53 @@ export function shelfFilterAccepts(
   }
 }
 
-const searchable = new WeakMap<SignResult, string>();
-
-/** Everything on a sign by which it is found, in lower case. */
-function searchableText(sign: SignResult): string {
-  let text = searchable.get(sign);
-  if (text === undefined) {
-    const { calendar, content, reading, input } = sign;
-    const { monthLabel, dayLabel } = calendar.lunarDate;
-    const names = [reading.primary, reading.changed].flatMap((hexagram) =>
-      hexagram ? [hexagram.name, hexagram.traditionalName, hexagram.japaneseName] : [],
-    );
-    text = [
-      content.title,
-      reading.primary.gloss,
-      `${monthLabel}${dayLabel} · ${content.transition}`,
-      ...names,
-      input.place,
-      entryPromptText(sign) ?? '',
-    ]
-      .join('\n')
-      .toLowerCase();
-    searchable.set(sign, text);
-  }
-  return text;
+/** What a sign says in Chinese, whatever the reader's language. */
+function ownWords({ calendar, content, reading, input }: SignResult): readonly string[] {
+  const { monthLabel, dayLabel } = calendar.lunarDate;
+  const names = [reading.primary, reading.changed].flatMap((hexagram) =>
+    hexagram ? [hexagram.name, hexagram.traditionalName, hexagram.japaneseName] : [],
+  );
+  return [
+    content.title,
+    reading.primary.gloss,
+    `${monthLabel}${dayLabel} · ${content.transition}`,
+    ...names,
+    input.place,
+  ];
 }
 
-export const signMatchesQuery = (sign: SignResult, query: string): boolean =>
-  searchableText(sign).includes(query);
+/** What the reader sees on its card and slip: names, date and number. */
+function shownWords(text: Text, sign: SignResult): readonly (string | undefined)[] {
+  const { primary, changed } = sign.reading;
+  return [
+    slipTitleText(slipTitleOf(text, sign)),
+    signListTitle(text, sign),
+    signOrdinalTitle(languageOfText(text), sign),
+    cardGlossText(text, sign),
+    lunarDateText(text, sign.calendar.lunarDate),
+    localizedHexagramDisplayName(text, primary),
+    changed && localizedHexagramDisplayName(text, changed),
+  ];
+}
+
+const searchable = new WeakMap<Text, WeakMap<SignResult, string>>();
+
+/** Everything on a sign by which it is found, in lower case. */
+function searchableText(text: Text, sign: SignResult): string {
+  const known = searchable.get(text) ?? new WeakMap<SignResult, string>();
+  searchable.set(text, known);
+  let words = known.get(sign);
+  if (words === undefined) {
+    words = [...ownWords(sign), ...shownWords(text, sign), entryPromptText(sign)]
+      .join('\n')
+      .toLowerCase();
+    known.set(sign, words);
+  }
+  return words;
+}
+
+export const signMatchesQuery = (text: Text, sign: SignResult, query: string): boolean =>
+  searchableText(text, sign).includes(query);
 
 export interface FilterChoices {
   readonly hasQuestion: boolean;

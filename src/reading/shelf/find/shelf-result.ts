@@ -1,3 +1,4 @@
+import type { Text } from '#l10n/text.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import type { SearchHit } from '#store/records/record-search.ts';
@@ -24,13 +25,15 @@ export interface ShelfResult {
 }
 
 export function computeShelfResult(
+  text: Text,
   shelf: readonly SignResult[],
   filter: ShelfFilter,
   readings: ScopeReadings,
 ): ShelfResult {
   const query = normalizedQuery(filter.query);
   const accepted = shelf.filter((sign) => shelfFilterAccepts(filter, sign, readings));
-  const signs = query === '' ? accepted : accepted.filter((sign) => signMatchesQuery(sign, query));
+  const signs =
+    query === '' ? accepted : accepted.filter((sign) => signMatchesQuery(text, sign, query));
   const byId = new Map(accepted.map((sign) => [sign.id, sign]));
   const hits = readings.search(query, byId).map((hit) => ({ hit, sign: byId.get(hit.signId)! }));
   const shown = new Set([...signs, ...hits.map(({ sign }) => sign)]);

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
+import { useText } from '#l10n/use-text.tsx';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import type { KeptSigns } from '../use-kept-signs.ts';
 import { normalizedQuery, openFilter, type ShelfFilter } from './shelf-filter.ts';
@@ -22,12 +23,13 @@ export interface ShelfFind {
 
 /** Narrows the shelf down by what is chosen and typed. */
 export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFind {
+  const text = useText();
   const [wanted, setWanted] = useState(openFilter);
   const [isSearching, setSearching] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
   const next = useMemo(
-    () => computeShelfResult(signs, wanted, readings),
-    [signs, wanted, readings, revision],
+    () => computeShelfResult(text, signs, wanted, readings),
+    [text, signs, wanted, readings, revision],
   );
   const [shown, setShown] = useState(next);
   const [isFading, setFading] = useState(false);
