@@ -11,7 +11,7 @@ import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
 import { SoundService } from '#ui/sound/sound-service.ts';
-import type { HookedCardPhase } from '../card/wash/hooked-card-controller.ts';
+import type { HookedCardPhase } from '../wash/hooked-card-controller.ts';
 import { ShelfTab } from './shelf-tab.tsx';
 import { ShelfWash } from './wash/shelf-wash.ts';
 

@@ -6,9 +6,9 @@ import { heightOf, widthOf } from '#ui/layout/device-layout.ts';
 import { cubic, easeInOut, pressDown } from '#ui/motion/curves.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { useValue } from '#ui/use-value.ts';
-import { CardWashLayer } from '../../card/wash/card-wash-layer.tsx';
-import { hangingCardFade } from '../../card/wash/hanging-card-fade.ts';
-import type { HookedCardController } from '../../card/wash/hooked-card-controller.ts';
+import { CardWashLayer } from '../../wash/card-wash-layer.tsx';
+import { hangingCardFade } from '../../wash/hanging-card-fade.ts';
+import type { HookedCardController } from '../../wash/hooked-card-controller.ts';
 import type { SlipFace } from '../slip/slip-face.ts';
 import {
   type SlipLook,

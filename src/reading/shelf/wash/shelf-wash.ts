@@ -6,8 +6,8 @@ import type { Rectangle } from '#ui/layout/device-layout.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
-import { HookedCardController } from '../../card/wash/hooked-card-controller.ts';
-import { showSignRemovedToast } from '../sign-removed-toast.ts';
+import { HookedCardController } from '../../wash/hooked-card-controller.ts';
+import { showSignRemovedToast } from '../../wash/sign-removed-toast.ts';
 
 /** A copy of a slip that is taken off the shelf, or comes back to it. */
 export interface LiftedSlip {

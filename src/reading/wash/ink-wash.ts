@@ -1,5 +1,5 @@
-import noiseUrl from '../../../../assets/shaders/ink_noise.png?url';
-import shaderSource from '../../../../assets/shaders/ink_wash.frag?raw';
+import noiseUrl from '../../../assets/shaders/ink_noise.png?url';
+import shaderSource from '../../../assets/shaders/ink_wash.frag?raw';
 import type { HookedCardController } from './hooked-card-controller.ts';
 
 const vertexSource = `#version 300 es
