@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { givenTexts, type TextTree, textsFolder } from '../../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../../src/l10n/build/traditional.ts';
+import { chineseFace, classicsFace, coveredBy } from './covered-characters.ts';
 import { type OldChapter, type OldParagraph, readOldBook, textOf } from './old-text.ts';
 import { simplifiedOf } from './simplified.ts';
 
@@ -200,6 +201,11 @@ function atlasRefs(paragraphs: readonly { readonly anchor: string; readonly word
 export type Quotations = Readonly<Record<string, string>>;
 
 export function classicsFiles(quotations: Quotations): readonly ClassicsFile[] {
+  const faces = [chineseFace, classicsFace].map(coveredBy);
+  const bare = oldCharacters().filter((character) => !faces.some((has) => has(character)));
+  if (bare.length > 0) {
+    throw new Error(`No face has ${bare.join('')}: see tools/brand/classics-face.ts`);
+  }
   const all = Object.keys(books).map(bookFiles);
   const placeOf = atlasRefs(
     all.flatMap(({ files }) =>
@@ -245,3 +251,20 @@ export const oldLines = (script: 'zh-Hans' | 'zh-Hant'): Readonly<Record<string,
       return [[number, lines.map((line) => bothScripts(textOf(line))[script]!)]];
     }),
   );
+
+/** Marks as they stand in columns. */
+const uprightMarks = '︐︒︑︔︓︖︕﹁﹂﹃﹄︽︾';
+
+/** Every character that the old texts are set with; quotation marks come from any face. */
+export function oldCharacters(): readonly string[] {
+  const texts = Object.keys(books).flatMap((book) =>
+    readOldBook(book).flatMap((chapter) => [
+      chapter.title,
+      ...paragraphsOf(chapter).flatMap((old) => [textOf(old), old.label ?? '']),
+    ]),
+  );
+  const characters = [...texts, ...texts.map(simplifiedOf), uprightMarks]
+    .join('')
+    .replace(/[\s‘’“”]/g, '');
+  return [...new Set(characters)].sort();
+}

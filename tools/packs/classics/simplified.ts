@@ -21,6 +21,7 @@ const kept: Readonly<Record<string, string>> = {
   絺: '絺',
   絪: '絪',
   撝: '撝',
+  筴: '筴',
   雜而著: '杂而著',
   較著: '较著',
   覆: '覆',

@@ -1,0 +1,77 @@
+/**
+ * Cuts the face "Tessavel Classics Ext": what the old books need and the app's Chinese face lacks.
+ * Run it when a character is added that no face has; it downloads two packages of Debian's.
+ * `npx tsx tools/brand/classics-face.ts`
+ */
+import { execFileSync } from 'node:child_process';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import subsetFont from 'subset-font';
+import { oldCharacters } from '../packs/classics/build-classics.ts';
+import { chineseFace, classicsFace, coveredBy } from '../packs/classics/covered-characters.ts';
+
+const project = join(import.meta.dirname, '../..');
+const cache = join(project, '.cache/debian');
+
+function debianFont(name: string, file: string): Buffer {
+  const path = join(cache, name, 'usr/share/fonts/truetype', file);
+  if (!existsSync(path)) {
+    mkdirSync(cache, { recursive: true });
+    execFileSync('apt-get', ['download', name], { cwd: cache });
+    execFileSync('sh', ['-c', 'dpkg-deb -x "$0"_*.deb "$0"', name], { cwd: cache });
+  }
+  return readFileSync(path);
+}
+
+/** A fish that only this face knows. It is large, so it has to be read first. */
+const sources = [
+  {
+    file: 'classics-kai',
+    debianPackage: 'fonts-cns11643-kai',
+    font: 'cns11643/TW-Kai-98_1.ttf',
+    only: '䱙',
+  },
+  {
+    file: 'classics-wenkai',
+    debianPackage: 'fonts-lxgw-wenkai',
+    font: 'lxgw-wenkai/LXGWWenKai-Regular.ttf',
+  },
+];
+
+/** Which of the characters a font really has. */
+async function knownTo(font: Buffer, characters: readonly string[]): Promise<string[]> {
+  const sizeOf = async (text: string) =>
+    (await subsetFont(font, text, { targetFormat: 'truetype' })).length;
+  const nothing = await sizeOf('\u{10FFFD}');
+  const known: string[] = [];
+  for (const character of characters) {
+    if ((await sizeOf(character)) > nothing) known.push(character);
+  }
+  return known;
+}
+
+const inAppFace = coveredBy(chineseFace);
+let missing = oldCharacters().filter((character) => !inAppFace(character));
+const faces: string[] = [];
+for (const { file, debianPackage, font, only } of sources) {
+  const data = debianFont(debianPackage, font);
+  const characters = await knownTo(data, only ? [...only] : missing);
+  missing = missing.filter((character) => !characters.includes(character));
+  const face = await subsetFont(data, characters.join(''), { targetFormat: 'woff2' });
+  writeFileSync(join(project, `assets/fonts/${file}.woff2`), face);
+  const range = characters.map((each) => `U+${each.codePointAt(0)!.toString(16).toUpperCase()}`);
+  faces.push(`@font-face {
+  font-family: "Tessavel Classics Ext";
+  font-weight: 400;
+  font-display: swap;
+  src: url("../../../assets/fonts/${file}.woff2") format("woff2");
+  unicode-range: ${range.join(', ')};
+}
+`);
+  console.log(`${file}: ${characters.join('')}, ${face.length} bytes`);
+}
+writeFileSync(
+  join(project, classicsFace),
+  `/* Made by tools/brand/classics-face.ts. */\n${faces.join('\n')}`,
+);
+if (missing.length > 0) throw new Error(`No face has ${missing.join('')}`);
