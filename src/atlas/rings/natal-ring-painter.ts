@@ -105,7 +105,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     this.#paintNayin(pen, pose, ring);
     this.#paintBranches(pen, pose, ring);
     this.#paintSquare(pen, pose, ring);
-    paintPointer(pen, skin.accent, { from: 177, to: 170, width: 9 });
+    paintPointer(pen, skin.accent, { from: 178.5, to: 171.5, width: 9 });
   }
 
   /** The ground, the lines and the frames, below all letters. */
@@ -141,10 +141,10 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
       const dots = paths.area(skin.seal);
       for (const pillar of [birth.monthPillar, birth.dayPillar, birth.hourPillar]) {
         if (!pillar) continue;
-        const angle = 6 * pillar.index + pose.angle + 2.05;
-        const [x, y] = [xOn(high - 4.5, angle), yOn(high - 4.5, angle)];
-        dots.moveTo(x + 2, y);
-        dots.arc(x, y, 2, 0, 2 * Math.PI);
+        const angle = 6 * pillar.index + pose.angle + 2.35;
+        const [x, y] = [xOn(high - 2.8, angle), yOn(high - 2.8, angle)];
+        dots.moveTo(x + 1.7, y);
+        dots.arc(x, y, 1.7, 0, 2 * Math.PI);
       }
     }
     const inner = pose.layerScale('inner');

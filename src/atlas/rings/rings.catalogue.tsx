@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useCallback, useState } from 'react';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { solarTermStatus } from '#calendar/moment.ts';
 import { sexagenaryPairOf } from '#calendar/sexagenary.ts';
@@ -6,10 +6,14 @@ import { solarLongitudeDeg } from '#calendar/solar-longitude.ts';
 import { solarTermOccurrenceAt, solarTermsOfYear } from '#calendar/solar-terms.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { Painted } from '#ui/icons/painted.tsx';
+import type { Size } from '#ui/layout/device-layout.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
 import { EclipticRingView } from './ecliptic-ring-view.tsx';
 import type { HexagramMeeting } from './hexagram-circle-painter.ts';
 import { HexagramCircleView } from './hexagram-circle-view.tsx';
 import { NatalRingView } from './natal-ring-view.tsx';
+import { paintRingDialIcon } from './ring-dial-icon.ts';
 import styles from './rings.catalogue.module.css';
 
 /** The address may set any of them: `?day=2026-03-25&side=180&birth=off&hexagram=63`. */
@@ -62,6 +66,15 @@ const useSwitch = (name: string): readonly [boolean, ReactNode] => {
   return [isOn, <Switch key={name} label={name} isOn={isOn} onChange={setOn} />];
 };
 
+function AtlasEmblem() {
+  const skin = useSkin();
+  const paint = useCallback(
+    (pen: CanvasRenderingContext2D, size: Size) => paintRingDialIcon(pen, size, skin),
+    [skin],
+  );
+  return <Painted width={32} height={32} paint={paint} />;
+}
+
 function RingsPage() {
   const [day, setDay] = useState(wanted.get('day') ?? '2026-03-25');
   const [side, setSide] = useState(Number(wanted.get('side') ?? 374));
@@ -105,6 +118,7 @@ function RingsPage() {
         </button>
       </div>
 
+      <AtlasEmblem />
       <EclipticRingView
         testId="term-ring"
         {...{ side, term, ...today, ...reportsOf('terms') }}
