@@ -137,7 +137,8 @@ function openBrowserWindow(): AppWindow {
   window.visualViewport?.addEventListener('scroll', read);
   document.addEventListener('focusout', () => setTimeout(read));
   posture()?.addEventListener('change', read);
-  new ResizeObserver(read).observe(probe);
+  // The insets are the probe's padding.
+  new ResizeObserver(read).observe(probe, { box: 'border-box' });
 
   return {
     metrics,
