@@ -1,6 +1,11 @@
 import { useCallback, useState } from 'react';
+import { RadioGroup } from '../controls/radio-group.tsx';
 import { SettingsPage } from '../controls/settings/settings-page.tsx';
-import { SettingsSection, SettingsSwitchRow } from '../controls/settings/settings-rows.tsx';
+import {
+  SettingsChoiceRow,
+  SettingsSection,
+  SettingsSwitchRow,
+} from '../controls/settings/settings-rows.tsx';
 import { useLeaveGuard } from '../pages/layer-host.tsx';
 import { openWhenLoaded } from '../pages/open-when-loaded.ts';
 import { pushAppPage, pushAppRoute, pushOverlayRoute } from '../pages/page-routes.tsx';
@@ -18,6 +23,9 @@ const openLazyPage = () =>
     ({ LatePage }) => void pushAppPage(<LatePage />, { screen: 'kbEntry' }),
   );
 
+const openRows = (count: number) =>
+  pushAppPage(<RowsPage count={count} />, { screen: 'settingsPage' });
+
 const openBrokenPage = () =>
   pushAppPage(<BrokenPage untilMs={performance.now() + 3000} />, { screen: 'kbEntry' });
 
@@ -34,6 +42,8 @@ export function PageSamples({ depth = 0 }: { readonly depth?: number }) {
         Page that stays
       </SampleButton>
       <SampleButton onTap={openLazyPage}>Page loaded late</SampleButton>
+      <SampleButton onTap={() => openRows(20)}>20 rows</SampleButton>
+      <SampleButton onTap={() => openRows(600)}>600 rows</SampleButton>
       <SampleButton onTap={openBrokenPage}>Page that fails</SampleButton>
       <SampleButton
         onTap={() =>
@@ -56,6 +66,28 @@ function SamplePage({ depth }: { readonly depth: number }) {
     <SettingsPage title={`Page ${depth}`}>
       <PageSamples depth={depth} />
       <SheetSamples />
+    </SettingsPage>
+  );
+}
+
+function RowsPage({ count }: { readonly count: number }) {
+  const [chosen, setChosen] = useState(0);
+  return (
+    <SettingsPage title={`${count} rows`}>
+      <RadioGroup label="Rows">
+        <SettingsSection>
+          {Array.from({ length: count }, (_, row) => (
+            <SettingsChoiceRow
+              key={row}
+              title={`Row ${row + 1}`}
+              subtitle="With a sentence on what it is about"
+              value={`UTC+${row % 12}`}
+              selected={row === chosen}
+              onTap={() => setChosen(row)}
+            />
+          ))}
+        </SettingsSection>
+      </RadioGroup>
     </SettingsPage>
   );
 }

@@ -26,6 +26,7 @@ export function SheetSamples() {
       <SampleButton onTap={openList}>Sheet with a list</SampleButton>
       <SampleButton onTap={openActions}>Actions</SampleButton>
       <SampleButton onTap={openConfirmation}>Confirmation</SampleButton>
+      <SampleButton onTap={openLongConfirmation}>Long confirmation</SampleButton>
       <SampleButton onTap={() => setTimeout(openSheet, 6000)}>
         Sheet that opens by itself in 6 seconds
       </SampleButton>
@@ -56,6 +57,13 @@ async function openConfirmation() {
   });
   showToast(isSure ? 'Cleared' : 'Kept');
 }
+
+const openLongConfirmation = () =>
+  showConfirmDialog({
+    title: 'Clear everything?',
+    message: 'What is cleared can’t be brought back. '.repeat(13),
+    confirmLabel: 'Clear',
+  });
 
 function SampleSheet() {
   const text = useText();

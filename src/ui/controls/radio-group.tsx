@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 
 interface RadioGroupProps {
   readonly label: string;
@@ -20,10 +20,17 @@ export function RadioGroup({ label, children }: RadioGroupProps) {
     ...(group.current?.querySelectorAll<HTMLButtonElement>('[role=radio]') ?? []),
   ];
 
-  useLayoutEffect(() => {
+  const setReachable = () => {
     const all = radios();
     const reachable = all.find((radio) => radio.ariaChecked === 'true') ?? all[0];
     for (const radio of all) radio.tabIndex = radio === reachable ? 0 : -1;
+  };
+  useLayoutEffect(setReachable);
+  // The rows of a long list come later.
+  useEffect(() => {
+    const observer = new MutationObserver(setReachable);
+    observer.observe(group.current!, { childList: true, subtree: true });
+    return () => observer.disconnect();
   });
 
   const choose = (event: KeyboardEvent) => {

@@ -41,23 +41,27 @@ interface DialogCardProps {
 export function DialogCard({ title, titleColor, testId, children, buttons }: DialogCardProps) {
   const type = useType();
   const titleId = useId();
+  const bodyId = useId();
   return (
     <div
       className={styles.card}
       role="alertdialog"
       aria-modal="true"
       aria-labelledby={titleId}
+      aria-describedby={bodyId}
       data-testid={testId}
     >
-      <h2
-        id={titleId}
-        className={styles.title}
-        style={{ ...type.serif(18, { height: 1.3, em: 0.08 }), color: titleColor }}
-      >
-        {title}
-      </h2>
-      <div className={styles.body} style={type.plain(14, { height: 1.6 })}>
-        {children}
+      <div className={styles.words}>
+        <h2
+          id={titleId}
+          className={styles.title}
+          style={{ ...type.serif(18, { height: 1.3, em: 0.08 }), color: titleColor }}
+        >
+          {title}
+        </h2>
+        <div id={bodyId} className={styles.body} style={type.plain(14, { height: 1.6 })}>
+          {children}
+        </div>
       </div>
       <div className={styles.buttons}>{buttons}</div>
     </div>

@@ -65,7 +65,7 @@ test('a sheet that has answered leaves the finger', async () => {
 
 test('a sheet keeps to the finger that took it', async () => {
   const { touch } = await pulledSheet();
-  const top = () => page.getByRole('dialog').element().getBoundingClientRect().top;
+  const top = () => page.getByText('A sheet').element().getBoundingClientRect().top;
   const before = top();
   touch('touchstart', 2, 200);
   touch('touchmove', 2, 100);

@@ -9,6 +9,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { useText } from '#l10n/use-text.tsx';
 import { type Color, cssColor } from '../color/color.ts';
 import {
   DeviceLayoutScope,
@@ -54,8 +55,9 @@ export function SheetFrame({
   draggable,
 }: FrameProps & SheetLook) {
   const panelRef = useRef<HTMLDivElement>(null);
-  const barrierRef = useRef<HTMLDivElement>(null);
+  const barrierRef = useRef<HTMLButtonElement>(null);
   const [motion] = useState(() => new SheetMotion(layer));
+  const text = useText();
   const isReduced = useReducedMotion();
   const isRightToLeft = useIsRightToLeft();
   const window = useWindowData();
@@ -101,11 +103,17 @@ export function SheetFrame({
   return (
     <div
       className={styles.frame}
+      role="dialog"
+      aria-modal="true"
+      aria-labelledby={labelId}
       data-closed={(phase === 'leaving' && !layer.canReturn) || undefined}
     >
-      {/* biome-ignore lint/a11y: a keyboard has Escape, and a screen reader has the sheet's own way out */}
-      <div
+      {/* A keyboard has Escape. By touch, a screen reader finds the way out here. */}
+      <button
         ref={barrierRef}
+        type="button"
+        tabIndex={-1}
+        aria-label={text('closeAction')}
         className={styles.barrier}
         style={{ background: cssColor(barrier) }}
         data-testid="sheet-barrier"
@@ -125,10 +133,6 @@ export function SheetFrame({
         <div
           ref={panelRef}
           className={styles.panel}
-          role="dialog"
-          aria-modal="true"
-          aria-labelledby={labelId}
-          tabIndex={-1}
           style={{ width, maxHeight, '--radius': `${radius}px` } as CSSProperties}
         >
           <SheetContext value={info}>

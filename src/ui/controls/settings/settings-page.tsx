@@ -77,26 +77,28 @@ export function SettingsPage(props: SettingsPageProps) {
   const style = { '--side': `${side}px`, '--bar-inset': `${barInset}px` } as CSSProperties;
 
   return (
-    <div className={classNames(styles.page, inPane && styles.inPane)} style={style}>
-      <div className={styles.body}>
-        <div className={styles.header}>
-          {showBack && <PageBack label={backLabel} />}
-          <span className={styles.headerSpace} />
-          {actions}
-        </div>
-        <h1
-          className={classNames(styles.title, wide && centreTitle && styles.centred)}
-          style={{ ...type.display(28, { height: 1.3, em: 0.14 }), color: titleColor }}
-          data-testid="profile-subpage-title"
-        >
-          {title}
-        </h1>
-        {Children.toArray(children).map((section, place) => (
-          <div key={place}>
-            {place === 1 && isTabletop && <div style={{ height: spacer }} />}
-            <div className={styles.section}>{section}</div>
+    <div className={styles.frame}>
+      <div className={classNames(styles.page, inPane && styles.inPane)} style={style}>
+        <div className={styles.content}>
+          <div className={styles.header}>
+            {showBack && <PageBack label={backLabel} />}
+            <span className={styles.headerSpace} />
+            {actions}
           </div>
-        ))}
+          <h1
+            className={classNames(styles.title, wide && centreTitle && styles.centred)}
+            style={{ ...type.display(28, { height: 1.3, em: 0.14 }), color: titleColor }}
+            data-testid="profile-subpage-title"
+          >
+            {title}
+          </h1>
+          {Children.toArray(children).map((section, place) => (
+            <div key={place}>
+              {place === 1 && isTabletop && <div style={{ height: spacer }} />}
+              <div className={styles.section}>{section}</div>
+            </div>
+          ))}
+        </div>
       </div>
       {isTabletop && fold && (
         <div

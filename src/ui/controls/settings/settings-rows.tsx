@@ -5,6 +5,7 @@ import type { Skin } from '../../skin/skins.ts';
 import { classNames } from '../class-names.ts';
 import { Pressable } from '../pressable.tsx';
 import { useType } from '../use-type.ts';
+import { GrowingRows } from './growing-rows.tsx';
 import styles from './settings.module.css';
 
 interface SettingsSectionProps {
@@ -35,7 +36,11 @@ export function SettingsSection({ header, footer, testId, children }: SettingsSe
 }
 
 export function SettingsRowCard({ children }: { readonly children: ReactNode }) {
-  return <div className={styles.card}>{children}</div>;
+  return (
+    <div className={styles.card}>
+      <GrowingRows>{children}</GrowingRows>
+    </div>
+  );
 }
 
 export interface SettingsRowProps {
@@ -71,24 +76,26 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
   const content = (
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
-      <span className={styles.texts}>
-        <span
-          className={classNames(styles.rowTitle, accentTitle && styles.accentTitle)}
-          style={{ ...type.plain(15), ...titleStyle }}
-        >
-          {title}
+      <span className={styles.body} data-wraps={subtitle !== undefined || undefined}>
+        <span className={styles.texts}>
+          <span
+            className={classNames(styles.rowTitle, accentTitle && styles.accentTitle)}
+            style={{ ...type.plain(15), ...titleStyle }}
+          >
+            {title}
+          </span>
+          {subtitle && (
+            <span className={styles.subtitle} style={{ ...type.plain(12), ...subtitleStyle }}>
+              {subtitle}
+            </span>
+          )}
         </span>
-        {subtitle && (
-          <span className={styles.subtitle} style={{ ...type.plain(12), ...subtitleStyle }}>
-            {subtitle}
+        {value && (
+          <span className={styles.value} style={type.plain(14)}>
+            {value}
           </span>
         )}
       </span>
-      {value && (
-        <span className={styles.value} style={type.plain(14)}>
-          {value}
-        </span>
-      )}
       {trailing && <span className={styles.trailing}>{trailing}</span>}
       {chevron && <Icon name="forward" className={styles.chevron} />}
     </>
