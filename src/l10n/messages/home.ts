@@ -135,6 +135,8 @@ export const home = {
   natalFormOpenHint: { en: 'Opens the natal form', zh: '填写本命' },
   aboutYouTitle: { en: 'About you', zh: '关于你' },
 
+  homeOpenTodaysCard: { en: "Open today's card", zh: '看今天的签' },
+
   // Recent cards
   recentCardsTitle: { en: 'Recent cards', zh: '最近的签' },
   cardsInAll: {

@@ -17,6 +17,7 @@ import { GuidanceCard } from './guidance-card.tsx';
 import { useHome, useHomeView } from './home-context.ts';
 import { MethodFooter } from './method-footer.tsx';
 import styles from './today-column.module.css';
+import { TodaySignButtons } from './today-sign-buttons.tsx';
 
 const lowWindow = 700;
 
@@ -34,6 +35,7 @@ export function TodayColumn() {
         {key === 'dial' && <DialReading />}
         <GuidanceCard />
         {todaySign && <ThreeThings sign={todaySign} />}
+        {todaySign && <TodaySignButtons sign={todaySign} />}
         {offersDraw && <MethodFooter />}
         <div className={styles.gap} />
         <QuestionContextRows />
