@@ -38,5 +38,5 @@ export function DeclinationStrip(props: DeclinationStripProps) {
       }),
     [skin, sunLongitude, termIndex, markerOpacity, text, language, textScale],
   );
-  return <Painted width={width} height={120 + 40 * (textScale - 1)} paint={paint} />;
+  return <Painted width={width} height={120 + 80 * (textScale - 1)} paint={paint} />;
 }

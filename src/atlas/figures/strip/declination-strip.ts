@@ -5,7 +5,8 @@ import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { skinTones } from '#ui/skin/skin-tones.ts';
 import type { Skin } from '#ui/skin/skins.ts';
-import { appTextStyle, serifTextStyle } from '#ui/text/styles.ts';
+import { layOutParagraph, type Paragraph, paintParagraph } from '#ui/text/paragraph.ts';
+import { appTextStyle, serifTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { softDot } from '../figure-brush.ts';
 import { circlePath, closedPath, linePath, polylinePath } from '../paths.ts';
@@ -68,21 +69,32 @@ function drawCurve(pen: Pen, size: Size, { skin }: DeclinationStripInput): void 
   pen.stroke(polylinePath(sunCurve(wholeYear, size)));
 }
 
+/** The text on one line and, unless it is a single word, on two. */
+function shapesOf(text: string, style: TextStyle, textScale: number): readonly Paragraph[] {
+  const line = layOutParagraph({ text, style }, { textScale });
+  if (!/\s/.test(text)) return [line];
+  const width = 0.64 * line.width;
+  return [line, layOutParagraph({ text, style }, { textScale, width, align: 'center' })];
+}
+
 function drawLabels(pen: Pen, size: Size, input: DeclinationStripInput): void {
   const { labels, language, textScale } = input;
   const color = skinTones(input.skin).mutedTextColor;
+  const style = appTextStyle(color, { language, size: 9.5, height: 1.1, letterSpacing: 0 });
   const equator = equatorY(size.height);
   const reach = amplitude(size.height);
-  const styleAt = (scale: number) =>
-    appTextStyle(color, { language, size: 9.5 * textScale * scale, height: 1, letterSpacing: 0 });
 
   const draw = (
-    label: string,
-    wish: Omit<Parameters<typeof placeLabel>[1], 'width' | 'height'>,
-  ) => {
-    const { width, height } = layOutText(label, styleAt(1));
-    const { x, top, scale } = placeLabel(size, { ...wish, width, height });
-    layOutText(label, styleAt(scale)).paint(pen, x, top);
+    text: string,
+    wish: Omit<Parameters<typeof placeLabel<Paragraph>>[1], 'shapes'>,
+  ): void => {
+    const place = placeLabel(size, { ...wish, shapes: shapesOf(text, style, textScale) });
+    if (!place) return;
+    pen.save();
+    pen.translate(place.x, place.top);
+    pen.scale(place.scale, place.scale);
+    paintParagraph(pen, place.shape, { x: 0, y: 0 });
+    pen.restore();
   };
   /** Under the crest or over the trough, nearer to the equator where that is roomier. */
   const inside = (side: -1 | 1) => (height: number) =>
