@@ -81,16 +81,24 @@ export function diagonalFigureGradient(
   return gradient;
 }
 
-/** Lays what is drawn on the picture in one piece, so that faded strokes don't show each other. */
-export function drawAsOne(pen: Pen, draw: (pen: Pen) => void, opacity = 1): void {
-  const { width, height } = pen.canvas;
-  const sheet = new OffscreenCanvas(width, height).getContext('2d')!;
-  sheet.setTransform(pen.getTransform());
+/**
+ * Lays what is drawn within a box on the picture in one piece, so that faded strokes don't show
+ * each other. The picture may be scaled and moved, but not turned.
+ */
+export function drawAsOne(pen: Pen, box: Box, draw: (pen: Pen) => void, opacity = 1): void {
+  const { a, d, e, f } = pen.getTransform();
+  const left = Math.floor(a * box.left + e);
+  const top = Math.floor(d * box.top + f);
+  const right = Math.ceil(a * (box.left + box.width) + e);
+  const bottom = Math.ceil(d * (box.top + box.height) + f);
+  if (right <= left || bottom <= top) return;
+  const sheet = new OffscreenCanvas(right - left, bottom - top).getContext('2d')!;
+  sheet.setTransform(a, 0, 0, d, e - left, f - top);
   draw(sheet);
   pen.save();
   pen.resetTransform();
   pen.globalAlpha = opacity;
-  pen.drawImage(sheet.canvas, 0, 0);
+  pen.drawImage(sheet.canvas, left, top);
   pen.restore();
 }
 

@@ -1,11 +1,14 @@
-import { useCallback } from 'react';
-import { Painted } from '#ui/icons/painted.tsx';
+import { useLayoutEffect, useRef } from 'react';
+import { classNames } from '#ui/controls/class-names.ts';
+import { sharpPen } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { drawSoon } from './drawing-queue.ts';
 import styles from './figure-picture.module.css';
 import { type FigureStyle, figureStyleForSkin } from './figure-style.ts';
+import { useNearView } from './use-near-view.ts';
 
 export type DrawFigure = (pen: Pen, size: Size, style: FigureStyle) => void;
 
@@ -27,6 +30,7 @@ interface FigurePictureProps extends Size {
 /** A figure that is drawn once a skin: while two fade into each other, so do its pictures. */
 export function FigurePicture({ draw, overhang = none, className, ...size }: FigurePictureProps) {
   const skin = useSkin();
+  const [ref, isNear] = useNearView();
   const shown = skin.blend
     ? ([
         [skin.blend.from, 1 - skin.blend.share],
@@ -34,10 +38,16 @@ export function FigurePicture({ draw, overhang = none, className, ...size }: Fig
       ] as const)
     : ([[skin, 1]] as const);
   return (
-    <div className={`${styles.picture} ${className ?? ''}`} style={size}>
-      {shown.map(([from, opacity]) => (
-        <Sheet key={keyOf(from)} {...{ draw, overhang, size, skin: from, opacity }} />
-      ))}
+    <div
+      ref={ref}
+      className={classNames(styles.picture, className)}
+      style={size}
+      aria-hidden="true"
+    >
+      {isNear &&
+        shown.map(([from, opacity]) => (
+          <Sheet key={keyOf(from)} {...{ draw, overhang, size, skin: from, opacity }} />
+        ))}
     </div>
   );
 }
@@ -61,16 +71,18 @@ interface SheetProps {
 }
 
 function Sheet({ draw, overhang: { x, y }, size: { width, height }, skin, opacity }: SheetProps) {
-  const paint = useCallback(
-    (pen: Pen) => {
-      pen.translate(x, y);
-      draw(pen, { width, height }, figureStyleForSkin(skin));
-    },
+  const ref = useRef<HTMLCanvasElement>(null);
+  const sheet = { width: width + 2 * x, height: height + 2 * y };
+  useLayoutEffect(
+    () =>
+      drawSoon(() => {
+        const pen = sharpPen(ref.current!, { width: width + 2 * x, height: height + 2 * y });
+        pen.translate(x, y);
+        draw(pen, { width, height }, figureStyleForSkin(skin));
+      }),
     [draw, skin, x, y, width, height],
   );
   return (
-    <div className={styles.sheet} style={{ left: -x, top: -y, opacity }}>
-      <Painted width={width + 2 * x} height={height + 2 * y} paint={paint} />
-    </div>
+    <canvas ref={ref} className={styles.sheet} style={{ ...sheet, left: -x, top: -y, opacity }} />
   );
 }

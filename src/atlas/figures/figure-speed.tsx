@@ -1,56 +1,78 @@
 import { useState } from 'react';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
+import type { Size } from '#ui/layout/device-layout.ts';
 import { skinNamed } from '#ui/skin/skins.ts';
-import { drawPicture, type PicturePen } from '#ui/texture/picture-host.ts';
+import type { PicturePen } from '#ui/texture/picture-host.ts';
 import { figureStyleForSkin } from './figure-style.ts';
 import { paintTermMotif } from './motifs/term-motif.ts';
 import { compositeLayers, compositeSize, drawCompositeLayer } from './scenes/hexagram-composite.ts';
-import type { FigureDetail } from './scenes/scene-brush.ts';
 
 const style = figureStyleForSkin(skinNamed('ink'));
-const motifSize = { width: 120, height: 120 };
+const density = 2;
+const runs = 25;
 
-const hexagram = (number: number, detail: FigureDetail, width: number) => () => {
-  const share = width / compositeSize.width;
-  const paint = (pen: PicturePen, layers: typeof compositeLayers) => {
-    pen.scale(share, share);
-    for (const layer of layers) drawCompositeLayer(pen, number, layer, { style, detail });
-  };
-  const size = { width, height: share * compositeSize.height };
-  if (detail === 'thumb') drawPicture(size, 2, (pen) => paint(pen, compositeLayers)).close();
-  else
-    for (const layer of compositeLayers) drawPicture(size, 2, (pen) => paint(pen, [layer])).close();
-};
+const penFor = ({ width, height }: Size): PicturePen =>
+  new OffscreenCanvas(width * density, height * density).getContext('2d')!;
 
-const works: readonly (readonly [name: string, work: (run: number) => void])[] = [
-  ['the layers of a large hexagram', (run) => hexagram(1 + (run % 64), 'full', 362)()],
-  ['a small hexagram', (run) => hexagram(1 + (run % 64), 'thumb', 64)()],
-  [
-    'a motif',
-    (run) =>
-      drawPicture(motifSize, 2, (pen) =>
-        paintTermMotif(pen, motifSize, { termIndex: run, style }),
-      ).close(),
-  ],
-];
+/** The browser puts drawing off until somebody looks. */
+function finish(pen: PicturePen): void {
+  pen.getImageData(0, 0, 1, 1);
+}
 
 function medianMs(work: (run: number) => void): number {
-  const times = Array.from({ length: 65 }, (_, run) => {
-    const startMs = performance.now();
+  const times = Array.from({ length: runs }, (_, run) => {
+    const startedMs = performance.now();
     work(run);
-    return performance.now() - startMs;
+    return performance.now() - startedMs;
   });
-  return times.sort((a, b) => a - b)[32]!;
+  return times.sort((a, b) => a - b)[runs >> 1]!;
+}
+
+function largeHexagramMs(): number {
+  const pens = compositeLayers.map(() => penFor(compositeSize));
+  return medianMs((run) => {
+    compositeLayers.forEach((layer, place) => {
+      const pen = pens[place]!;
+      pen.setTransform(density, 0, 0, density, 0, 0);
+      drawCompositeLayer(pen, 1 + run, layer, { style, detail: 'full' });
+      finish(pen);
+    });
+  });
+}
+
+function smallHexagramMs(): number {
+  const pen = penFor({ width: 64, height: 53 });
+  const scale = (density * 64) / compositeSize.width;
+  return medianMs((run) => {
+    pen.setTransform(scale, 0, 0, scale, 0, 0);
+    for (const layer of compositeLayers)
+      drawCompositeLayer(pen, 1 + run, layer, { style, detail: 'thumb' });
+    finish(pen);
+  });
+}
+
+function motifMs(): number {
+  const size = { width: 120, height: 120 };
+  const pen = penFor(size);
+  pen.scale(density, density);
+  return medianMs((termIndex) => {
+    paintTermMotif(pen, size, { termIndex, style });
+    finish(pen);
+  });
 }
 
 /** How long it takes to draw them. */
 export function FigureSpeed() {
   const [rows, setRows] = useState<readonly (readonly [string, number])[]>([]);
+  const measure = () =>
+    setRows([
+      ['the layers of a large hexagram', largeHexagramMs()],
+      ['a small hexagram', smallHexagramMs()],
+      ['a motif', motifMs()],
+    ]);
   return (
     <Samples title="Speed">
-      <SampleButton onTap={() => setRows(works.map(([name, work]) => [name, medianMs(work)]))}>
-        Measure
-      </SampleButton>
+      <SampleButton onTap={measure}>Measure</SampleButton>
       <ul data-testid="figure-speed">
         {rows.map(([name, ms]) => (
           <li key={name} data-name={name} data-ms={ms}>

@@ -11,18 +11,23 @@ interface PaintedProps extends Size {
   readonly testId?: string;
 }
 
+/** Empties a canvas for a drawing in logical pixels. */
+export function sharpPen(canvas: HTMLCanvasElement, { width, height }: Size) {
+  const density = devicePixelRatio;
+  canvas.width = Math.round(width * density);
+  canvas.height = Math.round(height * density);
+  const pen = canvas.getContext('2d')!;
+  pen.scale(density, density);
+  return pen;
+}
+
 /** A painter's picture that stands still, as sharp as the screen allows. */
 export function Painted({ paint, width, height, className, label, testId }: PaintedProps) {
   const ref = useRef<HTMLCanvasElement>(null);
   useLayoutEffect(() => {
     const draw = () => {
-      const canvas = ref.current!;
-      const density = devicePixelRatio;
-      canvas.width = Math.round(width * density);
-      canvas.height = Math.round(height * density);
-      const pen = canvas.getContext('2d')!;
-      pen.scale(density, density);
-      paint(pen, { width, height });
+      const size = { width, height };
+      paint(sharpPen(ref.current!, size), size);
     };
     draw();
     return fontsArrived.listen(draw);

@@ -42,6 +42,7 @@ const scenes: Readonly<Record<Trigram, (brush: SceneBrush) => void>> = {
     else
       drawAsOne(
         brush.pen,
+        brush.part(0.1, 0, 0.4, 0.3),
         (pen) => drawCloud(brush.with(pen), brush.at(0.28, 0.2), 0.16 * brush.box.height),
         0.549,
       );
@@ -73,7 +74,13 @@ const scenes: Readonly<Record<Trigram, (brush: SceneBrush) => void>> = {
 
   gen(brush) {
     const foot = brush.isUpper ? 0.98 : 0.94;
-    if (brush.isFull) drawAsOne(brush.pen, (pen) => drawDistantPeaks(brush.with(pen), foot), 0.702);
+    if (brush.isFull)
+      drawAsOne(
+        brush.pen,
+        brush.part(0, 0.5, 1, 0.5),
+        (pen) => drawDistantPeaks(brush.with(pen), foot),
+        0.702,
+      );
     brush.inkGlow(brush.at(0.5, foot - 0.08), [0.5, 0.18], 1.4);
   },
 

@@ -52,25 +52,23 @@ function drawVault(brush: SceneBrush): void {
 /** The vault is wider than the scene: it fades out where it would be cut. */
 function drawHeaven(brush: SceneBrush): void {
   const { left, top, width, height } = brush.box;
-  const [right, bottom] = [left + width, top + height];
-  const [openEnd, closedEnd] = brush.isLower ? [top, bottom] : [bottom, top];
-  drawAsOne(brush.pen, (pen) => {
+  const scene = { left: left - 4, top: top - 4, width: width + 8, height: height + 8 };
+  const [bottom, right] = [scene.top + scene.height, scene.left + scene.width];
+  drawAsOne(brush.pen, scene, (pen) => {
     drawVault(brush.with(pen));
+    const sides = pen.createLinearGradient(scene.left, 0, right, 0);
+    sides.addColorStop(0, 'transparent');
+    sides.addColorStop(0.12, 'black');
+    sides.addColorStop(0.88, 'black');
+    sides.addColorStop(1, 'transparent');
+    const [open, closed] = brush.isLower ? [scene.top, bottom] : [bottom, scene.top];
+    const foot = pen.createLinearGradient(0, open, 0, closed);
+    foot.addColorStop(0, 'transparent');
+    foot.addColorStop(0.2, 'black');
     pen.globalCompositeOperation = 'destination-in';
-    const sides = pen.createLinearGradient(left - 4, 0, right + 4, 0);
-    for (const [stop, opacity] of [
-      [0, 0],
-      [0.12, 1],
-      [0.88, 1],
-      [1, 0],
-    ] as const)
-      sides.addColorStop(stop, `rgb(0 0 0 / ${opacity})`);
-    const foot = pen.createLinearGradient(0, openEnd, 0, closedEnd);
-    foot.addColorStop(0, 'rgb(0 0 0 / 0)');
-    foot.addColorStop(0.2, 'rgb(0 0 0 / 1)');
     for (const mask of [sides, foot]) {
       pen.fillStyle = mask;
-      pen.fillRect(left - 4, top - 4, width + 8, height + 8);
+      pen.fillRect(scene.left, scene.top, scene.width, scene.height);
     }
   });
 }
