@@ -14,7 +14,13 @@ import {
   termCards,
 } from './action-cards.ts';
 import { almanacGlossary } from './almanac-glossary.ts';
-import { classicsBaseline, classicsFiles, oldLines } from './classics/build-classics.ts';
+import { atlasPacks, atlasQuotations } from './atlas.ts';
+import {
+  classicsBaseline,
+  classicsFiles,
+  oldLines,
+  placeOfQuotation,
+} from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
 const contentVersion = '2026.12.3';
@@ -129,11 +135,18 @@ const translatedActions = (): readonly PackFile[] =>
     return [{ path: `assets/actions/v2/${locale}.json`, text: text(packDigest(text(''))) }];
   });
 
-/** The old books, and from them what the app itself says of each line. */
-function classics(): readonly PackFile[] {
-  const files = classicsFiles({});
+/** The old books, what the atlas quotes of them, and what the app itself says of each line. */
+function atlasAndClassics(): readonly PackFile[] {
+  const quoted = Object.fromEntries(
+    Object.entries(atlasQuotations()).map(([key, words]) => [key, placeOfQuotation(words)]),
+  );
+  const files = classicsFiles(quoted);
   const lines = { 'zh-Hans': oldLines('zh-Hans'), 'zh-Hant': oldLines('zh-Hant') };
   return [
+    ...atlasPacks(quoted).map(({ locale, document }) => ({
+      path: `assets/atlas/v1/${locale}.json`,
+      text: `${JSON.stringify(document, null, 1)}\n`,
+    })),
     ...files.map(({ path, content }) => ({
       path: `assets/classics/v1/${path}`,
       text: `${JSON.stringify(content)}\n`,
@@ -165,5 +178,5 @@ export const contentPacks = (): readonly PackFile[] => [
     text: packText({ schemaVersion: 1 }, 'hexagrams', notes()),
   },
   { path: 'assets/almanac/v1/notes.json', text: almanacGlossary() },
-  ...classics(),
+  ...atlasAndClassics(),
 ];

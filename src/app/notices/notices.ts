@@ -29,6 +29,10 @@ const dataNotices: readonly Notice[] = [
     products: ['Unicode CLDR'],
     text: 'Names of countries and time zones: Unicode CLDR, Unicode License v3.',
   },
+  {
+    products: ['TW-Kai'],
+    text: 'A rare character of the old books: TW-Kai, National Development Council of Taiwan, Open Government Data License 1.0.',
+  },
 ];
 
 /** Read only when somebody wants to see them. */

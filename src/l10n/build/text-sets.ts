@@ -6,7 +6,13 @@ import { hexagramPart, trendTextsIn, wholeTextsOf } from './whole-sets.ts';
 
 /** How the file of each set comes about. */
 export const textSets: Readonly<Record<TextSetName, (localeName: LocaleName) => TextTree>> = {
-  natal: (localeName) => textsOf(localeName, 'natal'),
+  natal: (localeName) =>
+    Object.fromEntries(
+      Object.entries(textsOf(localeName, 'natal')).map(([name, texts]) => [
+        name,
+        { line: (texts as TextTree).line! },
+      ]),
+    ),
   // Chinese readers get the old text itself.
   lines: (localeName) => {
     if (localeName === 'zh') return oldLines['zh-Hans'];

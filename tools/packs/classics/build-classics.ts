@@ -187,36 +187,70 @@ function bookFiles(book: string) {
   return { entry, files };
 }
 
-/** Where the atlas quotes an old text, by the words of the quotation. */
-function atlasRefs(paragraphs: readonly { readonly anchor: string; readonly words: string }[]) {
-  const bare = (text: string) => text.replace(/[^\p{Script=Han}]/gu, '');
-  return (quotation: string): string => {
-    const found = paragraphs.find(({ words }) => bare(words).includes(bare(quotation)));
-    if (!found) throw new Error(`No old text says ${quotation}`);
-    return found.anchor;
-  };
+export interface PlaceInOldText {
+  readonly anchor: string;
+  /** The quotation in Traditional characters. */
+  readonly traditionalWords: string;
+  /** Book and chapter, by language. */
+  readonly source: Localized;
+}
+
+const isHan = (character: string): boolean => /\p{Script=Han}/u.test(character);
+
+/** The stretch of a text that says these words, whatever marks stand between them. */
+function stretchSaying(text: string, words: string): readonly [number, number] | undefined {
+  const places = [...text].flatMap((character, place) => (isHan(character) ? [place] : []));
+  const wanted = [...words].filter(isHan).join('');
+  const start = [...text].filter(isHan).join('').indexOf(wanted);
+  if (start < 0) return undefined;
+  return [places[start]!, places[start + [...wanted].length - 1]!];
+}
+
+/** Where a quotation in Simplified characters stands. One that stands nowhere is a mistake. */
+export function placeOfQuotation(quotation: string): PlaceInOldText {
+  for (const book of Object.keys(books)) {
+    for (const chapter of readOldBook(book)) {
+      for (const paragraph of paragraphsOf(chapter)) {
+        const text = textOf(paragraph);
+        const stretch = stretchSaying(simplifiedOf(text), quotation);
+        if (!stretch) continue;
+        const endMark = quotation.slice(-1);
+        const words = [...text].slice(stretch[0], stretch[1] + 1).join('');
+        return {
+          anchor: `${prefixOf(book, chapter.id)}.${paragraph.id}`,
+          traditionalWords: isHan(endMark) ? words : words + endMark,
+          source: sourceName(book, chapter),
+        };
+      }
+    }
+  }
+  throw new Error(`No old text says ${quotation}`);
+}
+
+function sourceName(book: string, chapter: OldChapter): Localized {
+  const bookName = inLanguages(
+    (folder) => about(folder, book, 'spine') ?? about(folder, book, 'title'),
+  );
+  const title = chapterTitle(book, chapter);
+  return Object.fromEntries(
+    Object.entries(bookName).map(([tag, name]) => [
+      tag,
+      tag.startsWith('zh') ? `《${name}·${title[tag]}》` : `${name}: ${title[tag] ?? title.en}`,
+    ]),
+  );
 }
 
 /** Under the keys that the atlas asks by: "natal.nayin.3". */
-export type Quotations = Readonly<Record<string, string>>;
+export type QuotedPlaces = Readonly<Record<string, PlaceInOldText>>;
 
-export function classicsFiles(quotations: Quotations): readonly ClassicsFile[] {
+export function classicsFiles(quoted: QuotedPlaces): readonly ClassicsFile[] {
   const faces = [chineseFace, classicsFace].map(coveredBy);
   const bare = oldCharacters().filter((character) => !faces.some((has) => has(character)));
   if (bare.length > 0) {
     throw new Error(`No face has ${bare.join('')}: see tools/brand/classics-face.ts`);
   }
   const all = Object.keys(books).map(bookFiles);
-  const placeOf = atlasRefs(
-    all.flatMap(({ files }) =>
-      files.flatMap(({ sections }) =>
-        sections.flatMap(({ paragraphs }) =>
-          paragraphs.map(({ anchor, text }) => ({ anchor, words: text['zh-Hans']! })),
-        ),
-      ),
-    ),
-  );
-  const refs = Object.entries(quotations).map(([key, words]) => [key, placeOf(words)]);
+  const refs = Object.entries(quoted).map(([key, { anchor }]) => [key, anchor]);
   const catalogue = {
     schemaVersion: 1,
     revision: contentVersion,

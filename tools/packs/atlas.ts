@@ -1,0 +1,145 @@
+import { nineStarName } from '../../src/calendar/nine-stars.ts';
+import { branches, nayinNames, zodiacAnimals } from '../../src/calendar/sexagenary.ts';
+import { solarTerms } from '../../src/calendar/solar-terms.ts';
+import { givenTexts } from '../../src/l10n/build/text-folders.ts';
+import { traditionalOf } from '../../src/l10n/build/traditional.ts';
+import { pentadNames } from '../../src/l10n/words/pentads.ts';
+import type { PlaceInOldText } from './classics/build-classics.ts';
+
+/** Raise it with every change that people should get: a newer version replaces an older one. */
+const contentVersion = '2026.12.1';
+
+interface TermTexts {
+  readonly essay: readonly string[];
+  /** In the order of the term's pentads, as the actions. */
+  readonly pentads: readonly string[];
+  readonly actions: readonly string[];
+}
+
+interface NatalTexts {
+  readonly body?: string;
+  readonly origin: string;
+  /** From an old book, in its own words or translated. */
+  readonly quote: string;
+}
+
+/** What a language says of each name; each language is written whole. */
+function textsOf<Texts extends object>(
+  folder: string,
+  kind: string,
+  names: readonly string[],
+  fields: readonly (keyof Texts & string)[],
+): Readonly<Record<string, Texts>> {
+  const texts = givenTexts(folder, kind) as unknown as Readonly<Record<string, Texts>>;
+  for (const name of names) {
+    const missing = fields.find((field) => texts[name]?.[field] === undefined);
+    if (missing) throw new Error(`texts/${folder}/${kind}.json: "${name}.${missing}" is missing`);
+  }
+  return texts;
+}
+
+/** One of the atlas's natal entries, by the list it stands in. */
+interface NatalName {
+  readonly name: string;
+  readonly key: string;
+  readonly head: object;
+  readonly kb: string;
+}
+
+const natalLists: Readonly<Record<'stars' | 'zodiac' | 'nayin', readonly NatalName[]>> = {
+  stars: Array.from({ length: 9 }, (_, index) => ({
+    name: nineStarName(index + 1),
+    key: `natal.stars.${index}`,
+    head: { k: index + 1, name: nineStarName(index + 1) },
+    kb: 'term.nine-stars',
+  })),
+  zodiac: branches.map((branch, index) => ({
+    name: branch,
+    key: `natal.zodiac.${index}`,
+    head: { branchIndex: index, branch, animal: zodiacAnimals[index] },
+    kb: 'term.zodiac-lichun',
+  })),
+  nayin: nayinNames.map((name, index) => ({
+    name,
+    key: `natal.nayin.${index}`,
+    head: { index, name },
+    kb: 'term.nayin',
+  })),
+};
+
+const natalNames = Object.values(natalLists).flat();
+
+const natalTextsIn = (folder: string) =>
+  textsOf<NatalTexts>(
+    folder,
+    'natal',
+    natalNames.map(({ name }) => name),
+    ['origin', 'quote'],
+  );
+
+/** The atlas's quotations in the words of the old books, under the keys that its pages ask by. */
+export function atlasQuotations(): Readonly<Record<string, string>> {
+  const texts = natalTextsIn('zh-Hans');
+  return Object.fromEntries(natalNames.map(({ key, name }) => [key, texts[name]!.quote]));
+}
+
+export interface AtlasPack {
+  readonly locale: string;
+  readonly document: object;
+}
+
+type Places = Readonly<Record<string, PlaceInOldText>>;
+
+function atlasIn(folder: string, locale: string, places: Places): AtlasPack {
+  const inScript = locale === 'zh-Hant' ? traditionalOf : (text: string) => text;
+  const termNames = solarTerms.map(({ name }) => name);
+  const terms = textsOf<TermTexts>(folder, 'terms', termNames, ['essay', 'pentads', 'actions']);
+  const natal = natalTextsIn(folder);
+  const entry = ({ name, key, head, kb }: NatalName) => {
+    const { body, origin, quote } = natal[name]!;
+    const place = places[key]!;
+    return {
+      ...head,
+      ...(body && { body: inScript(body) }),
+      origin: inScript(origin),
+      quote: {
+        text: locale === 'zh-Hant' ? place.traditionalWords : quote,
+        source: place.source[locale],
+      },
+      kb: [kb],
+    };
+  };
+  return {
+    locale,
+    document: {
+      schemaVersion: 1,
+      contentVersion,
+      locale,
+      terms: solarTerms.map(({ name }, term) => {
+        const { essay, pentads, actions } = terms[name]!;
+        const names = pentadNames[term]!;
+        if (pentads.length !== names.length || actions.length !== names.length) {
+          throw new Error(`texts/${folder}/terms.json: ${name} needs a text for each pentad`);
+        }
+        return {
+          name,
+          essay: essay.map(inScript),
+          pentads: names.map((pentad, index) => ({
+            name: pentad,
+            gloss: inScript(pentads[index]!),
+          })),
+          actions: actions.map(inScript),
+        };
+      }),
+      natal: Object.fromEntries(
+        Object.entries(natalLists).map(([list, names]) => [list, names.map(entry)]),
+      ),
+    },
+  };
+}
+
+export const atlasPacks = (places: Places): readonly AtlasPack[] => [
+  atlasIn('en', 'en', places),
+  atlasIn('zh-Hans', 'zh-Hans', places),
+  atlasIn('zh-Hans', 'zh-Hant', places),
+];
