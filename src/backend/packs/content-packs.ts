@@ -1,6 +1,8 @@
 import { type ContentHost, ContentPackService } from '../content/content-pack-service.ts';
+import { LanguagePacks } from '../content/language-packs.ts';
 import { type ActionLibrary, actionPack } from './action-library.ts';
 import { ActionTextStore } from './action-texts.ts';
+import { type AtlasPack, atlasPack } from './atlas-pack.ts';
 import { type HexagramNotes, notesPack } from './hexagram-notes.ts';
 import { type QuestionLibrary, questionPack } from './question-library.ts';
 
@@ -10,6 +12,8 @@ export class ContentPacks {
   readonly questions: ContentPackService<QuestionLibrary>;
   readonly notes: ContentPackService<HexagramNotes>;
   readonly actionTexts: ActionTextStore;
+  /** What the pages of the atlas tell. */
+  readonly atlas: LanguagePacks<AtlasPack>;
 
   constructor(
     host: ContentHost,
@@ -18,6 +22,7 @@ export class ContentPacks {
     this.actions = new ContentPackService(actionPack, host);
     this.questions = new ContentPackService(questionPack, host);
     this.notes = new ContentPackService(notesPack, host);
+    this.atlas = new LanguagePacks(atlasPack, host);
     this.actionTexts = new ActionTextStore(readActionTexts);
   }
 

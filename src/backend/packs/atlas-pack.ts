@@ -1,0 +1,155 @@
+import type { PackKind } from '../content/content-pack-service.ts';
+import { type PackObject, readLanguagePack } from './read-pack.ts';
+
+export interface Quote {
+  readonly text: string;
+  readonly source: string;
+}
+
+export interface AtlasTermEntry {
+  /** The term's Chinese name. */
+  readonly name: string;
+  readonly oneLiner?: string | undefined;
+  readonly essay: readonly string[];
+  /** By their Chinese names. */
+  readonly pentads: readonly { readonly name: string; readonly gloss: string }[];
+  readonly actions: readonly string[];
+}
+
+export interface AtlasNatalEntry {
+  readonly body?: string | undefined;
+  readonly origin?: string | undefined;
+  readonly quote?: Quote | undefined;
+}
+
+export interface AtlasStarEntry extends AtlasNatalEntry {
+  /** 1 to 9. */
+  readonly k: number;
+  readonly identityLine?: string | undefined;
+}
+
+export interface AtlasZodiacEntry extends AtlasNatalEntry {
+  readonly branchIndex: number;
+}
+
+export interface AtlasNayinEntry extends AtlasNatalEntry {
+  readonly index: number;
+}
+
+export interface AtlasNatalSection {
+  readonly stars: readonly AtlasStarEntry[];
+  readonly zodiac: readonly AtlasZodiacEntry[];
+  readonly nayin: readonly AtlasNayinEntry[];
+}
+
+/** What the atlas tells of terms, stars, branches and nayin, in one language. */
+export interface AtlasPack {
+  readonly contentVersion: string;
+  readonly terms: readonly AtlasTermEntry[];
+  readonly natal: AtlasNatalSection | undefined;
+}
+
+// Writers may leave out and add what they like: an entry that lacks its name is passed over. Only a
+// list with something of another kind in it voids the pack.
+
+const asObject = (value: unknown): PackObject | undefined =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+    ? (value as PackObject)
+    : undefined;
+
+const textIn = (value: unknown): string | undefined =>
+  typeof value === 'string' ? value.trim() || undefined : undefined;
+
+function textsIn(value: unknown): readonly string[] {
+  if (!Array.isArray(value)) return [];
+  if (!value.every((each) => typeof each === 'string')) throw new TypeError('not a list of texts');
+  return value.map((each) => each.trim()).filter(Boolean);
+}
+
+function entriesIn<Entry>(
+  value: unknown,
+  read: (object: PackObject) => Entry | undefined,
+): readonly Entry[] {
+  if (!Array.isArray(value)) return [];
+  return value.flatMap((each) => {
+    const object = asObject(each);
+    const entry = object && read(object);
+    return entry ? [entry] : [];
+  });
+}
+
+function numberIn(value: unknown, [first, last]: readonly [number, number]): number | undefined {
+  return Number.isInteger(value) && Number(value) >= first && Number(value) <= last
+    ? Number(value)
+    : undefined;
+}
+
+function readQuote(value: unknown): Quote | undefined {
+  const quote = asObject(value);
+  const [text, source] = [textIn(quote?.text), textIn(quote?.source)];
+  return text && source ? { text, source } : undefined;
+}
+
+function readTerm(object: PackObject): AtlasTermEntry | undefined {
+  const name = textIn(object.name);
+  if (!name) return undefined;
+  return {
+    name,
+    oneLiner: textIn(object.oneLiner) ?? textIn(object.one_liner),
+    essay: textsIn(object.essay),
+    pentads: entriesIn(object.pentads, (pentad) => {
+      const [pentadName, gloss] = [textIn(pentad.name), textIn(pentad.gloss)];
+      return pentadName && gloss ? { name: pentadName, gloss } : undefined;
+    }),
+    actions: textsIn(object.actions),
+  };
+}
+
+function readNatalEntry(object: PackObject, names: readonly string[]): AtlasNatalEntry | undefined {
+  if (!names.every((name) => textIn(object[name]))) return undefined;
+  const { years } = object;
+  if (Array.isArray(years) && !years.every(Number.isInteger)) throw new TypeError('not a year');
+  return {
+    body: textIn(object.body),
+    origin: textIn(object.origin),
+    quote: readQuote(object.quote),
+  };
+}
+
+function readNatal(value: unknown): AtlasNatalSection | undefined {
+  const section = asObject(value);
+  if (!section) return undefined;
+  return {
+    stars: entriesIn(section.stars, (object) => {
+      const k = numberIn(object.k, [1, 9]);
+      const entry = readNatalEntry(object, ['name']);
+      const identityLine = textIn(object.identityLine) ?? textIn(object.identity_line);
+      return k !== undefined && entry ? { ...entry, k, identityLine } : undefined;
+    }),
+    zodiac: entriesIn(section.zodiac, (object) => {
+      const branchIndex = numberIn(object.branchIndex, [0, 11]);
+      const entry = readNatalEntry(object, ['branch', 'animal']);
+      return branchIndex !== undefined && entry ? { ...entry, branchIndex } : undefined;
+    }),
+    nayin: entriesIn(section.nayin, (object) => {
+      const index = numberIn(object.index, [0, 29]);
+      const entry = readNatalEntry(object, ['name']);
+      return index !== undefined && entry ? { ...entry, index } : undefined;
+    }),
+  };
+}
+
+const readAtlas = (document: PackObject): AtlasPack => ({
+  contentVersion: textIn(document.contentVersion) ?? '',
+  terms: entriesIn(document.terms, readTerm),
+  natal: readNatal(document.natal),
+});
+
+export const atlasPack: PackKind<AtlasPack> = {
+  name: 'atlas',
+  path: 'atlas/v1',
+  timeoutMs: 4000,
+  freshness: 'start',
+  reportsFailures: true,
+  parse: (text, languageTag) => readLanguagePack(text, languageTag, readAtlas),
+};

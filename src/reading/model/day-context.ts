@@ -1,0 +1,135 @@
+import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { dayNumberOf } from '#calendar/gregorian.ts';
+import { julianDayOf } from '#calendar/julian-day.ts';
+import { type LunarDate, lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { solarLongitudeDeg } from '#calendar/solar-longitude.ts';
+import {
+  localDateOfTerm,
+  type SolarTermTime,
+  shiftedTerm,
+  solarTermOccurrenceAt,
+  solarTermsOfYear,
+} from '#calendar/solar-terms.ts';
+import { ZoneClock } from '#calendar/zone-clock.ts';
+import type { AppServices } from '#services/services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { NatalChart } from '#store/birth/natal-chart.ts';
+import type { ReadingServices } from './day-index.ts';
+import { lunarMonthKey } from './month-groups.ts';
+import { type ReadingTallies, readingTalliesOf } from './reading-tallies.ts';
+
+/** What a day is for the user: its place in the solar year, their signs so far, and their birth. */
+export interface DayContext {
+  readonly instantMs: number;
+  readonly clock: ZoneClock;
+  readonly signs: readonly SignResult[];
+  readonly tallies: ReadingTallies;
+  /** Of the signs cast in the present lunar month. */
+  readonly monthTallies: ReadingTallies;
+  readonly latestSignOfDay: SignResult | undefined;
+  /** The 24 terms of the present solar year. */
+  readonly terms: readonly SolarTermTime[];
+  readonly currentTerm: SolarTermTime;
+  readonly nextTerm: SolarTermTime;
+  /** 0 on the day on which the term began. */
+  readonly daysIntoTerm: number;
+  readonly sunLongitude: number;
+  readonly chart: NatalChart | undefined;
+  /** Only where the hour of birth is known. */
+  readonly natalHexagram: number | undefined;
+}
+
+export type DayServices = ReadingServices & Pick<AppServices, 'natal'>;
+
+/** The last one cast on the day, which begins when the user says. */
+function latestSignOn(
+  signs: readonly SignResult[],
+  dayKeyAt: (instantMs: number) => string,
+  instantMs: number,
+): SignResult | undefined {
+  const today = dayKeyAt(instantMs);
+  const twoDaysMs = 2 * 86_400_000;
+  return signs
+    .filter(({ input }) => Math.abs(input.instantMs - instantMs) < twoDaysMs)
+    .filter(({ input }) => dayKeyAt(input.instantMs) === today)
+    .reduce<SignResult | undefined>(
+      (latest, sign) => (latest && latest.input.instantMs >= sign.input.instantMs ? latest : sign),
+      undefined,
+    );
+}
+
+/** Nothing in the years that the lunar table doesn't know. */
+function lunarDateAt(clock: ZoneClock, instantMs: number): LunarDate | undefined {
+  const { year, month, day } = clock.localDate(instantMs);
+  try {
+    return lunarDateFromGregorian(year, month, day);
+  } catch {
+    return undefined;
+  }
+}
+
+export function buildDayContext(services: DayServices, instantMs: number): DayContext {
+  const { settings, platform, readings, natal } = services;
+  const clock = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
+  const offsetMinutes = clock.offsetMinutesAt(instantMs);
+  const offsetAt = (atMs: number) => clock.offsetMinutesAt(atMs);
+  const signs = readings.current.shelfSignsWithoutExamples;
+  const lunarDate = lunarDateAt(clock, instantMs);
+  const month = lunarDate && lunarMonthKey(lunarDate);
+  const currentTerm = solarTermOccurrenceAt(instantMs, offsetMinutes, offsetAt);
+  const daysIntoTerm =
+    dayNumberOf(clock.localDate(instantMs)) - dayNumberOf(localDateOfTerm(currentTerm));
+  const { chart } = natal;
+  return {
+    instantMs,
+    clock,
+    signs,
+    tallies: readingTalliesOf(signs),
+    monthTallies: readingTalliesOf(
+      signs.filter(({ calendar }) => lunarMonthKey(calendar.lunarDate) === month),
+    ),
+    latestSignOfDay: latestSignOn(
+      signs,
+      (atMs) => dayKeyForSettings(settings, atMs, platform.zone),
+      instantMs,
+    ),
+    terms: solarTermsOfYear(currentTerm.year, offsetMinutes, offsetAt),
+    currentTerm,
+    nextTerm: shiftedTerm(currentTerm, 1, offsetMinutes, offsetAt),
+    daysIntoTerm: Math.max(0, daysIntoTerm),
+    sunLongitude: solarLongitudeDeg(julianDayOf(instantMs)),
+    chart,
+    natalHexagram: chart?.hexagram?.primary.number,
+  };
+}
+
+interface Known {
+  readonly madeFrom: readonly unknown[];
+  readonly context: DayContext;
+}
+
+let known: Known | undefined;
+
+/**
+ * The context of the present day. All pages share one, which lasts until the day, the term, the
+ * user's signs, birth or home zone are different.
+ */
+export function presentDayContext(services: DayServices): DayContext {
+  const { settings, platform, readings, natal } = services;
+  const nowMs = platform.clock.now();
+  const isInTerm =
+    known !== undefined &&
+    nowMs >= known.context.currentTerm.startMs &&
+    nowMs < known.context.nextTerm.startMs;
+  const madeFrom = [
+    readings.current.shelfSigns,
+    natal.chart,
+    homeTimeZoneOf(settings, platform.zone),
+    dayKeyForSettings(settings, nowMs, platform.zone),
+    settings.dayPolicy,
+  ];
+  if (isInTerm && madeFrom.every((part, place) => part === known!.madeFrom[place]))
+    return known!.context;
+  known = { madeFrom, context: buildDayContext(services, nowMs) };
+  return known.context;
+}
