@@ -152,8 +152,7 @@ export class EclipticRingPainter implements RingPainter<EclipticRing> {
       const look = labelLookOf(ring, term);
       const angle = wrapDegrees(longitude + 7.5 + turned);
       const isBelow = angle > 90 && angle < 270;
-      moveOnto(pen, base, radius, angle, isBelow ? angle + 180 : angle);
-      pen.scale(1 / this.#unit, 1 / this.#unit);
+      moveOnto(pen, base, radius, angle, isBelow ? angle + 180 : angle, 1 / this.#unit);
       const highlight = ring.highlight ? highlightOpacityAt(ring.highlight, term) : 1;
       pen.globalAlpha = this.#labelOpacity(look) * highlight;
       this.#labels.stamp(pen, `${look}${term}`);

@@ -4,7 +4,7 @@ import { branches, nayinNames, stems, zodiacAnimals } from '#calendar/sexagenary
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
-import { atOpacity } from '#ui/color/color.ts';
+import { atOpacity, type Color } from '#ui/color/color.ts';
 import { nineStarPalette } from '#ui/skin/nine-star-palette.ts';
 import { type SkinTones, skinTones } from '#ui/skin/skin-tones.ts';
 import { baseSkinKind } from '#ui/skin/skins.ts';
@@ -45,7 +45,9 @@ export const starSquare = [4, 9, 2, 3, 5, 7, 8, 1, 6] as const;
 export const starCell = 38;
 const squareSide = 3 * starCell;
 
-const sizes = { band: 9, nayin: 7.6, branch: 12.5, animal: 8.2 } as const;
+const sizes = { band: 9, branch: 12.5, animal: 8.2 } as const;
+const nayinSize = 7.6;
+const nayinRadius = 167;
 type LetterKind = keyof typeof sizes;
 type LetterColor = 'accentBright' | 'accent' | 'seal' | 'ink';
 
@@ -54,7 +56,6 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
   readonly #look: RingLook;
   readonly #tones: SkinTones;
   readonly #letters: StampSheet<string>;
-  readonly #nayin: readonly string[];
   readonly #animals: readonly string[];
   readonly #square = new ScenePictureHost();
 
@@ -62,7 +63,6 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     const { skin, unit, pixelRatio } = look;
     this.#look = look;
     this.#tones = skinTones(skin);
-    this.#nayin = nayinNames.map(this.#written);
     this.#animals = zodiacAnimals.map(this.#written);
     const drawings = new Map<string, StampDrawing>();
     const add = (kind: LetterKind, letters: Iterable<string>, colors: readonly LetterColor[]) => {
@@ -74,7 +74,11 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
         }
     };
     add('band', [...stems, ...branches], ['accentBright', 'seal', 'ink']);
-    add('nayin', new Set(this.#nayin.join('')), ['accentBright', 'seal', 'ink']);
+    for (const name of nayinNames)
+      for (const color of ['accentBright', 'seal', 'ink'] as const) {
+        const drawing = archedDrawing(this.#written(name), skin[color], unit);
+        drawings.set(`nayin${color}${name}`, drawing);
+      }
     add('branch', branches, ['accentBright', 'seal', 'ink']);
     add('animal', this.#animals, ['accent', 'seal', 'ink']);
     this.#letters = new StampSheet(drawings, pixelRatio);
@@ -190,15 +194,13 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     const isReading = hasFocus(ring);
     const rim = pose.layerAngle('rim');
     const press = this.#pressOn(pen);
-    this.#nayin.forEach((name, nayin) => {
-      const isOwn = ring.birth?.yearPillar.nayin === nayinNames[nayin];
+    nayinNames.forEach((name, nayin) => {
+      const isOwn = ring.birth?.yearPillar.nayin === name;
       const isBright = nayin === ring.nayin;
       const color = isBright ? 'accentBright' : isOwn && !isReading ? 'seal' : 'ink';
       const ink = isReading ? 0.22 : this.#tones.light ? 0.55 : 0.45;
-      [...name].forEach((letter, place) => {
-        const angle = 12 * nayin + rim + 3 + (place - 1) * 2.35;
-        press(`nayin${color}${letter}`, 167, angle, color === 'ink' ? ink : 1);
-      });
+      const angle = 12 * nayin + rim + 3;
+      press(`nayin${color}${name}`, nayinRadius, angle, color === 'ink' ? ink : 1);
     });
     press.end();
   }
@@ -232,8 +234,7 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
     const base = pen.getTransform();
     const scale = 1 / this.#look.unit;
     const press = (letter: string, radius: number, angle: number, opacity: number) => {
-      moveOnto(pen, base, radius, angle, angle);
-      pen.scale(scale, scale);
+      moveOnto(pen, base, radius, angle, angle, scale);
       pen.globalAlpha = opacity;
       this.#letters.stamp(pen, letter);
     };
@@ -302,6 +303,25 @@ export class NatalRingPainter implements RingPainter<NatalRing> {
       pen.restore();
     });
   }
+}
+
+/** A name of three characters that follows the rim. */
+function archedDrawing(name: string, color: Color, unit: number): StampDrawing {
+  const letters = [...name].map((letter) => letterDrawing(letter, color, nayinSize * unit));
+  return {
+    width: 3.4 * nayinSize * unit,
+    height: 1.6 * nayinSize * unit,
+    draw(pen) {
+      const base = pen.getTransform();
+      letters.forEach((letter, place) => {
+        const angle = (place - (letters.length - 1) / 2) * 2.35;
+        pen.setTransform(base);
+        pen.translate(0, nayinRadius * unit);
+        moveOnto(pen, pen.getTransform(), nayinRadius * unit, angle, angle, 1);
+        letter.draw(pen);
+      });
+    },
+  };
 }
 
 const hasFocus = ({ nayin, branch, star }: Pick<NatalRing, 'nayin' | 'branch' | 'star'>): boolean =>

@@ -168,10 +168,19 @@ export class RingController extends Notifier implements RingPose {
     this.#go();
   }
 
-  beginDrag(place: Point, atMs: number): void {
+  /**
+   * The ring follows the finger from here on. What it did before belongs to a flick, too: a quick
+   * one may be over by now.
+   */
+  beginDrag(place: Point, atMs: number, before?: { readonly place: Point; readonly atMs: number }) {
     this.#stopRun();
+    const pointerAngle = angleOf(place);
     const samples = [{ x: this.#angle, y: 0, atMs }];
-    this.#drag = { pointerAngle: angleOf(place), samples, stillSeconds: 0 };
+    if (before) {
+      const x = this.#angle - signedAngleDiff(pointerAngle, angleOf(before.place));
+      samples.unshift({ x, y: 0, atMs: before.atMs });
+    }
+    this.#drag = { pointerAngle, samples, stillSeconds: 0 };
     this.#pacer.reset();
     this.#go();
   }

@@ -28,16 +28,20 @@ export interface RingPainter<Shown> {
 export const xOn = (radius: number, degrees: number): number => radius * sinDeg(degrees);
 export const yOn = (radius: number, degrees: number): number => -radius * cosDeg(degrees);
 
-/** Moves the origin from the centre to a point of a circle and turns the pen there. */
+/**
+ * Moves the origin from the centre to a point of a circle, turns the pen there and lets it draw at
+ * a scale.
+ */
 export function moveOnto(
   pen: Pen,
   { a, b, c, d, e, f }: DOMMatrix,
   radius: number,
   degrees: number,
   turn: number,
+  scale: number,
 ): void {
   const [x, y] = [xOn(radius, degrees), yOn(radius, degrees)];
-  const [cosine, sine] = [cosDeg(turn), sinDeg(turn)];
+  const [cosine, sine] = [scale * cosDeg(turn), scale * sinDeg(turn)];
   pen.setTransform(
     a * cosine + c * sine,
     b * cosine + d * sine,

@@ -36,7 +36,7 @@ export function followFinger(element: HTMLElement, under: RingUnderFingers): () 
   const { ring, choice, places } = under;
   let circle = circleOf(element, places);
   let last: Point = circle.centre;
-  let downMs = 0;
+  let down = { place: last, atMs: 0 };
   let phaseBefore: RingMotionPhase = 'idle';
   let state: 'away' | 'down' | 'turning' | 'refused' | 'lifted' = 'away';
   let lastTap: Point | undefined;
@@ -64,13 +64,13 @@ export function followFinger(element: HTMLElement, under: RingUnderFingers): () 
   }
 
   const stopDrag = trackDrag(element, {
-    onDown(start) {
+    onDown(start, atMs) {
       state = 'down';
       circle = circleOf(element, places);
       last = start;
-      downMs = performance.now();
       phaseBefore = ring.phase;
       const place = fromCentre(start);
+      down = { place, atMs };
       ring.press(place, { onBand: Math.hypot(place.x, place.y) >= places.hub * circle.unit });
     },
     accept: (offset, start) =>
@@ -93,7 +93,7 @@ export function followFinger(element: HTMLElement, under: RingUnderFingers): () 
         state = 'turning';
         under.onTurn();
         choice.takeOver();
-        ring.beginDrag(at, atMs);
+        ring.beginDrag(at, atMs, down);
       }
     },
     onEnd({ dragged, atMs }) {
@@ -101,7 +101,7 @@ export function followFinger(element: HTMLElement, under: RingUnderFingers): () 
         ring.endDrag(atMs);
         ring.release();
       } else if (state === 'down') {
-        letGo(performance.now() - downMs < tapMs);
+        letGo(atMs - down.atMs < tapMs);
         // After a drag, however short, the browser leaves out the click.
         if (dragged) tap();
       }

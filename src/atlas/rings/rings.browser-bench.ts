@@ -16,25 +16,21 @@ const turn = (page: Page, testId: string): Promise<void> =>
     const ring = document.querySelector(`[data-testid=${testId}] [role=slider]`)!;
     ring.scrollIntoView({ block: 'center' });
     const { left, top, width, height } = ring.getBoundingClientRect();
-    const touch = (type: string, angle: number) => {
+    const startMs = performance.now();
+    for (let type = 'touchstart', seconds = 0; type !== ''; ) {
       const finger = new Touch({
         identifier: 1,
         target: ring,
-        clientX: left + width / 2 + 0.4 * width * Math.sin(angle),
-        clientY: top + height / 2 - 0.4 * height * Math.cos(angle),
+        clientX: left + width / 2 + 0.4 * width * Math.sin(12 * seconds),
+        clientY: top + height / 2 - 0.4 * height * Math.cos(12 * seconds),
       });
       const touches = type === 'touchend' ? [] : [finger];
-      const changedTouches = [finger];
-      const options = { touches, changedTouches, bubbles: true, cancelable: true };
+      const options = { touches, changedTouches: [finger], bubbles: true, cancelable: true };
       ring.dispatchEvent(new TouchEvent(type, options));
-    };
-    touch('touchstart', 0);
-    const startMs = performance.now();
-    for (let seconds = 0; seconds < 3; seconds = (performance.now() - startMs) / 1000) {
-      touch('touchmove', 12 * seconds);
       await new Promise((resolve) => setTimeout(resolve, 8));
+      seconds = (performance.now() - startMs) / 1000;
+      type = type === 'touchend' ? '' : seconds > 3 ? 'touchend' : 'touchmove';
     }
-    touch('touchend', 0);
   }, testId);
 
 export default async function turningRings(bench: BrowserBench): Promise<BenchRow[]> {

@@ -16,7 +16,7 @@ export interface DragHandlers {
   /** The answer was no, or nobody could be asked any more: the browser scrolls. */
   onRefused?(): void;
   /** A finger is down, whatever comes of it. */
-  onDown?(start: DragStart): void;
+  onDown?(start: DragStart, atMs: number): void;
   onStart?(start: DragStart): void;
   /** The way since the finger went down. */
   onMove(offset: Point, place: Point, atMs: number): void;
@@ -56,14 +56,16 @@ interface Drag {
   isOurs: boolean | undefined;
 }
 
+type Place = Pick<Touch, 'clientX' | 'clientY'>;
+
 /** Follows one finger, or the mouse, over an element. The call that comes back ends it. */
 export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => void {
   let drag: Drag | undefined;
 
-  function down(x: number, y: number, target: EventTarget | null, touchId?: number): void {
+  function down({ target, timeStamp }: Event, { clientX: x, clientY: y }: Place, touchId?: number) {
     const start = { x, y, target: target instanceof Element ? target : element };
     drag = { start, touchId, samples: [], isOurs: undefined };
-    handlers.onDown?.(start);
+    handlers.onDown?.(start, timeStamp);
   }
 
   /** Tells whether the browser must keep its hands off. */
@@ -96,9 +98,9 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
 
   const ourTouch = (touches: TouchList) =>
     [...touches].find(({ identifier }) => identifier === drag?.touchId);
-  const touchStart = ({ touches, target }: TouchEvent) => {
-    const touch = touches[0];
-    if (touches.length === 1 && touch) down(touch.clientX, touch.clientY, target, touch.identifier);
+  const touchStart = (event: TouchEvent) => {
+    const touch = event.touches[0];
+    if (event.touches.length === 1 && touch) down(event, touch, touch.identifier);
   };
   const touchMove = (event: TouchEvent) => {
     const touch = ourTouch(event.touches);
@@ -127,7 +129,7 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
   };
   const mouseDown = (event: PointerEvent) => {
     if (event.pointerType !== 'mouse' || event.button !== 0) return;
-    down(event.clientX, event.clientY, event.target);
+    down(event, event);
     addEventListener('pointermove', mouseMove);
     addEventListener('pointerup', mouseUp);
   };
