@@ -75,26 +75,20 @@ export function blendColorSets<Set extends object>(from: Set, to: Set, share: nu
   return Object.fromEntries(blended) as Set;
 }
 
-export const handleLineColor = ({ light, text }: SkinControlPalette): Color =>
+const handleLineColor = ({ light, text }: SkinControlPalette): Color =>
   atOpacity(text, light ? 0.26 : 133 / 255);
 
 export const secondaryTextColor = ({ light, text }: SkinControlPalette): Color =>
   atOpacity(text, light ? 0.62 : 184 / 255);
 
-export const cardFillColor = ({ light, tint }: SkinControlPalette): Color =>
+const cardFillColor = ({ light, tint }: SkinControlPalette): Color =>
   light ? atOpacity(0xffffffff, 0.9) : atOpacity(tint, 0.08);
 
-export interface Shadow {
-  readonly color: Color;
-  readonly offsetY: number;
-  readonly blur: number;
-  readonly spread: number;
-}
-
-export const cardShadows = ({ light, text }: SkinControlPalette): readonly Shadow[] =>
-  light
-    ? [
-        { color: atOpacity(text, 0.1), offsetY: 0, blur: 0, spread: 0.5 },
-        { color: atOpacity(text, 0.06), offsetY: -2, blur: 12, spread: 0 },
-      ]
-    : [{ color: atOpacity(0xff000000, 0.18), offsetY: -2, blur: 14, spread: 0 }];
+/** What is drawn in shades of the palette: lines, fills and the shadows of raised cards. */
+export const controlShades = (palette: SkinControlPalette) => ({
+  secondaryText: secondaryTextColor(palette),
+  handleLine: handleLineColor(palette),
+  cardFill: cardFillColor(palette),
+  cardEdge: atOpacity(palette.text, palette.light ? 0.1 : 0),
+  cardShadow: palette.light ? atOpacity(palette.text, 0.06) : atOpacity(0xff000000, 0.18),
+});

@@ -2,14 +2,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { AnimatedValue } from '../motion/animated-value.ts';
 import { easeInOut } from '../motion/curves.ts';
 import { motionDuration } from '../motion/reduced-motion.ts';
-import {
-  baseSkinKind,
-  blendSkins,
-  flattenSkin,
-  type Skin,
-  type SkinType,
-  skinNamed,
-} from './skins.ts';
+import { baseSkinKind, blendSkins, type Skin, type SkinType, skinNamed } from './skins.ts';
 
 const fadeMs = 320;
 
@@ -38,7 +31,7 @@ export class ShownSkin extends ValueNotifier<Skin> {
   /** Starts from the colours that show now, also in the middle of an earlier fade. */
   async fadeTo(kind: SkinType): Promise<void> {
     if (kind === this.kind) return;
-    this.#ends = { from: flattenSkin(this.value), to: skinNamed(kind) };
+    this.#ends = { from: this.value, to: skinNamed(kind) };
     this.#transition.jumpTo(0);
     await this.#transition.animateTo(1, { durationMs: motionDuration(fadeMs), curve: easeInOut });
   }

@@ -10,8 +10,9 @@ import {
 import { skinControlPalette } from './control-palette.ts';
 import { panelColorsForSkin } from './panel-colors.ts';
 import { skinScenePalette } from './scene-palette.ts';
+import { skinProperties } from './skin-css.ts';
 import { skinTones } from './skin-tones.ts';
-import { baseSkinKind, blendSkins, flattenSkin, skinNamed } from './skins.ts';
+import { baseSkinKind, blendSkins, skinNamed } from './skins.ts';
 import { skyAtHour, skyNearHour, sunLightAt } from './sky-colors.ts';
 
 const ink = skinNamed('ink');
@@ -46,7 +47,6 @@ describe('skins', () => {
     const early = blendSkins(ink, paper, 0.4);
     expect(early.kind).toBe('ink');
     expect(baseSkinKind(early)).toBe('paper');
-    expect(flattenSkin(early).blend).toBeUndefined();
     expect(skinScenePalette(early)).toBe(skinScenePalette(paper));
   });
 
@@ -55,6 +55,13 @@ describe('skins', () => {
     expect(panelColorsForSkin(half).dark).toBe(false);
     expect(skinControlPalette(half).light).toBe(true);
     expect(panelColorsForSkin(half).accent).toBe(0xffc0a263);
+  });
+
+  it('goes on from the colours that show when it is changed again', () => {
+    const half = blendSkins(ink, paper, 0.5);
+    const next = blendSkins(half, skinNamed('azure'), 0.0001);
+    const colors = ({ '--on-light': _, ...rest }: Readonly<Record<string, string>>) => rest;
+    expect(colors(skinProperties(next))).toEqual(colors(skinProperties(half)));
   });
 
   it('takes muted text from the skin on dark ground, from the ink on light ground', () => {

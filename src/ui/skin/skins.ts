@@ -84,8 +84,3 @@ export function blendSkins(from: Skin, to: Skin, share: number): Skin {
   const colors = blendColors(from, to, share);
   return { kind, name, subtitle, material, ...colors, blend: { from, to, share } };
 }
-
-/** The colours that show now, as a skin to fade on from, so that quick changes never nest. */
-export function flattenSkin({ blend, ...shown }: Skin): Skin {
-  return shown;
-}
