@@ -11,16 +11,36 @@ import { contentPacksFollow } from './tools/packs/packs-plugin.ts';
 const port = process.argv[process.argv.indexOf('--port') + 1];
 const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` : undefined;
 
-/** Every browser that runs the app reads woff2; the older form would only be shipped. */
-const newestFontsOnly = {
-  postcssPlugin: 'newest-fonts-only',
+interface Declaration {
+  readonly prop: string;
+  value: string;
+  readonly parent?: { readonly nodes: readonly object[] };
+}
+
+const set = (declaration: Declaration, value: string) => {
+  if (value !== declaration.value) declaration.value = value;
+};
+
+const isFamily = (node: object): node is Declaration =>
+  'prop' in node && node.prop === 'font-family';
+
+const hangul = /^U\+(a[c-f]|[bc][\da-f]|d[0-7])[\da-f]{2}(-|$)/i;
+
+/** Of the packages' fonts, what the app has no use for. */
+const neededFontsOnly = {
+  postcssPlugin: 'needed-fonts-only',
   Declaration: {
-    src(declaration: { value: string }) {
-      const value = declaration.value.replace(
-        /,\s*url\([^)]*\.woff['"]?\)\s*format\(['"]woff['"]\)/g,
-        '',
-      );
-      if (value !== declaration.value) declaration.value = value;
+    // Every browser that runs the app reads woff2; the older form would only be shipped.
+    src(declaration: Declaration) {
+      const older = /,\s*url\([^)]*\.woff['"]?\)\s*format\(['"]woff['"]\)/g;
+      set(declaration, declaration.value.replace(older, ''));
+    },
+    // The Chinese face has a few Korean syllables, and a Korean title would be in two faces.
+    'unicode-range'(declaration: Declaration) {
+      const family = declaration.parent?.nodes.find(isFamily)?.value;
+      if (!family?.includes('LXGW WenKai')) return;
+      const ranges = declaration.value.split(/,\s*/).filter((range) => !hangul.test(range));
+      set(declaration, ranges.join(', '));
     },
   },
 };
@@ -42,7 +62,7 @@ export default defineConfig(({ mode }) => ({
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
   },
-  css: { postcss: { plugins: [newestFontsOnly] } },
+  css: { postcss: { plugins: [neededFontsOnly] } },
   build: {
     target: 'es2022',
     // The first that know light-dark(). What stands in for it elsewhere follows no changed skin.

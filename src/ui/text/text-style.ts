@@ -47,19 +47,21 @@ export function cssOf(style: TextStyle): CSSProperties {
   };
 }
 
+/** What a canvas writes plain text in, since it can't read the page's properties. */
+export const plainFamilies = { body: quoted('Inter'), all: quoted('Inter') };
+
 /** The value of a canvas's `font`. Its letter spacing is set beside it. */
-export function canvasFontOf(style: TextStyle, body = 'Inter'): string {
-  const families = familiesOf(style)?.replace(bodyFamily, quoted(body)) ?? quoted(body);
-  return `${style.weight ?? 400} ${style.size ?? 14}px ${families}, sans-serif`;
+export function canvasFontOf(style: TextStyle): string {
+  const families = familiesOf(style)?.replace(bodyFamily, plainFamilies.body);
+  return `${style.weight ?? 400} ${style.size ?? 14}px ${families ?? plainFamilies.all}, sans-serif`;
 }
 
 /** Sets everything about the pen that a style knows. */
 export function applyTextStyle(
   context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
   style: TextStyle,
-  body?: string,
 ): void {
-  context.font = canvasFontOf(style, body);
+  context.font = canvasFontOf(style);
   context.letterSpacing = `${style.letterSpacing ?? 0}px`;
   context.wordSpacing = `${style.wordSpacing ?? 0}px`;
   if (style.color !== undefined) context.fillStyle = cssColor(style.color);
