@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { type CSSProperties, useLayoutEffect, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import type { TabName } from '#services/tabs.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -35,6 +35,10 @@ export function ShellTabBar(props: ShellTabBarProps) {
   const isStacked = !isDock || language === 'de';
   // The rail's labels keep a little air before the page.
   const itemWidth = isDock ? ((size?.width ?? 0) - 52) / tabs.length : (size?.width ?? 0) - 16;
+  const labelRoom = isStacked ? itemWidth : itemWidth - 27;
+  const widths = useLabelWidths(ref);
+  const scale = Math.min(1, Math.max(0, labelRoom) / Math.max(1, ...widths));
+  const em = isStacked ? 0 : isCjkLanguage(language) ? 0.12 : 0.02;
   return (
     <nav
       ref={ref}
@@ -58,7 +62,7 @@ export function ShellTabBar(props: ShellTabBarProps) {
           key={tab.name}
           tab={tab}
           place={place}
-          labelRoom={isStacked ? itemWidth : itemWidth - 27}
+          label={{ width: widths[place] ?? 0, scale, em }}
           isSelected={tab.name === selected}
           hasBadge={badges.has(tab.name)}
           onSelect={() => onSelect(tab.name)}
@@ -68,16 +72,24 @@ export function ShellTabBar(props: ShellTabBarProps) {
   );
 }
 
+interface LabelLook {
+  readonly width: number;
+  /** The same for all four, where one of them has too little room. */
+  readonly scale: number;
+  /** Letter spacing as a share of the size. */
+  readonly em: number;
+}
+
 interface TabItemProps {
   readonly tab: Tab;
   readonly place: number;
-  readonly labelRoom: number;
+  readonly label: LabelLook;
   readonly isSelected: boolean;
   readonly hasBadge: boolean;
   readonly onSelect: () => void;
 }
 
-function TabItem({ tab, place, labelRoom, isSelected, hasBadge, onSelect }: TabItemProps) {
+function TabItem({ tab, place, label, isSelected, hasBadge, onSelect }: TabItemProps) {
   const text = useText();
   const title = text(tab.title);
   return (
@@ -95,7 +107,7 @@ function TabItem({ tab, place, labelRoom, isSelected, hasBadge, onSelect }: TabI
         <TabGlyphPainter glyph={tab.glyph} />
         <TabBadge shown={hasBadge} testId={`tab-badge-${place}`} />
       </span>
-      <TabLabel room={labelRoom}>{title}</TabLabel>
+      <TabLabel {...label}>{title}</TabLabel>
     </Pressable>
   );
 }
@@ -103,23 +115,27 @@ function TabItem({ tab, place, labelRoom, isSelected, hasBadge, onSelect }: TabI
 /** The bar doesn't grow with the user's text size, so that its labels stay alike. */
 const labelSize = 'min(0.8125rem, 15px)';
 
-/** Scaled down where its place is too small. Its width is known, for the dock to fold it away. */
-function TabLabel({ room, children }: { readonly room: number; readonly children: string }) {
-  const ref = useRef<HTMLSpanElement>(null);
-  const [width, setWidth] = useState(0);
+/** As wide as the words are, for the dock to fold them away. */
+function TabLabel({ width, scale, em, children }: LabelLook & { readonly children: string }) {
   const type = useType();
-  useListenable(fontsArrived);
-  useLayoutEffect(() => setWidth(ref.current!.offsetWidth));
-  const scale = Math.min(1, Math.max(0, room) / (width || 1));
-  const em = isCjkLanguage(type.language) ? 0.12 : 0.02;
   return (
     <span
       className={styles.label}
       style={{ '--width': `${width * scale}px`, '--scale': scale } as CSSProperties}
     >
-      <span ref={ref} style={{ ...type.plain(13, { height: 1, em }), fontSize: labelSize }}>
-        {children}
-      </span>
+      <span style={{ ...type.plain(13, { height: 1, em }), fontSize: labelSize }}>{children}</span>
     </span>
   );
+}
+
+/** The widths of all labels as they are set now. */
+function useLabelWidths(bar: { readonly current: HTMLElement | null }): readonly number[] {
+  const [widths, setWidths] = useState<readonly number[]>([]);
+  useListenable(fontsArrived);
+  useLayoutEffect(() => {
+    const labels = [...bar.current!.querySelectorAll<HTMLElement>(`.${styles.label} > span`)];
+    const now = labels.map((label) => label.offsetWidth);
+    setWidths((before) => (now.every((width, place) => width === before[place]) ? before : now));
+  });
+  return widths;
 }

@@ -1,10 +1,9 @@
 import {
   bodyRect,
   type DeviceLayout,
-  heightOf,
+  hasUprightFold,
   paneDividerX,
   paneGap,
-  widthOf,
   windowSizeClassOf,
 } from './device-layout.ts';
 
@@ -41,18 +40,6 @@ function wantedColumns(kind: ContentKind, usable: number, gap: number): Columns 
     }
   }
 }
-
-export const hasUprightFold = ({ displayFeatures, size }: DeviceLayout): boolean =>
-  displayFeatures.some(
-    ({ kind, bounds }) =>
-      kind !== 'cutout' &&
-      widthOf(bounds) > 0 &&
-      widthOf(bounds) < heightOf(bounds) &&
-      bounds.left < size.width &&
-      bounds.right > 0 &&
-      bounds.top < size.height &&
-      bounds.bottom > 0,
-  );
 
 /** The page begins beside the rail, unless told where in the window it does. */
 export function contentLayoutMetrics(

@@ -53,11 +53,14 @@ export function windowSizeClassOf({ size: { width, height }, padding }: DeviceLa
 
 export const isWideLayout = (layout: DeviceLayout): boolean => layout.size.width >= 840;
 
+export const isShortWindow = ({ size }: DeviceLayout): boolean => size.height < 480;
+
 export const isLandscape = ({ size }: DeviceLayout): boolean => size.width > size.height;
 
 export function navigationStyleOf(layout: DeviceLayout): NavigationStyle {
   const lying = windowSizeClassOf(layout) === 'compactSquat';
-  return lying || (isWideLayout(layout) && isLandscape(layout)) ? 'rail' : 'bottomBar';
+  const hasRoomBeside = isLandscape(layout) && (isWideLayout(layout) || isShortWindow(layout));
+  return lying || hasRoomBeside ? 'rail' : 'bottomBar';
 }
 
 export const railWidth = ({ padding }: DeviceLayout): number =>
@@ -95,6 +98,11 @@ export function horizontalHingeFeature(layout: DeviceLayout): DisplayFeature | u
       counts(layout, feature) && feature.state === 'postureHalfOpened' && isLyingDown(feature),
   );
 }
+
+export const hasUprightFold = (layout: DeviceLayout): boolean =>
+  layout.displayFeatures.some(
+    (feature) => bends(feature) && isUpright(feature) && overlapsWindow(layout, feature),
+  );
 
 export const centreX = ({ bounds }: DisplayFeature): number => (bounds.left + bounds.right) / 2;
 
@@ -156,8 +164,6 @@ export function bookPaneRect(layout: DeviceLayout): Rectangle | undefined {
     bottom: layout.size.height,
   };
 }
-
-export const isShortWindow = ({ size }: DeviceLayout): boolean => size.height < 480;
 
 /** A folding phone half open and lying on its side, seen on its outer screen. */
 export function isHalfOpenLandscape(layout: DeviceLayout): boolean {

@@ -45,7 +45,7 @@ describe('window classes', () => {
     [layoutOf(599, 950, { left: 44 }), 'compactSquat', 'rail'],
     [layoutOf(599, 959, { left: 44 }), 'compact', 'bottomBar'],
     [layoutOf(600, 900), 'medium', 'bottomBar'],
-    [layoutOf(667, 375), 'medium', 'bottomBar'],
+    [layoutOf(667, 375), 'medium', 'rail'],
     [layoutOf(844, 390), 'expanded', 'rail'],
     [layoutOf(840, 1200), 'expanded', 'bottomBar'],
     [layoutOf(1200, 800), 'large', 'rail'],

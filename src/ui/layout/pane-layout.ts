@@ -1,9 +1,10 @@
-import { type ContentKind, contentLayoutMetrics, hasUprightFold } from './content-metrics.ts';
+import { type ContentKind, contentLayoutMetrics } from './content-metrics.ts';
 import {
   areaAboveHinge,
   areaBelowHinge,
   type DeviceLayout,
   type Edges,
+  hasUprightFold,
   heightOf,
   horizontalHingeFeature,
   type Size,
