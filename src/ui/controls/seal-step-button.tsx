@@ -25,7 +25,7 @@ export function SealStepButton(props: SealStepButtonProps) {
   const { stamped, label, tiltRadians, onTap, size, testId } = props;
   const { offset = { x: 0, y: 0 }, ringColor = inkBlackColor(0.38), wrap = (seal) => seal } = props;
   const seal = (
-    <span className={styles.seal} style={{ position: 'relative' }}>
+    <span className={styles.seal}>
       <span className={styles.outline} style={{ borderColor: cssColor(ringColor) }} />
       <span className={styles.stamp}>
         <GlyphRing
@@ -50,8 +50,10 @@ export function SealStepButton(props: SealStepButtonProps) {
       testId={testId}
       onTap={onTap}
     >
-      <span className={styles.seal} style={{ insetInlineStart: offset.x, top: offset.y }}>
-        {wrap(seal)}
+      <span className={styles.content}>
+        <span className={styles.place} style={{ insetInlineStart: offset.x, top: offset.y }}>
+          {wrap(seal)}
+        </span>
       </span>
     </Pressable>
   );

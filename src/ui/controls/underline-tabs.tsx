@@ -2,6 +2,7 @@ import { type CSSProperties, type KeyboardEvent, useLayoutEffect, useRef, useSta
 import { floorMod } from '#base/numbers.ts';
 import { type Color, cssColor } from '../color/color.ts';
 import { useIsRightToLeft } from '../layout/use-direction.ts';
+import { prefersReducedMotion } from '../motion/reduced-motion.ts';
 import { fontsArrived } from '../text/app-fonts.ts';
 import { Pressable } from './pressable.tsx';
 import styles from './underline-tabs.module.css';
@@ -54,6 +55,16 @@ export function UnderlineTabs({ labels, selected, onSelect, colors }: UnderlineT
       stopListening();
     };
   });
+
+  // The page may choose a tab that is out of view.
+  useLayoutEffect(() => {
+    const scroller = row.current!;
+    const tab = scroller.querySelectorAll('[role="tab"]')[selected]?.getBoundingClientRect();
+    const { left, right } = scroller.getBoundingClientRect();
+    if (!tab || (tab.left >= left && tab.right <= right)) return;
+    const behavior = prefersReducedMotion() ? 'instant' : 'smooth';
+    scroller.scrollBy({ left: (tab.left + tab.right - left - right) / 2, behavior });
+  }, [selected]);
 
   const toRight = useIsRightToLeft() ? -1 : 1;
   // The arrows only go there: what a tab does may be more than to show something.

@@ -58,7 +58,10 @@ export function ContentSwitcher({
 
   useLayoutEffect(() => {
     const element = box.current!;
-    const before = height.current;
+    // Still on the way from an earlier change, it goes on from where it stands.
+    const running = generation > 0 ? element.getAnimations() : [];
+    const before = running.length > 0 ? element.offsetHeight : height.current;
+    for (const animation of running) animation.cancel();
     height.current = element.offsetHeight;
     if (generation === 0 || before === undefined || before === height.current) return;
     if (prefersReducedMotion() || switchStyle === 'none') return;

@@ -74,6 +74,9 @@ interface ItemProps {
 function Item({ look, isFirst, alignment, onGone, children }: ItemProps) {
   const ref = useRef<HTMLDivElement>(null);
   const isLeaving = onGone !== undefined;
+  const width = useRef<number>(undefined);
+  // The last moment at which it still stands as it was: its lines must not break anew.
+  if (isLeaving) width.current ??= (ref.current?.offsetWidth ?? 0) + 1;
   const latest = useRef({ look, isFirst, onGone });
   latest.current = { look, isFirst, onGone };
 
@@ -109,7 +112,13 @@ function Item({ look, isFirst, alignment, onGone, children }: ItemProps) {
     <div
       ref={ref}
       className={isLeaving ? styles.leaving : styles.current}
-      style={alignment && { placeItems: alignment }}
+      style={
+        alignment && {
+          placeItems: alignment,
+          placeContent: alignment,
+          gridTemplateColumns: `${width.current}px`,
+        }
+      }
       aria-hidden={isLeaving || undefined}
     >
       {children}
