@@ -29,6 +29,10 @@ export const pages: RoutePages = {
     screen: 'natal',
     load: () => import('#natal/page/natal.page.tsx'),
   },
+  natalSheet: {
+    screen: 'natalSheet',
+    load: () => import('#natal/sheet/natal-sheet.page.tsx'),
+  },
 
   // classics
 

@@ -39,9 +39,9 @@ export function birthMomentSummary(
   if (day === undefined) return text('natalMonthYear', { year, month: String(month) });
   const date = text('natalDayMonthYear', { year, month: String(month), day });
   const when = hour === undefined ? date : `${date} ${timeText(text, hour, entry.minute)}`;
-  if (birthplace) return dotted(when, birthplaceLabel(text, birthplace, cities));
+  if (birthplace) return dotted(text, when, birthplaceLabel(text, birthplace, cities));
   return timezone
-    ? dotted(when, text('placeTimeLabel', { place: timeZoneLabel(text, timezone) }))
+    ? dotted(text, when, text('placeTimeLabel', { place: timeZoneLabel(text, timezone) }))
     : when;
 }
 

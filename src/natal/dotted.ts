@@ -1,2 +1,6 @@
+import { joinTexts } from '#l10n/join-texts.ts';
+import type { Text } from '#l10n/text.ts';
+
 /** Sets parts of one line apart. Where the line breaks, the dot ends it. */
-export const dotted = (...parts: readonly string[]): string => parts.join('\u00a0· ');
+export const dotted = (text: Text, ...parts: readonly string[]): string =>
+  joinTexts(text, parts, '\u00a0· ');

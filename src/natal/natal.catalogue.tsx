@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { openNatalPage } from '#services/natal-page.ts';
+import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { computeNatalChart } from '#store/birth/natal-chart.ts';
 import { type NatalEntry, natalEntry } from '#store/birth/natal-entry.ts';
@@ -30,6 +31,9 @@ const examples: Readonly<Record<string, Fields>> = {
   'By the Sun of Ürümqi': {
     ...{ year: '1995', month: '6', day: '1', hour: '1', minute: '20', timezone: 'Asia/Shanghai' },
     ...{ cityId: '1529102', longitude: '87.60' },
+  },
+  'As spring begins': {
+    ...{ year: '1984', month: '2', day: '4', hour: '23', timezone: 'Asia/Shanghai' },
   },
   'Between the new years': {
     ...{ year: '1996', month: '2', day: '10', hour: '12', minute: '0', timezone: 'Asia/Shanghai' },
@@ -106,6 +110,9 @@ function BirthPage() {
       <p>Kept now: {natal.entry ? birthMomentSummary(text, natal.entry, cities) : 'none'}</p>
       <button type="button" onClick={() => void openNatalPage()}>
         Open the natal page
+      </button>
+      <button type="button" onClick={() => void openRoute('natalSheet', {})}>
+        Open the birth sheet
       </button>
     </main>
   );

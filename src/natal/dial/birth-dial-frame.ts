@@ -31,7 +31,8 @@ export interface SkyScene {
 /** What the plate painter needs to know. */
 export interface DialScene {
   readonly layout: PlateLayout;
-  readonly width: number;
+  /** The edges of the picture, near which everything fades. */
+  readonly edges: { readonly left: number; readonly right: number };
   readonly palette: SkinScenePalette;
   /** The light that falls on the plate, and the colour of the far sky. */
   readonly skyTone: RgbTriple;

@@ -328,6 +328,15 @@ export class BirthDialState {
     this.restHour();
   }
 
+  /** Takes the hour away, and the sun with it. */
+  clearHour(): void {
+    if (this.hour === undefined) return;
+    this.isTouched = true;
+    this.forgetHour();
+    if (this.look.isStill) this.revision += 1;
+    this.cues.settle();
+  }
+
   /** Lets the sun go to the hour that is chosen. */
   restHour(): void {
     this.pulledSun = undefined;

@@ -118,7 +118,7 @@ function plateScene(
     : Math.max(shown.date, nudgePulse(dial));
   return {
     layout: layout.plate,
-    width: layout.width,
+    edges: { left: 0, right: layout.width },
     palette: look.palette,
     skyTone: colors.zenith,
     sunTint: colors.upper,

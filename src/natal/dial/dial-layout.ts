@@ -67,7 +67,7 @@ export const sheetDialLayout: BirthDialLayout = {
     ...{ left: 16, top: 74, width: 343, height: 160, horizon: 134, radius: 20 },
     sunRadius: 16,
     moon: { x: 295, y: 34, radius: 13 },
-    ...{ labelOffset: 21, branchSize: 12, numeralSize: 9.5 },
+    ...{ labelOffset: 18, branchSize: 12, numeralSize: 9.5 },
   },
   plate: {
     centre: { x: middle, y: 436 },

@@ -22,12 +22,13 @@ function zodiacLines(text: Text, chart: NatalChart): readonly string[] {
   const animal = localizedZodiacAnimal(text, chart.zodiac);
   const lunarAnimal = lunarAnimalOf(text, chart);
   const pillar = text('natalYearPillar', { pillar: pillarName(text, chart.yearPillar) });
-  if (!lunarAnimal) return [dotted(text('zodiacYearOf', { animal }), pillar)];
+  if (!lunarAnimal) return [dotted(text, text('zodiacYearOf', { animal }), pillar)];
   const animals = dotted(
+    text,
     text('natalSpringBeginsAnimal', { animal }),
     text('natalLunisolarAnimal', { animal: lunarAnimal }),
   );
-  return isCjkLanguage(languageOfText(text)) ? [dotted(animals, pillar)] : [animals, pillar];
+  return isCjkLanguage(languageOfText(text)) ? [dotted(text, animals, pillar)] : [animals, pillar];
 }
 
 interface NatalHeroProps {

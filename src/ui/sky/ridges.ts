@@ -30,7 +30,12 @@ export interface RidgePaths {
 
 const stepPixels = 3;
 
-function ridgePath(width: number, base: number, heightAt: (share: number) => number): Path2D {
+/** A row of hills on a base line, each so high at its share of the width. */
+export function ridgePath(
+  width: number,
+  base: number,
+  heightAt: (share: number) => number,
+): Path2D {
   const path = new Path2D();
   path.moveTo(0, base);
   for (let x = 0; x < width; x += stepPixels) path.lineTo(x, base - heightAt(x / width));

@@ -1,0 +1,72 @@
+import { type CSSProperties, useEffect, useRef } from 'react';
+import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { paperGrainRevision } from '#ui/texture/paper-grain.ts';
+import type { BirthDialFrame } from './birth-dial-frame.ts';
+import type { SceneClock } from './scene-clock.ts';
+
+interface DialCanvasProps {
+  readonly clock: SceneClock;
+  /** The part of the dial that it shows, in the dial's own units. */
+  readonly area: {
+    readonly left: number;
+    readonly top: number;
+    readonly width: number;
+    readonly height: number;
+  };
+  /** Pixels of the screen to one unit. */
+  readonly sharpness: number;
+  readonly paint: (pen: Pen, frame: BirthDialFrame) => void;
+  readonly className?: string;
+  readonly style?: CSSProperties;
+  readonly testId?: string;
+}
+
+const jumpMs = 150;
+
+/** What has jumped fades out over what is there now. */
+function fadeOutCopy(canvas: HTMLCanvasElement): void {
+  const copy = canvas.cloneNode() as HTMLCanvasElement;
+  copy.removeAttribute('data-testid');
+  copy.getContext('2d')!.drawImage(canvas, 0, 0);
+  canvas.after(copy);
+  const fading = copy.animate({ opacity: [1, 0] }, { duration: jumpMs });
+  fading.onfinish = () => copy.remove();
+}
+
+/** A picture of the birth dial, painted anew on every frame of its scene. */
+export function DialCanvas(props: DialCanvasProps) {
+  const { clock, area, sharpness, paint, className, style, testId } = props;
+  const ref = useRef<HTMLCanvasElement>(null);
+  const { left, top, width, height } = area;
+  useEffect(() => {
+    const canvas = ref.current!;
+    canvas.width = Math.round(width * sharpness);
+    canvas.height = Math.round(height * sharpness);
+    const pen = canvas.getContext('2d')!;
+    const draw = () => {
+      pen.setTransform(1, 0, 0, 1, 0, 0);
+      pen.clearRect(0, 0, canvas.width, canvas.height);
+      pen.setTransform(sharpness, 0, 0, sharpness, -left * sharpness, -top * sharpness);
+      paint(pen, clock.dial.frame!);
+    };
+    draw();
+    const stops = [
+      clock.jumps.listen(() => fadeOutCopy(canvas)),
+      clock.frames.listen(draw),
+      glyphCacheGeneration.listen(draw),
+      paperGrainRevision.listen(draw),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [clock, left, top, width, height, sharpness, paint]);
+  return (
+    <canvas
+      ref={ref}
+      className={className}
+      style={{ width, height, ...style }}
+      data-testid={testId}
+    />
+  );
+}

@@ -1,0 +1,256 @@
+import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { dateOfDayIndex, dayIndexOf, monthLength } from '#calendar/gregorian.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { classNames } from '#ui/controls/class-names.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { useValue } from '#ui/use-value.ts';
+import { paintSkyWindow } from '../sky/sky-window.ts';
+import type { BirthDialFrame, CaptionLine } from './birth-dial-frame.ts';
+import { type BirthDialState, firstDialYear } from './birth-dial-state.ts';
+import { DialCanvas } from './dial-canvas.tsx';
+import type { MonthLabelBox } from './dial-gesture.ts';
+import styles from './dial-sliders.module.css';
+import { paintPlate } from './paint-plate.ts';
+import { paintYearStrip } from './paint-year-strip.ts';
+import { PlateLetters } from './plate-letters.ts';
+import type { SceneClock } from './scene-clock.ts';
+import { type DialArea, useDialPointer } from './use-dial-pointer.ts';
+
+interface DialPartProps {
+  readonly clock: SceneClock;
+  /** Pixels of the screen to one unit of the dial. */
+  readonly sharpness: number;
+  readonly className?: string;
+}
+
+type KeyMoves = Readonly<Record<string, (dial: BirthDialState) => void>>;
+
+/** Lets keys do what a finger can. */
+const byKeys = (clock: SceneClock, moves: KeyMoves) => (event: KeyboardEvent) => {
+  const move = moves[event.key];
+  if (!move || event.ctrlKey || event.metaKey || event.altKey) return;
+  event.preventDefault();
+  clock.act(move);
+};
+
+const spokenLine = (line: CaptionLine, kinds?: ReadonlySet<string>): string =>
+  line.items
+    .filter(({ segment }) => !kinds || kinds.has(segment.kind))
+    .map(({ segment }) => segment.text)
+    .join('')
+    .replace(/^ · /, '');
+
+/** What the dial is set to, said once the wheels rest. */
+function useRestingCaptions(clock: SceneClock) {
+  const content = useValue(clock.content);
+  const [resting, setResting] = useState(content);
+  if (content.isSettled && resting !== content) setResting(content);
+  return { content, resting };
+}
+
+const onlyHour = new Set(['h']);
+const doubleHours = 12;
+
+const turnHour = (steps: number) => (dial: BirthDialState) => {
+  const { hour } = dial;
+  if (!dial.hasDate) return;
+  const branch = hour === undefined ? 6 - steps : Math.floor(((hour + 1) % 24) / 2);
+  dial.setHour(2 * ((branch + steps + doubleHours) % doubleHours));
+};
+
+const hourKeys: KeyMoves = {
+  ArrowRight: turnHour(1),
+  ArrowUp: turnHour(1),
+  ArrowLeft: turnHour(-1),
+  ArrowDown: turnHour(-1),
+  Home: (dial) => dial.hasDate && dial.setHour(0),
+  End: (dial) => dial.hasDate && dial.setHour(22),
+  Delete: (dial) => dial.clearHour(),
+  Backspace: (dial) => dial.clearHour(),
+};
+
+/** The sky, whose sun sets the hour. */
+export function SkySlider({ clock, sharpness, className }: DialPartProps) {
+  const text = useText();
+  const { sky } = clock.dial.layout;
+  const { resting, content } = useRestingCaptions(clock);
+  const pointer = useDialPointer(clock, sky);
+  const paint = useCallback(
+    (pen: Pen, frame: BirthDialFrame) => {
+      pen.translate(sky.left, sky.top);
+      paintSkyWindow(pen, frame.sky, sharpness);
+    },
+    [sky, sharpness],
+  );
+  const onKeyDown = useMemo(() => byKeys(clock, hourKeys), [clock]);
+  const hour = spokenLine(resting.captions[1], onlyHour);
+  const branch = Math.floor((((clock.dial.hour ?? 0) + 1) % 24) / 2);
+  return (
+    <div
+      {...pointer}
+      className={classNames(styles.slider, className)}
+      style={{ width: sky.width, height: sky.height, borderRadius: sky.radius }}
+      role="slider"
+      tabIndex={0}
+      aria-label={text('birthDoubleHourLabel')}
+      aria-valuemin={0}
+      aria-valuemax={doubleHours - 1}
+      aria-valuenow={branch}
+      aria-valuetext={hour || text('notSet')}
+      aria-disabled={!content.hasDate}
+      onKeyDown={onKeyDown}
+      data-testid="natal-sheet-sky"
+    >
+      <DialCanvas clock={clock} area={sky} sharpness={sharpness} paint={paint} />
+    </div>
+  );
+}
+
+const turnDays = (days: number) => (dial: BirthDialState) => {
+  if (dial.hasDate) dial.jumpToDay(dial.driver.target + days);
+  else dial.toggleYearOnly();
+};
+
+const turnMonths = (months: number) => (dial: BirthDialState) => {
+  if (!dial.hasDate) {
+    dial.toggleYearOnly();
+    return;
+  }
+  const { year, driver } = dial;
+  const { month, day } = dateOfDayIndex(year, Math.round(driver.target));
+  const wanted = ((month - 1 + months + 12) % 12) + 1;
+  dial.jumpToDay(dayIndexOf(year, wanted, Math.min(day, monthLength(year, wanted))));
+};
+
+const dayKeys: KeyMoves = {
+  ArrowRight: turnDays(1),
+  ArrowUp: turnDays(1),
+  ArrowLeft: turnDays(-1),
+  ArrowDown: turnDays(-1),
+  PageUp: turnMonths(1),
+  PageDown: turnMonths(-1),
+  Home: (dial) => dial.hasDate && dial.jumpToDay(0),
+  End: (dial) => dial.hasDate && dial.jumpToDay(dial.days - 1),
+  Delete: (dial) => dial.hasDate && dial.clearDate(),
+  Backspace: (dial) => dial.hasDate && dial.clearDate(),
+};
+
+const footPixels = 60;
+const widestRoom = 90;
+
+function usePlateLetters({ dial }: SceneClock, sharpness: number): PlateLetters {
+  const text = useText();
+  const { palette } = dial.look;
+  const { scale } = dial.layout.plate;
+  const letters = useMemo(
+    () => new PlateLetters(text, palette, scale, sharpness),
+    [text, palette, scale, sharpness],
+  );
+  useEffect(() => () => letters.close(), [letters]);
+  return letters;
+}
+
+interface PlateSliderProps extends DialPartProps {
+  /** Where fingers turn it. */
+  readonly area: DialArea;
+  /** How much is free on either side, into which the plate may reach. */
+  readonly sideRoom: number;
+}
+
+/** The plate with its two wheels of days. */
+export function PlateSlider(props: PlateSliderProps) {
+  const { clock, sharpness, className, area, sideRoom } = props;
+  const text = useText();
+  const { resting, content } = useRestingCaptions(clock);
+  const labels = useRef<readonly MonthLabelBox[]>([]);
+  const pointer = useDialPointer(clock, area, labels);
+  const letters = usePlateLetters(clock, sharpness);
+  // Its foot dissolves behind what lies below.
+  const picture = useMemo(() => {
+    const room = Math.min(sideRoom, widestRoom);
+    const [left, width] = [area.left - room, area.width + 2 * room];
+    return { left, top: area.top, width, height: area.height + footPixels };
+  }, [area, sideRoom]);
+  const paint = useCallback(
+    (pen: Pen, frame: BirthDialFrame) => {
+      const edges = { left: picture.left, right: picture.left + picture.width };
+      labels.current = paintPlate(pen, { ...frame.plate, edges }, letters);
+    },
+    [letters, picture],
+  );
+  const onKeyDown = useMemo(() => byKeys(clock, dayKeys), [clock]);
+  const spoken = resting.captions.map((line) => spokenLine(line)).join(', ');
+  return (
+    <div
+      {...pointer}
+      className={classNames(styles.slider, className)}
+      style={{ width: area.width, height: area.height }}
+      role="slider"
+      tabIndex={0}
+      aria-label={text('natalBirthDate')}
+      aria-valuemin={0}
+      aria-valuemax={clock.dial.days - 1}
+      aria-valuenow={clock.dial.day}
+      aria-valuetext={content.hasDate ? spoken : text('notSet')}
+      onKeyDown={onKeyDown}
+      data-testid="natal-sheet-plate"
+    >
+      <DialCanvas
+        clock={clock}
+        area={picture}
+        sharpness={sharpness}
+        paint={paint}
+        style={{ left: picture.left - area.left }}
+      />
+    </div>
+  );
+}
+
+const turnYears = (years: number) => (dial: BirthDialState) => dial.stepYear(years);
+
+const yearKeys: KeyMoves = {
+  ArrowRight: turnYears(1),
+  ArrowUp: turnYears(1),
+  ArrowLeft: turnYears(-1),
+  ArrowDown: turnYears(-1),
+  PageUp: turnYears(10),
+  PageDown: turnYears(-10),
+  Home: turnYears(-999),
+  End: turnYears(999),
+};
+
+/** The years from 1900 on, of which one is in the middle. */
+export function YearSlider({ clock, sharpness, className }: DialPartProps) {
+  const text = useText();
+  const { dial } = clock;
+  const { years, width } = dial.layout;
+  const content = useValue(clock.content);
+  const area = useMemo(
+    () => ({ left: 0, top: years.top, width, height: years.bottom - years.top }),
+    [years, width],
+  );
+  const pointer = useDialPointer(clock, area);
+  const paint = useCallback(
+    (pen: Pen, frame: BirthDialFrame) => paintYearStrip(pen, frame, dial),
+    [dial],
+  );
+  const onKeyDown = useMemo(() => byKeys(clock, yearKeys), [clock]);
+  return (
+    <div
+      {...pointer}
+      className={classNames(styles.slider, styles.years, className)}
+      style={{ width: area.width, height: area.height }}
+      role="slider"
+      tabIndex={0}
+      aria-label={text('natalBirthYear')}
+      aria-valuemin={firstDialYear}
+      aria-valuemax={dial.lastYear}
+      aria-valuenow={content.year}
+      aria-valuetext={content.isEngaged ? undefined : text('notSet')}
+      onKeyDown={onKeyDown}
+      data-testid="natal-sheet-years"
+    >
+      <DialCanvas clock={clock} area={area} sharpness={sharpness} paint={paint} />
+    </div>
+  );
+}

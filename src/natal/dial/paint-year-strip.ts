@@ -1,0 +1,47 @@
+import { clamp } from '#base/numbers.ts';
+import { yearGanzhi } from '#calendar/sexagenary.ts';
+import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import type { BirthDialFrame } from './birth-dial-frame.ts';
+import { type BirthDialState, firstDialYear } from './birth-dial-state.ts';
+import { nearest } from './ring-math.ts';
+
+const numeralSize = 20;
+const nameSize = 10;
+const numeralMiddle = 16;
+const nameMiddle = 37;
+
+/** The farther from the middle, the fainter. */
+function opacityAt(distance: number): number {
+  if (distance < 0.5) return 1;
+  if (distance < 1.5) return 1 - 0.38 * (distance - 0.5);
+  return 0.62 - 0.32 * Math.min(distance - 1.5, 1);
+}
+
+/** The years beside each other, each over its sexagenary name. */
+export function paintYearStrip(
+  pen: Pen,
+  { yearPlace, plate, opacity }: BirthDialFrame,
+  { layout, lastYear, isEngaged }: BirthDialState,
+): void {
+  const { years, width } = layout;
+  const { palette } = plate;
+  const reach = Math.ceil(width / 2 / years.pixelsPerYear) + 1;
+  const chosen = nearest(clamp(yearPlace, firstDialYear, lastYear));
+  const from = Math.max(firstDialYear, Math.floor(yearPlace) - reach);
+  const to = Math.min(lastYear, Math.ceil(yearPlace) + reach);
+  for (let year = from; year <= to; year++) {
+    const way = year - yearPlace;
+    const isChosen = isEngaged && year === chosen && Math.abs(way) < 0.5;
+    const x = width / 2 + way * years.pixelsPerYear;
+    const write = (words: string, size: number, color: number, y: number) => {
+      const layout = sharedGlyphLayout(words, color, size);
+      layout.paint(pen, x - layout.width / 2, years.top + y - layout.height / 2);
+    };
+    pen.globalAlpha = clamp(opacityAt(Math.abs(way)) * opacity.years, 0, 1);
+    const { highlight, text, textWashStrong } = palette;
+    write(String(year), numeralSize, isChosen ? highlight : text, numeralMiddle);
+    write(yearGanzhi(year), nameSize, isChosen ? highlight : textWashStrong, nameMiddle);
+  }
+  pen.globalAlpha = 1;
+}

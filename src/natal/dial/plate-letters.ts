@@ -1,0 +1,69 @@
+import { convertHanScript } from '#l10n/names/han-script.ts';
+import type { Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import type { Color } from '#ui/color/color.ts';
+import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
+import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
+import { letterDrawing, type StampDrawing, StampSheet } from '#ui/text/stamp-sheet.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { plateMonthName } from './plate-month-names.ts';
+
+export type LetterColor = 'text' | 'highlight' | 'seal';
+
+interface LetterStyle {
+  readonly size: number;
+  readonly weight?: number;
+}
+
+export interface Letters {
+  readonly width: number;
+  stamp(pen: Pen, color?: LetterColor): void;
+}
+
+const months = Array.from({ length: 12 }, (_, index) => index + 1);
+const numberedDays = [1, 5, 10, 15, 20, 25];
+
+/** Every word that turns with the plate, in all its colours, ready for stamping. */
+export class PlateLetters {
+  readonly #sheet: StampSheet<string>;
+  readonly #widths = new Map<string, number>();
+
+  constructor(text: Text, palette: SkinScenePalette, scale: number, pixelRatio: number) {
+    const drawings = new Map<string, StampDrawing>();
+    const language = languageOfText(text);
+    const add = (name: string, words: string, { size, weight = 400 }: LetterStyle) => {
+      const colors: Readonly<Record<LetterColor, Color>> = palette;
+      for (const color of ['text', 'highlight', 'seal'] as const)
+        drawings.set(
+          `${name}${color}`,
+          letterDrawing(words, colors[color], size * scale, { weight }),
+        );
+      this.#widths.set(
+        name,
+        sharedGlyphLayout(words, palette.text, size * scale, { weight }).width,
+      );
+    };
+    for (const day of numberedDays)
+      add(`day${day}`, String(day), { size: 9.5, weight: day === 1 ? 600 : 400 });
+    for (const month of months) {
+      add(`solar${month}`, text('monthName', { month: String(month) }), { size: 13 });
+      for (const isLeap of [false, true])
+        add(`lunar${month}${isLeap}`, plateMonthName(language, month, isLeap), { size: 12 });
+    }
+    const script = language === 'zhHant' ? 'zhHant' : 'zh';
+    add('tenth', convertHanScript(script, '初十'), { size: 10 });
+    add('twentieth', convertHanScript(script, '二十'), { size: 10 });
+    this.#sheet = new StampSheet(drawings, pixelRatio);
+  }
+
+  get(name: string): Letters {
+    return {
+      width: this.#widths.get(name)!,
+      stamp: (pen, color = 'text') => this.#sheet.stamp(pen, `${name}${color}`),
+    };
+  }
+
+  close(): void {
+    this.#sheet.close();
+  }
+}
