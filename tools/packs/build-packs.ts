@@ -21,6 +21,7 @@ import {
   oldLines,
   placeOfQuotation,
 } from './classics/build-classics.ts';
+import { knowledgePacks } from './knowledge.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
 const contentVersion = '2026.12.3';
@@ -179,4 +180,8 @@ export const contentPacks = (): readonly PackFile[] => [
   },
   { path: 'assets/almanac/v1/notes.json', text: almanacGlossary() },
   ...atlasAndClassics(),
+  ...knowledgePacks().map(({ locale, document }) => ({
+    path: `assets/kb/v1/${locale}.json`,
+    text: `${JSON.stringify(document, null, 1)}\n`,
+  })),
 ];
