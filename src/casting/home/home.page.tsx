@@ -71,6 +71,8 @@ export default function HomePage() {
   const { detailKey, momentSnapshot, resultOpening, guidance, busy } = view;
   const { todaySign } = guidance;
   const hasPage = isPanelAtMethodOrFact(view);
+  // There the plate itself is this method's page.
+  const turnsBesidePanel = castModeOf(view).isDial && home.panel.layout!.isSideBySide;
   useBackToPlate(home, active);
   useToastPlace(home.panel.layout!, view);
 
@@ -105,7 +107,7 @@ export default function HomePage() {
             methodRow={
               <CastMethodStrip
                 current={castModeOf(view).key}
-                dimmed={todaySign !== undefined && !hasPage && !busy}
+                dimmed={todaySign !== undefined && !hasPage && !busy && !turnsBesidePanel}
                 entrance={home.entrance}
                 onSelect={(method) => home.chooseCastMethod(method)}
               />

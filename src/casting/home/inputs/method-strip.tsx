@@ -28,7 +28,8 @@ const entranceMs = 616;
 /** The ways to cast, side by side. */
 export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMethodStripProps) {
   const tiles = useRef<HTMLDivElement>(null);
-  useEvenLabels(tiles);
+  useEvenNames(tiles);
+  useChosenInSight(tiles, current);
   useLayoutEffect(() => {
     if (!entrance) return;
     const paint = () => {
@@ -46,7 +47,12 @@ export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMet
   }, [entrance]);
 
   return (
-    <div className={styles.strip} data-dimmed={dimmed || undefined} data-testid="home-method-row">
+    <div
+      className={styles.strip}
+      data-dimmed={dimmed || undefined}
+      data-testid="home-method-row"
+      onScroll={({ currentTarget }) => markEdges(currentTarget)}
+    >
       <div ref={tiles} className={styles.tiles}>
         {castModes.map(({ key }) => (
           <CastMethodTile
@@ -61,11 +67,24 @@ export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMet
   );
 }
 
-/** Of the size that they have where the user's own text size is the usual one. */
-const leastEvenSize = 0.82;
+const leastRowWidth = 336;
+/** Between two names. */
+const nameGap = 5;
+/** The share of their usual size below which the row gets wider and scrolls instead. */
+const leastShare = 0.82;
+/** How far the names follow larger text in a row of this height. */
+const mostGrowth = 1.2;
 
-/** Gives all names the size that the longest needs; beyond a limit it shrinks alone. */
-function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
+/** Fades the row where it goes on beyond its edge. */
+function markEdges(strip: HTMLElement): void {
+  // In Arabic the way is counted from the right, in negative numbers.
+  const passed = Math.abs(strip.scrollLeft);
+  strip.toggleAttribute('data-before', passed > 1);
+  strip.toggleAttribute('data-after', passed < strip.scrollWidth - strip.clientWidth - 1);
+}
+
+/** Gives all names the size at which the longest fits its place. */
+function useEvenNames(tiles: RefObject<HTMLElement | null>): void {
   const text = useText();
   const { textScale } = useWindowData();
   // biome-ignore lint/correctness/useExhaustiveDependencies: other words have another length
@@ -73,22 +92,37 @@ function useEvenLabels(tiles: RefObject<HTMLElement | null>): void {
     const row = tiles.current!;
     const names = [...row.querySelectorAll<HTMLElement>(`.${styles.name}`)];
     const measure = () => {
-      for (const { style } of names) style.fontSize = '';
-      const fits = names.map((name) => name.parentElement!.clientWidth / name.offsetWidth);
-      const even = clamp(Math.min(...fits), Math.min(leastEvenSize / textScale, 1), 1);
-      names.forEach(({ style }, place) => {
-        style.fontSize = `${Math.min(even, fits[place]!)}em`;
-      });
+      const grown = Math.min(1, mostGrowth / textScale);
+      for (const { style } of names) style.fontSize = `${grown}em`;
+      const widest = Math.max(...names.map((name) => name.offsetWidth));
+      const wanted = names.length * (leastShare * widest + nameGap);
+      const width = Math.max(row.parentElement!.clientWidth, leastRowWidth, wanted);
+      const share = Math.min(1, (width / names.length - nameGap) / widest);
+      for (const { style } of names) style.fontSize = `${grown * share}em`;
+      row.style.minInlineSize = `${width}px`;
+      markEdges(row.parentElement!);
     };
     measure();
     const observer = new ResizeObserver(measure);
-    observer.observe(row);
+    observer.observe(row.parentElement!);
     const stopListening = fontsArrived.listen(measure);
     return () => {
       observer.disconnect();
       stopListening();
     };
   }, [tiles, text, textScale]);
+}
+
+/** Where the row scrolls, the chosen method is in sight. */
+function useChosenInSight(tiles: RefObject<HTMLElement | null>, current: CastMethod): void {
+  useEffect(() => {
+    const place = castModes.findIndex(({ key }) => key === current);
+    const tile = tiles.current!.children[place] as HTMLElement;
+    const strip = tiles.current!.parentElement!;
+    const middle = tile.offsetLeft + tile.offsetWidth / 2 - strip.clientWidth / 2;
+    const behavior = prefersReducedMotion() ? 'instant' : 'smooth';
+    if (strip.scrollWidth > strip.clientWidth) strip.scrollTo({ left: middle, behavior });
+  }, [tiles, current]);
 }
 
 interface CastMethodTileProps {

@@ -84,7 +84,7 @@ export function stagePositionsOf(home: HomeDialState, keyboardHeight: number): S
     casting: now.busy,
     coinStageActive: now.coinStageActive,
     shortCardSpace: hasShortCard(layout),
-    placeHintShown: now.ambientHintShowing,
+    placeHintHeight: now.ambientHintShowing ? now.placeHintHeight : 0,
     castFrame: coins.castFrame.value,
   };
 }

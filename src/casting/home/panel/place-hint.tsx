@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { cityNameForLocale } from '#l10n/names/places.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -10,7 +11,17 @@ export function PlaceHint() {
   const { observerBasis } = useHomeView();
   const text = useText();
   const type = useType();
+  const ref = useRef<HTMLButtonElement>(null);
   const { city } = observerBasis;
+  useLayoutEffect(() => {
+    const button = ref.current;
+    if (!button) return;
+    const observer = new ResizeObserver(() =>
+      home.core.change({ placeHintHeight: button.offsetHeight }),
+    );
+    observer.observe(button);
+    return () => observer.disconnect();
+  }, [home]);
   if (!city) return null;
   const locate = async () => {
     const { location } = home.core.services;
@@ -20,10 +31,11 @@ export function PlaceHint() {
   };
   return (
     <Pressable
+      ref={ref}
       style={{
-        ...type.plain(12),
+        ...type.plain(12, { height: 1.3 }),
         inlineSize: '100%',
-        padding: '6px 12px',
+        paddingBlock: 2,
         color: 'var(--ink-secondary)',
         textAlign: 'center',
       }}

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
+import type { HomePanel } from '../state/home-panel.ts';
 import { panelStageOf } from '../state/home-view.ts';
 import { QuestionContextRows } from './context-rows.tsx';
 import { FullExtras } from './full-extras.tsx';
@@ -16,13 +17,25 @@ import { useFollowed } from './use-followed.ts';
 const sizes = ['small', 'mid', 'full'] as const;
 const handleHeight = 30;
 
+/** In pixels: what lies behind the panel blurs as it rises from its middle size to the full one. */
+function backdropBlur({ panelTracker, revealAnimation, revealMode }: HomePanel): number {
+  const risen = clamp(panelTracker.value.value - 1, 0, 1);
+  return 14 * risen * (revealMode === 'out' ? revealAnimation.value : 1);
+}
+
 /** The day's panel: what there is today, then what a question is about, then the day at large. */
 export function TodayCard() {
   const home = useHome();
   const view = useHomeView();
   const { panel } = home;
   const stage = panelStageOf(view);
-  const card = useRef<HTMLDivElement>(null);
+  const card = useFollowed<HTMLDivElement>(
+    [panel.panelTracker.value, panel.revealAnimation],
+    ({ style }) => {
+      const blur = backdropBlur(panel);
+      style.backdropFilter = blur > 0.05 ? `blur(${blur}px)` : '';
+    },
+  );
   const scroller = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
@@ -33,7 +46,7 @@ export function TodayCard() {
       scroller: ({ target }) => (isScrolled(target) ? scroller.current! : undefined),
       pulled: pulledPanel(home),
     });
-  }, [home, panel]);
+  }, [home, panel, card]);
 
   const isSquat = panel.layout?.isCompactSquat;
   return (

@@ -41,7 +41,7 @@ export interface HomeDialStageProps {
   readonly onPlate?: ReactNode;
 }
 
-const pieces = ['methodRow', 'todayCard', 'placeHint', 'page'] as const;
+const pieces = ['methodRow', 'placeHint', 'todayCard', 'page'] as const;
 
 /** Everything of the home screen, from the sky on its ground to the coins above its panel. */
 export function HomeDialStage(props: HomeDialStageProps) {

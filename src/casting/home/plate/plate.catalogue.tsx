@@ -86,7 +86,7 @@ function positionsFrom(
     casting: false,
     coinStageActive: coins.active,
     shortCardSpace: false,
-    placeHintShown: false,
+    placeHintHeight: 0,
     castFrame: coins.castFrame,
   };
 }

@@ -49,7 +49,7 @@ function positionsIn(device: DeviceLayout, part: Partial<StagePositions> = {}): 
     casting: false,
     coinStageActive: false,
     shortCardSpace: false,
-    placeHintShown: false,
+    placeHintHeight: 0,
     ...part,
   };
 }

@@ -15,8 +15,10 @@ import {
   type HomeDialLayout,
   isSplit,
   methodRowCentreX,
+  methodRowHeight,
   methodRowWidth,
   restingDisc,
+  ringLabelBand,
   smallDisc,
   splitBodyTop,
   splitCardHeight,
@@ -204,14 +206,11 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
       opacity: cardOpacity,
       active: stageProgress < 0.5,
     },
-    placeHint: {
-      left: layout.contentLeft + 8,
-      top: (row > 0.5 ? rowTop : tops.panelTop) - 32,
-      width: layout.contentWidth - 16,
-      height: 28,
-      opacity: positions.placeHintShown ? cardOpacity : 0,
-      active: positions.placeHintShown,
-    },
+    placeHint: placeHint(positions, {
+      plateBottom: centre.y + dialRadius * scale,
+      rowTop,
+      opacity: cardOpacity * row,
+    }),
     page: {
       ...card,
       ...pagePlace(positions, tops.pageTop),
@@ -223,6 +222,35 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
       positions.panelKey === 'method:coins'
         ? share(stagedLayerOpacity(1, 2, stepOf(positions)) * stageProgress * flowFade)
         : 0,
+  };
+}
+
+interface HintSurroundings {
+  readonly plateBottom: number;
+  readonly rowTop: number;
+  readonly opacity: number;
+}
+
+/**
+ * Between plate and methods, or where that is too narrow, between these and the panel. It fades
+ * before anything comes near it.
+ */
+function placeHint(
+  { layout, placeHintHeight: height }: StagePositions,
+  { plateBottom, rowTop, opacity }: HintSurroundings,
+): StagePiece {
+  const { dialCentreY, dialRadius, smallPanelTop } = layout;
+  const gapAtRest = dialBottomLimit(layout, smallPanelTop) - (dialCentreY + dialRadius);
+  const isAbove = gapAtRest >= height || isSplit(layout);
+  const gap = isAbove ? rowTop - plateBottom : ringLabelBand(layout);
+  const shown = height > 0 ? opacity * share((gap - height) / 8 + 1) : 0;
+  return {
+    left: methodRowCentreX(layout) - methodRowWidth(layout) / 2,
+    top: isAbove ? rowTop - height : rowTop + methodRowHeight,
+    width: methodRowWidth(layout),
+    height,
+    opacity: shown,
+    active: shown > 0.5,
   };
 }
 

@@ -34,7 +34,7 @@ export interface StagePositions {
   readonly coinStageActive: boolean;
   /** The space under the small plate is below 440. */
   readonly shortCardSpace: boolean;
-  /** Whether the place hint is to be seen. */
-  readonly placeHintShown: boolean;
+  /** How high the place hint is; 0 while there is none. */
+  readonly placeHintHeight: number;
   readonly castFrame?: CastFrame;
 }

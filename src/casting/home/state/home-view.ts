@@ -73,6 +73,8 @@ export interface HomeView {
   /** Whose solar time counts, while that is wanted. */
   readonly observerFix: LocationFix | undefined;
   readonly ambientHintShowing: boolean;
+  /** As its words have come out. */
+  readonly placeHintHeight: number;
 }
 
 export const castModeOf = ({ methodIndex }: Pick<HomeView, 'methodIndex'>): CastModeSpec =>

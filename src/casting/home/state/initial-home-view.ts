@@ -43,5 +43,6 @@ export function initialHomeView(services: HomeServices): HomeView {
     observerBasis: clockBasis,
     observerFix: undefined,
     ambientHintShowing: false,
+    placeHintHeight: 0,
   };
 }

@@ -106,6 +106,7 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
         {words.mark && <p>{words.mark.line}</p>}
         <h3>{words.excerptTitle}</h3>
         <p>{layout.excerpt.text}</p>
+        {layout.excerpt.isTruncated && <p>{text('cardFullTextInRead')}</p>}
         {words.footer && <p>{words.footer}</p>}
       </div>
     </>
