@@ -83,6 +83,29 @@ export function struckElsewhere(modes: readonly Mode[], chance: Chance, percent 
   }));
 }
 
+/** How a bell is struck: a hard tip near the rim wakes the high modes, a soft one the low. */
+interface Stroke {
+  /** How long the tip touches, as a share of the usual. */
+  readonly contact: number;
+  readonly dbPerOctave: number;
+}
+
+const usual: Stroke = { contact: 1, dbPerOctave: 0 };
+const soft: Stroke = { contact: 1.9, dbPerOctave: -2.4 };
+const hard: Stroke = { contact: 0.55, dbPerOctave: 2 };
+
+/** The first sample of a pair is struck softly, the second hard. */
+export const strokeOf = (sampleName: string): Stroke =>
+  ({ A: soft, B: hard, 1: soft, 2: hard })[sampleName] ?? usual;
+
+export function struckBy({ dbPerOctave }: Stroke, modes: readonly Mode[]): Mode[] {
+  const octavesUp = (hz: number) => Math.log2(hz / modes[0]!.hz);
+  return modes.map((mode) => ({
+    ...mode,
+    gain: mode.gain * 10 ** ((dbPerOctave * octavesUp(mode.hz)) / 20),
+  }));
+}
+
 export function transposed(modes: readonly Mode[], factor: number): Mode[] {
   return modes.map((mode) => ({ ...mode, hz: mode.hz * factor }));
 }

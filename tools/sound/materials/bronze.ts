@@ -1,5 +1,13 @@
 import type { Chance } from '../chance.ts';
-import { forceOf, type Mode, modesOf, ringing, struckElsewhere } from '../modes.ts';
+import {
+  forceOf,
+  type Mode,
+  modesOf,
+  ringing,
+  strokeOf,
+  struckBy,
+  struckElsewhere,
+} from '../modes.ts';
 import {
   highPassed,
   lowPassed,
@@ -38,17 +46,24 @@ function bowlModes(chance: Chance): Mode[] {
 }
 
 /** A wrapped mallet sinks into the strike, so the sound blooms for a moment before it falls. */
-export function bowlStrike(chance: Chance): Signal {
+export function bowlStrike(chance: Chance, sampleName = ''): Signal {
+  const stroke = strokeOf(sampleName);
   const lengthMs = 3000;
-  const force = forceOf([{ atMs: 1, strength: 1, contactMs: 0.8 }], lengthMs, chance, 0.05);
-  const bowl = ringing(bowlModes(chance), force);
+  const force = forceOf(
+    [{ atMs: 1, strength: 1, contactMs: 0.8 * stroke.contact }],
+    lengthMs,
+    chance,
+    0.05,
+  );
+  const bowl = ringing(struckBy(stroke, bowlModes(chance)), force);
   const bloom = shaped(bowl, (ms) => 0.35 + 0.65 * (1 - Math.exp(-ms / 9)));
   const mallet = ringing(modesOf([190, 60, -13], [430, 40, -14], [790, 26, -18]), force);
   return together(bloom, mallet);
 }
 
 /** A slab of stone, hung by a corner and struck with horn: clear at once, gone sooner than bronze. */
-export function stoneChime(chance: Chance): Signal {
+export function stoneChime(chance: Chance, sampleName = ''): Signal {
+  const stroke = strokeOf(sampleName);
   const modes = modesOf(
     [742, 2300, 0],
     [744.2, 2100, -9],
@@ -59,9 +74,17 @@ export function stoneChime(chance: Chance): Signal {
     [6130, 260, -16],
     [8350, 140, -21],
   );
-  const force = forceOf([{ atMs: 1, strength: 1, contactMs: 0.7 }], 2400, chance, 0.1);
+  const force = forceOf(
+    [{ atMs: 1, strength: 1, contactMs: 0.7 * stroke.contact }],
+    2400,
+    chance,
+    0.1,
+  );
   const knock = modesOf([1150, 28, -6], [2700, 16, -9], [5200, 9, -14]);
-  return together(ringing(struckElsewhere(modes, chance, 12), force), ringing(knock, force));
+  return together(
+    ringing(struckBy(stroke, struckElsewhere(modes, chance, 12)), force),
+    ringing(knock, force),
+  );
 }
 
 const rimRiseMs = 313;

@@ -6,6 +6,8 @@ import {
   type Mode,
   modesOf,
   ringing,
+  strokeOf,
+  struckBy,
   struckElsewhere,
   transposed,
 } from '../modes.ts';
@@ -182,7 +184,8 @@ export function dialRest(rest: (typeof rests)[keyof typeof rests], chance: Chanc
 }
 
 /** Every so many teeth of the birth dial stands a taller one, set in metal. */
-export function tallTooth(chance: Chance): Signal {
+export function tallTooth(chance: Chance, sampleName = ''): Signal {
+  const stroke = strokeOf(sampleName);
   const modes = modesOf(
     [1240, 44, 0],
     [2480, 58, -3],
@@ -193,11 +196,11 @@ export function tallTooth(chance: Chance): Signal {
   const force = forceOf(
     [
       { atMs: 0.6, strength: 0.15, contactMs: 0.2 },
-      { atMs: 3.4, strength: 1, contactMs: 0.4 },
+      { atMs: 3.4, strength: 1, contactMs: 0.4 * stroke.contact },
     ],
     110,
     chance,
     0.12,
   );
-  return ringing(struckElsewhere(modes, chance, 10), force);
+  return ringing(struckBy(stroke, struckElsewhere(modes, chance, 10)), force);
 }
