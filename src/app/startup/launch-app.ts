@@ -14,11 +14,13 @@ import { tabs } from '../tabs/tabs.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
 import type { StartupProgress } from './startup-progress.ts';
-import { runSteps } from './startup-step.ts';
-import { startupSteps } from './startup-steps.tsx';
+import { type StartedApp, startApp } from './startup-steps.tsx';
 
-/** Starts the app; the launch then holds its services and its view. */
-export async function launchApp(platform: Platform, progress: StartupProgress): Promise<Launch> {
+/** Starts the app, and gives its services and its view. */
+export async function launchApp(
+  platform: Platform,
+  progress: StartupProgress,
+): Promise<StartedApp> {
   prepareLocalDatabase();
   setRoutePages(pages);
   const standIns = __CATALOGUE__ ? (await import('./stand-ins.ts')).standIns() : {};
@@ -30,8 +32,7 @@ export async function launchApp(platform: Platform, progress: StartupProgress): 
     createAccount: () => new GuestAccount(),
     ...standIns,
   });
-  await runSteps(startupSteps, launch);
-  return launch;
+  return startApp(launch);
 }
 
 /** The page itself says it if its files don't come. */

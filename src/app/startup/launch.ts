@@ -1,17 +1,7 @@
-import type { ReactNode } from 'react';
-import type { ContentPacks } from '#backend/packs/content-packs.ts';
-import type { LocationService } from '#place/location/location-service.ts';
-import type { LinkSource } from '#platform/app-links.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { AccountService } from '#services/account.ts';
-import type { AppServices } from '#services/services.ts';
-import type { NatalStore } from '#store/birth/natal-store.ts';
-import type { LocalStores } from '#store/local-stores.ts';
-import type { Readings } from '#store/readings/readings.ts';
-import type { AppSettings } from '#store/settings/app-settings.ts';
-import type { ScopeServices } from '../follow-lifecycle.ts';
 import type { LaterServices } from './later-services.ts';
 import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
 
@@ -29,33 +19,23 @@ interface LaunchParts {
   readonly blockScopes?: boolean;
 }
 
-/** One start of the app: what it was given, and what its steps have made so far. */
+/** Begins what a later step waits for: that one hears of a failure, which is handled until then. */
+export function ahead<T>(work: Promise<T>): Promise<T> {
+  work.catch(() => {});
+  return work;
+}
+
+type Work<T> = () => T | Promise<T>;
+
+/** One start of the app: what it was given, and the ways in which its steps run. */
 export class Launch {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
   readonly later: LaterServices;
   readonly createAccount: LaunchParts['createAccount'];
-  readonly faultAt: StartupFault;
   readonly blockScopes: boolean;
-
-  preferences!: PreferencesStore;
-  settings!: AppSettings;
-  stores!: LocalStores;
-  natal!: NatalStore;
-  packs!: ContentPacks;
-  account!: AccountService;
-  location!: LocationService;
-  links!: LinkSource;
-  texts!: Promise<unknown>;
-  timeZones!: Promise<unknown>;
-  libraries!: Promise<unknown>;
-  notes!: Promise<unknown>;
-  returningUser = false;
-  touchpointFollowUp: Promise<void> | undefined;
-  scopeServices!: ScopeServices;
-  services!: AppServices;
-  view!: ReactNode;
+  readonly #faultAt: StartupFault;
 
   constructor(parts: LaunchParts) {
     this.platform = parts.platform;
@@ -63,21 +43,33 @@ export class Launch {
     this.progress = parts.progress;
     this.later = parts.later;
     this.createAccount = parts.createAccount;
-    this.faultAt = parts.faultAt ?? (() => undefined);
     this.blockScopes = parts.blockScopes ?? false;
+    this.#faultAt = parts.faultAt ?? (() => undefined);
   }
 
-  /** Runs work under its name, after the fault put there. */
-  run<T>(step: string, work: () => T | Promise<T>): T | Promise<T> {
-    const fault = this.faultAt(step);
-    return fault ? fault.then(work) : work();
+  /** The app can't do without it: a failure ends the start. */
+  async step<T>(name: string, work: Work<T>): Promise<T> {
+    await this.#faultAt(name);
+    return work();
   }
 
-  get readings(): Readings {
-    return this.stores.readings;
+  /** A step that is seen in the start-up report. */
+  stage<T>(stage: StartupStage, work: Work<T>): Promise<T> {
+    return runStartupStage(stage, this.progress, () => this.step(stage, work));
   }
 
-  runStage<T>(stage: StartupStage, work: () => T | Promise<T>): Promise<T> {
-    return runStartupStage(stage, this.progress, () => this.run(stage, work));
+  /** The app can do without it: a failure is logged after these words, or quietly dropped. */
+  async attempt<T>(name: string, words: string, work: Work<T>): Promise<T | undefined> {
+    try {
+      return await this.step(name, work);
+    } catch (error) {
+      if (words) console.warn(`${words}${error}`);
+      return undefined;
+    }
+  }
+
+  /** Goes on beside the steps after it, and what fails in it is dropped. */
+  start(name: string, work: Work<unknown>): void {
+    void this.attempt(name, '', work);
   }
 }

@@ -71,8 +71,7 @@ function StartUpPage() {
         ))}
       </ul>
       <p>
-        Hold, slow and fail take any stage ({startupStages.join(', ')}) and any step by its name in
-        the table of steps.
+        Hold, slow and fail take any stage ({startupStages.join(', ')}) and any step by its name.
       </p>
     </main>
   );

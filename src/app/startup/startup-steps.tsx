@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -6,252 +7,155 @@ import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
+import type { Platform } from '#platform/platform.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
+import type { AppServices } from '#services/services.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
+import type { ScopeServices } from '../follow-lifecycle.ts';
 import { Providers } from '../providers.tsx';
 import { createContentPacks, wordSignsBy } from './content-host.ts';
-import type { Launch } from './launch.ts';
+import { ahead, type Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
 import { StartupNotices } from './startup-notices.tsx';
-import type { StartupStep } from './startup-step.ts';
 
 /** Everything that happens between the first frame and the app, one after the other. */
-export const startupSteps: readonly StartupStep[] = [
-  {
-    name: 'links',
-    how: 'await',
-    run: (launch) => {
-      launch.links = launch.platform.links;
-    },
-  },
-  {
-    stage: 'preferences',
-    how: 'await',
-    run: async (launch) => {
-      launch.preferences = await launch.platform.openPreferences();
-    },
-  },
-  {
-    name: 'language',
-    how: 'await',
-    run: (launch) => {
-      loadAppLanguage(launch.preferences);
-      launch.texts = loadFirstTexts(launch);
-      // Whoever needs them hears of a failure; meanwhile it isn't an unhandled one.
-      launch.texts.catch(() => {});
-    },
-  },
-  {
-    name: 'soleUse',
-    how: 'await',
-    run: ({ platform, progress }) => awaitSoleUse(platform, progress),
-  },
-  { name: 'ahead', how: 'await', run: beginAhead },
-  {
-    name: 'localStores',
-    how: 'await',
-    run: async (launch) => {
-      const { platform, preferences, progress } = launch;
-      const runStage: Launch['runStage'] = (stage, work) => launch.runStage(stage, work);
-      const stores = initLocalStores({ platform, preferences, runStage });
-      leaveWhenAsked(platform, progress, stores);
-      launch.stores = await stores;
-      launch.settings = launch.stores.settings;
-      if (launch.blockScopes) blockUsedScopes(launch.stores);
-    },
-  },
-  {
-    name: 'returningUser',
-    how: 'await',
-    run: (launch) => {
-      launch.returningUser = isReturningUser(launch.preferences);
-    },
-  },
-  {
-    name: 'reviewSession',
-    how: 'start',
-    run: ({ preferences, platform }) => countReviewSession(preferences, platform.clock),
-  },
-  {
-    name: 'natalStore',
-    how: 'await',
-    run: (launch) => {
-      launch.natal = new NatalStore(launch.settings);
-    },
-  },
-  {
-    name: 'touchpoints',
-    how: 'await',
-    guard: 'touchpoints init failed: ',
-    run: async (launch) => {
-      const touchpoints = await launch.later.setUpTouchpoints(launch);
-      launch.touchpointFollowUp = touchpoints.followUp();
-    },
-  },
-  {
-    name: 'notifications',
-    how: 'await',
-    guard: 'notifications init failed: ',
-    run: async (launch) => {
-      const notifications = await launch.later.openNotifications(launch);
-      launch.links = mergeLinks(launch.links, notifications.taps);
-      notifications.start(launch.touchpointFollowUp);
-    },
-  },
-  {
-    stage: 'timezone',
-    how: 'await',
-    run: ({ timeZones }) => timeZones,
-  },
-  {
-    name: 'location',
-    how: 'await',
-    run: (launch) => {
-      launch.location = new LocationService(launch.settings, launch.platform);
-      if (launch.zone === 'cn') launch.location.consentPresenter = askLocationConsent;
-    },
-  },
-  {
-    stage: 'actions',
-    how: 'await',
-    run: async (launch) => {
-      await launch.libraries;
-      wordSignsBy(launch.packs, launch.readings.repository);
-    },
-  },
-  { name: 'hexagramNotes', how: 'await', run: ({ notes }) => notes },
-  {
-    name: 'actionTexts',
-    how: 'await',
-    run: ({ packs, platform }) =>
-      packs.actionTexts.load(
-        languageTagOf(localeNameFor(appLanguageNotifier.value, platform.locale)),
-      ),
-  },
-  {
-    name: 'accountService',
-    how: 'await',
-    run: (launch) => {
-      launch.account = launch.createAccount(launch.preferences);
-    },
-  },
-  { stage: 'account', how: 'await', run: ({ account }) => account.ensureSessionRestored() },
-  {
-    name: 'accountScope',
-    how: 'await',
-    run: ({ account, settings }) => {
-      if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
-    },
-  },
-  {
-    name: 'eventUploader',
-    how: 'await',
-    guard: '',
-    outsideChina: true,
-    run: ({ later, account }) => later.createEventUploader(account),
-  },
-  { name: 'telemetry', how: 'await', run: ({ later }) => later.startTelemetry() },
-  { name: 'installReferrer', how: 'start', run: ({ later }) => later.reportInstallReferrer() },
-  { name: 'uploadCompanion', how: 'await', run: ({ later }) => later.startUploadCompanion() },
-  { name: 'locationRefresh', how: 'start', run: ({ location }) => location.currentLocation() },
-  { stage: 'photos', how: 'await', run: ({ readings }) => readings.photos.ensureReady() },
-  {
-    name: 'feedback',
-    how: 'start',
-    guard: 'feedback start failed: ',
-    outsideChina: true,
-    run: ({ later, touchpointFollowUp }) => later.startFeedbackOutbox(touchpointFollowUp),
-  },
-  {
-    name: 'scopeServices',
-    how: 'await',
-    run: (launch) => {
-      launch.scopeServices = launch.later.createScopeServices(launch.account, launch.settings);
-    },
-  },
-  {
-    name: 'sound',
-    how: 'start',
-    run: ({ settings }) => {
-      applySoundSettings(sharedSound, settings);
-      return sharedSound.initAndPreload();
-    },
-  },
-  {
-    name: 'guidance',
-    how: 'await',
-    run: (launch) => launch.later.createGuidancePreferences(launch),
-  },
-  { name: 'signInConfig', how: 'start', run: ({ account }) => account.loadSignInConfig() },
-  { name: 'natalSync', how: 'await', run: ({ later, settings }) => later.startNatalSync(settings) },
-  { name: 'scopeServicesResume', how: 'await', run: (launch) => launch.scopeServices.resume() },
-  {
-    name: 'profile',
-    how: 'start',
-    run: ({ account }) => account.accountId !== undefined && account.refreshProfile(),
-  },
-  {
-    name: 'root',
-    how: 'await',
-    run: (launch) => {
-      const { platform, zone, settings, readings, natal, packs, account, location } = launch;
-      launch.services = {
-        platform,
-        zone,
-        settings,
-        readings,
-        natal,
-        packs,
-        account,
-        appearance: new Appearance(settings),
-        shell: new AppShell({
-          beforeSwitch() {
-            sharedSound.fadeLastBell();
-            void readings.flushPendingSignPurge();
-          },
-        }),
-        sound: sharedSound,
-        location,
-        heading: new HeadingService(platform, () => resolveCurrentFix(location)),
-      };
-    },
-  },
-  {
-    stage: 'ready',
-    how: 'await',
-    run: async (launch) => {
-      await launch.texts;
-      const { services, stores } = launch;
-      launch.view = (
-        <Providers services={services}>
-          <AppRoot />
-          <StartupNotices storage={stores.storage} />
-        </Providers>
-      );
-    },
-  },
-];
+export async function startApp(launch: Launch): Promise<StartedApp> {
+  const device = await openDevice(launch);
+  const data = await openData(launch, device);
+  return openServices(launch, { ...device, ...data });
+}
 
-/**
- * Begins what later steps wait for. The database takes its time to open, and the page would have
- * nothing else to do.
- */
-function beginAhead(launch: Launch): void {
-  const { platform, zone } = launch;
-  const packs = createContentPacks(platform, zone);
-  launch.packs = packs;
-  launch.timeZones = ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale));
-  launch.libraries = Promise.all([packs.actions.load(), packs.questions.load()]);
-  launch.notes = packs.notes.load();
-  // The steps that wait for them hear of a failure; meanwhile it isn't an unhandled one.
-  for (const work of [launch.timeZones, launch.libraries, launch.notes]) work.catch(() => {});
+export interface StartedApp {
+  readonly links: LinkSource;
+  readonly scopeServices: ScopeServices;
+  readonly services: AppServices;
+  readonly view: ReactNode;
+}
+
+type Device = Awaited<ReturnType<typeof openDevice>>;
+type Data = Awaited<ReturnType<typeof openData>>;
+
+/** What is there before anything of the user's is opened, and what takes its time to come. */
+async function openDevice(launch: Launch) {
+  const { platform, progress, zone } = launch;
+  const preferences = await launch.stage('preferences', () => platform.openPreferences());
+  await launch.step('language', () => loadAppLanguage(preferences));
+  const texts = ahead(loadFirstTexts(platform));
+  await launch.step('soleUse', () => awaitSoleUse(platform, progress));
+  // The database takes its time to open, and the page would have nothing else to do.
+  const packs = await launch.step('ahead', () => createContentPacks(platform, zone));
+  return {
+    preferences,
+    texts,
+    packs,
+    timeZones: ahead(ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale))),
+    libraries: ahead(Promise.all([packs.actions.load(), packs.questions.load()])),
+    notes: ahead(packs.notes.load()),
+  };
+}
+
+/** The user's records and settings, and who has them. */
+async function openData(launch: Launch, { preferences, packs, ...coming }: Device) {
+  const { platform, progress, zone, later } = launch;
+  const stores = await launch.step('localStores', () => {
+    const runStage: Launch['stage'] = (stage, work) => launch.stage(stage, work);
+    const opening = initLocalStores({ platform, preferences, runStage });
+    leaveWhenAsked(platform, progress, opening);
+    return opening;
+  });
+  const { settings, readings } = stores;
+  if (launch.blockScopes) blockUsedScopes(stores);
+
+  const returningUser = isReturningUser(preferences);
+  launch.start('reviewSession', () => countReviewSession(preferences, platform.clock));
+  const natal = new NatalStore(settings);
+  const shared = { preferences, settings };
+  const followUp = await launch.attempt('touchpoints', 'touchpoints init failed: ', async () => {
+    const touchpoints = await later.setUpTouchpoints({ ...shared, returningUser });
+    return { end: touchpoints.followUp() };
+  });
+  const taps = await launch.attempt('notifications', 'notifications init failed: ', async () => {
+    const notifications = await later.openNotifications(shared);
+    notifications.start(followUp?.end);
+    return notifications.taps;
+  });
+  const links = taps ? mergeLinks(platform.links, taps) : platform.links;
+
+  await launch.stage('timezone', () => coming.timeZones);
+  const location = new LocationService(settings, platform);
+  if (zone === 'cn') location.consentPresenter = askLocationConsent;
+  await launch.stage('actions', () => coming.libraries);
+  wordSignsBy(packs, readings.repository);
+  await launch.step('hexagramNotes', () => coming.notes);
+  const locale = localeNameFor(appLanguageNotifier.value, platform.locale);
+  await launch.step('actionTexts', () => packs.actionTexts.load(languageTagOf(locale)));
+  return { stores, settings, readings, natal, followUp, links, location };
+}
+
+/** The account and what belongs to it, then the view of it all. */
+async function openServices(launch: Launch, opened: Device & Data): Promise<StartedApp> {
+  const { platform, zone, later } = launch;
+  const { preferences, settings, readings, natal, packs, location, followUp, links } = opened;
+  const account = launch.createAccount(preferences);
+  await launch.stage('account', () => account.ensureSessionRestored());
+  if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
+
+  if (zone !== 'cn')
+    await launch.attempt('eventUploader', '', () => later.createEventUploader(account));
+  await launch.step('telemetry', () => later.startTelemetry());
+  launch.start('installReferrer', () => later.reportInstallReferrer());
+  await launch.step('uploadCompanion', () => later.startUploadCompanion());
+  launch.start('locationRefresh', () => location.currentLocation());
+  await launch.stage('photos', () => readings.photos.ensureReady());
+  if (zone !== 'cn')
+    void launch.attempt('feedback', 'feedback start failed: ', () =>
+      later.startFeedbackOutbox(followUp?.end),
+    );
+  const scopeServices = later.createScopeServices(account, settings);
+  launch.start('sound', () => {
+    applySoundSettings(sharedSound, settings);
+    return sharedSound.initAndPreload();
+  });
+  await launch.step('guidance', () => later.createGuidancePreferences({ preferences, settings }));
+  launch.start('signInConfig', () => account.loadSignInConfig());
+  await launch.step('natalSync', () => later.startNatalSync(settings));
+  scopeServices.resume();
+  if (account.accountId !== undefined) launch.start('profile', () => account.refreshProfile());
+
+  const services: AppServices = {
+    platform,
+    zone,
+    settings,
+    readings,
+    natal,
+    packs,
+    account,
+    appearance: new Appearance(settings),
+    shell: new AppShell({
+      beforeSwitch() {
+        sharedSound.fadeLastBell();
+        void readings.flushPendingSignPurge();
+      },
+    }),
+    sound: sharedSound,
+    location,
+    heading: new HeadingService(platform, () => resolveCurrentFix(location)),
+  };
+  await launch.stage('ready', () => opened.texts);
+  const view = (
+    <Providers services={services}>
+      <AppRoot />
+      <StartupNotices storage={opened.stores.storage} />
+    </Providers>
+  );
+  return { links, scopeServices, services, view };
 }
 
 /** As if the earlier records of whoever uses the app could not be brought over. */
@@ -268,8 +172,8 @@ async function askLocationConsent(): Promise<boolean> {
 }
 
 /** The chosen language's texts or, where they can't be had, the English ones. */
-async function loadFirstTexts({ platform }: Launch): Promise<void> {
-  const texts = textsOn(platform.locale);
+async function loadFirstTexts({ locale }: Platform): Promise<void> {
+  const texts = textsOn(locale);
   try {
     await texts.load(appLanguageNotifier.value);
   } catch {

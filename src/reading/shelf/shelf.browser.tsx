@@ -9,6 +9,7 @@ import { ServicesContext } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
+import { dismissToast, toasts } from '#ui/sheets/toast.ts';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
 import { SoundService } from '#ui/sound/sound-service.ts';
 import type { HookedCardPhase } from '../wash/hooked-card-controller.ts';
@@ -50,7 +51,11 @@ async function shelfWith(signs: readonly SignResult[]) {
       </TextProvider>
     </ServicesContext>,
   );
-  onTestFinished(() => root.unmount());
+  onTestFinished(() => {
+    root.unmount();
+    dismissToast();
+    toasts.value = [];
+  });
   await vi.waitUntil(() => slips().length > 0, patience);
   return phone;
 }

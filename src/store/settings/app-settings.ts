@@ -181,15 +181,6 @@ export class AppSettings {
     if (stored) logSettingChange('haptic', enabled ? 'on' : 'off');
   }
 
-  get soundEnabled(): boolean {
-    return flagIn(this.preferences, this.userScopedKey('tessavel_sound_enabled')) ?? true;
-  }
-
-  /** The sound chosen for a slot: "dial", "cast", "flip", "card", "coin" or "seal". */
-  soundVoice(slot: string): string | undefined {
-    return textIn(this.preferences, this.userScopedKey(`tessavel_sound_${slot}`));
-  }
-
   get guidanceEnabled(): boolean {
     return flagIn(this.preferences, this.userScopedKey('tessavel_guidance_enabled')) ?? true;
   }

@@ -151,6 +151,7 @@ test('a text shrinks until it fits, and no further', async () => {
 test('the arrow keys go to another tab, and only Enter chooses it', async () => {
   const onSelect = vi.fn();
   await show(<UnderlineTabs labels={['Now', 'Later']} selected={0} onSelect={onSelect} />);
+  await expect.element(page.getByRole('tab', { name: 'Now' })).toBeVisible();
   await userEvent.tab();
   await userEvent.keyboard('{ArrowRight}');
   await expect.element(page.getByRole('tab', { name: 'Later' })).toHaveFocus();

@@ -28,6 +28,7 @@ export function useTimedPhases(layer: Layer, enterMs: number, exitMs: number): v
 }
 
 const pageMs = 300;
+const pageTime = { '--page-time': `${pageMs}ms` } as CSSProperties;
 const leaving = (layer: Layer) => layer.phase === 'leaving' || undefined;
 
 /** What the shell puts beside pages, such as its rail. Pages that fill the screen go without. */
@@ -46,7 +47,7 @@ export function AppPageRoute({ layer, children }: FrameProps) {
   const Companion = useContext(PageCompanion);
   const Beside = layer.options.fillsScreen ? Fragment : Companion;
   return (
-    <div className={styles.page} data-leaving={leaving(layer)}>
+    <div className={styles.page} style={pageTime} data-leaving={leaving(layer)}>
       <Beside>
         <MainContent>{children}</MainContent>
       </Beside>
@@ -57,7 +58,7 @@ export function AppPageRoute({ layer, children }: FrameProps) {
 function PresentedPageRoute({ layer, children }: FrameProps) {
   useTimedPhases(layer, pageMs, pageMs);
   return (
-    <div className={styles.presented} data-leaving={leaving(layer)}>
+    <div className={styles.presented} style={pageTime} data-leaving={leaving(layer)}>
       <MainContent>{children}</MainContent>
     </div>
   );

@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { type CSSProperties, type ReactNode, useId } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '../controls/use-type.ts';
 import { appLayers, type FrameProps } from '../pages/layer-stack.ts';
@@ -8,13 +8,16 @@ import type { Skin } from '../skin/skins.ts';
 import styles from './confirm-dialog.module.css';
 import { DialogButton } from './sheet-controls.tsx';
 
+const dialogMs = 200;
+
 /** A card in the middle of the screen. A touch beside it is a no. */
 function DialogFrame({ layer, children }: FrameProps) {
-  useTimedPhases(layer, 200, 200);
+  useTimedPhases(layer, dialogMs, dialogMs);
   return (
     // biome-ignore lint/a11y: a keyboard has Escape, and a screen reader the buttons
     <div
       className={styles.area}
+      style={{ '--dialog-time': `${dialogMs}ms` } as CSSProperties}
       data-leaving={layer.phase === 'leaving' || undefined}
       onClick={(event) => event.target === event.currentTarget && layer.dismiss()}
     >

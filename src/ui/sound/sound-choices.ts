@@ -1,34 +1,38 @@
-import type { PreferencesStore } from '#platform/preferences.ts';
+import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { type SoundGroup, soundGroups, validSoundOptionId } from './sound-groups.ts';
 import type { SoundProfile } from './sound-profile.ts';
 import type { SoundService } from './sound-service.ts';
 
 /** Where the choices are kept; the app's settings are such a place. */
 export interface SoundSettings {
-  readonly soundEnabled: boolean;
   readonly hapticsEnabled: boolean;
-  soundVoice(group: SoundGroup): string | undefined;
   readonly preferences: PreferencesStore;
   userScopedKey(key: string): string;
 }
 
+const keyOf = (settings: SoundSettings, what: SoundGroup | 'enabled'): string =>
+  settings.userScopedKey(`tessavel_sound_${what}`);
+
+export const soundsEnabledIn = (settings: SoundSettings): boolean =>
+  flagIn(settings.preferences, keyOf(settings, 'enabled')) ?? true;
+
 export function soundVoiceChoice(settings: SoundSettings): SoundProfile {
   const ids = soundGroups.map((group) => [
     group,
-    validSoundOptionId(group, settings.soundVoice(group)),
+    validSoundOptionId(group, textIn(settings.preferences, keyOf(settings, group))),
   ]);
   return Object.fromEntries(ids) as SoundProfile;
 }
 
 /** Takes over what the present user has chosen: at start-up and when another account comes in. */
 export function applySoundSettings(sound: SoundService, settings: SoundSettings): void {
-  sound.soundsEnabled = settings.soundEnabled;
+  sound.soundsEnabled = soundsEnabledIn(settings);
   sound.hapticsEnabled = settings.hapticsEnabled;
   sound.setVoiceChoice(soundVoiceChoice(settings));
 }
 
 export function storeSoundsEnabled(settings: SoundSettings, enabled: boolean): Promise<boolean> {
-  return settings.preferences.set(settings.userScopedKey('tessavel_sound_enabled'), enabled);
+  return settings.preferences.set(keyOf(settings, 'enabled'), enabled);
 }
 
 export function storeSoundOption(
@@ -36,14 +40,10 @@ export function storeSoundOption(
   group: SoundGroup,
   id: string,
 ): Promise<boolean> {
-  return settings.preferences.set(groupKey(settings, group), id);
+  return settings.preferences.set(keyOf(settings, group), id);
 }
 
 /** Back to the suggested voices, which are stored as the lack of any choice. */
 export async function clearSoundProfile(settings: SoundSettings): Promise<void> {
-  for (const group of soundGroups) await settings.preferences.remove(groupKey(settings, group));
-}
-
-function groupKey(settings: SoundSettings, group: SoundGroup): string {
-  return settings.userScopedKey(`tessavel_sound_${group}`);
+  for (const group of soundGroups) await settings.preferences.remove(keyOf(settings, group));
 }

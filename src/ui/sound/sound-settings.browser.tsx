@@ -14,9 +14,7 @@ import SoundSettingsPage from './sound-settings.page.tsx';
 const stored = new Map<string, PreferenceValue>();
 
 const settings: SoundSettings = {
-  soundEnabled: true,
   hapticsEnabled: true,
-  soundVoice: (group) => stored.get(`guest:tessavel_sound_${group}`) as string | undefined,
   userScopedKey: (key) => `guest:${key}`,
   preferences: {
     keys: () => [...stored.keys()],

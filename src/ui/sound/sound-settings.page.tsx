@@ -14,6 +14,7 @@ import { previewGroup } from './preview-group.ts';
 import {
   clearSoundProfile,
   type SoundSettings,
+  soundsEnabledIn,
   soundVoiceChoice,
   storeSoundOption,
   storeSoundsEnabled,
@@ -32,7 +33,7 @@ interface SoundSettingsPageProps {
 /** Switches all sounds, and gives each group of them a voice of its own. */
 export default function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
   const text = useText();
-  const [enabled, setEnabled] = useState(settings.soundEnabled);
+  const [enabled, setEnabled] = useState(() => soundsEnabledIn(settings));
   const [profile, setProfile] = useState(() => soundVoiceChoice(settings));
 
   const switchSounds = async (on: boolean) => {
