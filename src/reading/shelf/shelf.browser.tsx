@@ -9,7 +9,7 @@ import { ServicesContext } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
-import { dismissToast, toasts } from '#ui/sheets/toast.ts';
+import { toasts } from '#ui/sheets/toast.ts';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
 import { SoundService } from '#ui/sound/sound-service.ts';
 import type { HookedCardPhase } from '../wash/hooked-card-controller.ts';
@@ -51,11 +51,7 @@ async function shelfWith(signs: readonly SignResult[]) {
       </TextProvider>
     </ServicesContext>,
   );
-  onTestFinished(() => {
-    root.unmount();
-    dismissToast();
-    toasts.value = [];
-  });
+  onTestFinished(() => root.unmount());
   await vi.waitUntil(() => slips().length > 0, patience);
   return phone;
 }
@@ -106,6 +102,8 @@ test('a sign that could not be removed is on the shelf again, and nobody says it
   const { services } = await shelfWith([castOn(1)]);
   vi.spyOn(services.readings, 'washSignFromShelf').mockRejectedValue(new Error('full'));
   vi.spyOn(console, 'warn').mockImplementation(() => {});
+  // What the tests before said may still be on screen.
+  toasts.value = [];
   slips()[0]!.querySelectorAll('button')[1]!.click();
   await vi.waitUntil(() => document.body.textContent.includes("couldn't be washed"), patience);
   expect(document.body.textContent).not.toContain('Restore');

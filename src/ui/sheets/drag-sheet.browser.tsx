@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
@@ -39,12 +39,18 @@ async function pulledSheet() {
   return { answer, touch, layer: appLayers.layers[0] as Layer<string> };
 }
 
-const frames = () => new Promise((done) => setTimeout(done, 60));
+const top = () => page.getByText('A sheet').element().getBoundingClientRect().top;
+
+/** Runs until the sheet has begun to leave by itself. */
+async function leavingFrom(before: number): Promise<void> {
+  await vi.waitUntil(() => top() > before, { interval: 1, timeout: 20_000 });
+}
 
 test('a sheet dismissed under a finger can be caught, and then be closed as ever', async () => {
-  const { answer, touch } = await pulledSheet();
-  await userEvent.keyboard('{Escape}');
-  await frames();
+  const { answer, touch, layer } = await pulledSheet();
+  const before = top();
+  layer.dismiss();
+  await leavingFrom(before);
   touch('touchmove', 1, 535);
   touch('touchend', 1, 535);
   await expect.poll(() => appLayers.layers[0]?.phase).toBe('settled');
@@ -55,8 +61,9 @@ test('a sheet dismissed under a finger can be caught, and then be closed as ever
 
 test('a sheet that has answered leaves the finger', async () => {
   const { answer, touch, layer } = await pulledSheet();
+  const before = top();
   layer.close('yes');
-  await frames();
+  await leavingFrom(before);
   touch('touchmove', 1, 510);
   touch('touchend', 1, 510);
   await expect(answer).resolves.toBe('yes');
@@ -65,7 +72,6 @@ test('a sheet that has answered leaves the finger', async () => {
 
 test('a sheet keeps to the finger that took it', async () => {
   const { touch } = await pulledSheet();
-  const top = () => page.getByText('A sheet').element().getBoundingClientRect().top;
   const before = top();
   touch('touchstart', 2, 200);
   touch('touchmove', 2, 100);
