@@ -18,7 +18,6 @@ import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { appBackLevels } from '#ui/pages/layer-stack.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useValue } from '#ui/use-value.ts';
-import { PlateLightSource } from '../painters/plate-flash.ts';
 import styles from './home.module.css';
 import { CastMethodStrip } from './inputs/method-strip.tsx';
 import { DetailPage } from './panel/detail-page.tsx';
@@ -44,7 +43,6 @@ export default function HomePage() {
       new HomeDialState({ services, openSignViewer, computeSign: computeWithDayPicks(services) }),
   );
   const [layout] = useState(() => new HomeLayout(home));
-  const [flash] = useState(() => new PlateLightSource());
   const moving = useMemo(() => [...movingPartsOf(home), layout.keyboard], [home, layout]);
 
   const text = useText();
@@ -89,7 +87,7 @@ export default function HomePage() {
             moving={moving}
             dial={home.core.dial}
             coins={home.coins.stage}
-            flash={flash}
+            flash={home.flash}
             sound={services.sound}
             sky={view.ambientSky}
             face={{

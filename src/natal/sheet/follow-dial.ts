@@ -20,6 +20,7 @@ export function followDial(
       hour !== undefined &&
       kept?.hour !== undefined &&
       hourBranchOf(kept.hour) === hourBranchOf(hour);
-    draft.setDialSelection({ ...date, hour: isSame ? kept.hour : hour });
+    if (isSame) draft.setDialSelection({ ...date, hour: kept.hour }, { minute: kept.minute });
+    else draft.setDialSelection({ ...date, hour });
   });
 }

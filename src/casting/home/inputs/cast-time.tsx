@@ -22,6 +22,7 @@ import type { HomeDialState } from '../state/home-dial-state.ts';
 import styles from './cast-time.module.css';
 import { Chevron } from './chevron.tsx';
 import { pickCastTime } from './double-hour-picker.tsx';
+import { NatalRow } from './natal-row.tsx';
 import { PlaceRow } from './place-row.tsx';
 import { companionLabel, pickCompanion } from './question-context.ts';
 import { CaptionNote, SettingsRow } from './rows.tsx';
@@ -88,6 +89,7 @@ export function CastTime() {
           onTap={timeMode === 'chosen' ? () => void pickCastTime(home) : undefined}
           testId="time-row"
         />
+        <NatalRow />
         <PlaceRow />
         <SettingsRow
           title={text('companionTitle')}

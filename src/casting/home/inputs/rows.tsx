@@ -19,6 +19,8 @@ interface SettingsRowProps {
   readonly chevron?: boolean;
   /** Another control at the row's end. */
   readonly beside?: ReactNode;
+  /** What a tap does, for who can't see it. */
+  readonly hint?: string;
   /** Without it the row only tells something. */
   readonly onTap?: (() => void) | undefined;
   readonly testId?: string;
@@ -26,7 +28,7 @@ interface SettingsRowProps {
 
 /** A title and what is set for it. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { title, value, subtitle, emphasised, chevron, beside, onTap, testId } = props;
+  const { title, value, subtitle, emphasised, chevron, beside, hint, onTap, testId } = props;
   const type = useType();
   const compact = isCompactLanguage(type.language);
   const content = (
@@ -55,7 +57,12 @@ export function SettingsRow(props: SettingsRowProps) {
   return (
     <div className={styles.row} data-testid={testId}>
       {onTap ? (
-        <Pressable className={styles.content} press={{ scale: 1 }} onTap={onTap}>
+        <Pressable
+          className={styles.content}
+          press={{ scale: 1 }}
+          aria-description={hint}
+          onTap={onTap}
+        >
           {content}
         </Pressable>
       ) : (

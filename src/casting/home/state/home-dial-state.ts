@@ -13,6 +13,7 @@ import { linear } from '#ui/motion/curves.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
+import { PlateLightSource } from '../../painters/plate-flash.ts';
 import { HomeCoins } from '../coins/home-coins.ts';
 import {
   CastFlow,
@@ -67,6 +68,8 @@ export class HomeDialState {
   readonly core: HomeCore;
   readonly panel: HomePanel;
   readonly coins: HomeCoins;
+  /** Lights the plate up for a moment. */
+  readonly flash = new PlateLightSource();
   readonly heading: HeadingWatch;
   readonly observer: ObserverPlace;
   readonly flow: CastFlow;
