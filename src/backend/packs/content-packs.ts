@@ -4,6 +4,7 @@ import { type ActionLibrary, actionPack } from './action-library.ts';
 import { ActionTextStore } from './action-texts.ts';
 import { type AtlasPack, atlasPack } from './atlas-pack.ts';
 import { type HexagramNotes, notesPack } from './hexagram-notes.ts';
+import { type KbDocument, knowledgePack } from './knowledge-pack.ts';
 import { type QuestionLibrary, questionPack } from './question-library.ts';
 
 /** The day's texts: actions, evening questions and a word for each line. */
@@ -14,6 +15,7 @@ export class ContentPacks {
   readonly actionTexts: ActionTextStore;
   /** What the pages of the atlas tell. */
   readonly atlas: LanguagePacks<AtlasPack>;
+  readonly knowledge: LanguagePacks<KbDocument>;
 
   constructor(
     host: ContentHost,
@@ -23,6 +25,7 @@ export class ContentPacks {
     this.questions = new ContentPackService(questionPack, host);
     this.notes = new ContentPackService(notesPack, host);
     this.atlas = new LanguagePacks(atlasPack, host);
+    this.knowledge = new LanguagePacks(knowledgePack, host);
     this.actionTexts = new ActionTextStore(readActionTexts);
   }
 
