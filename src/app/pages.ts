@@ -35,6 +35,10 @@ export const pages: RoutePages = {
   },
 
   // classics
+  kb: {
+    screen: 'kb',
+    load: () => import('#classics/knowledge/knowledge.page.tsx'),
+  },
 
   // me
 

@@ -5,6 +5,7 @@ import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { DayArgs } from './day-args.ts';
+import type { KnowledgeArgs } from './knowledge-args.ts';
 import type { NatalSheetArgs } from './natal-sheet-args.ts';
 import type { SignPaperArgs } from './sign-paper-args.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
@@ -36,6 +37,7 @@ export interface RouteTable {
   readonly natalSheet: Route<NatalSheetArgs, true>;
 
   // classics
+  readonly kb: Route<KnowledgeArgs>;
 
   // me
 

@@ -50,6 +50,9 @@ export const knowledge = {
   knowledgeNextEntry: { en: 'Next entry', zh: '下一条' },
   knowledgeNumberLabel: { args: { number: 'int' }, en: '{number}', zh: '{number}' },
 
+  // Above what must not be missed
+  knowledgeGoodToKnow: { en: 'Good to know', zh: '要紧的一句' },
+
   // Nothing to read yet
   knowledgeReadNeedsUpdate: { en: 'Update the app to read.', zh: '更新 App 后可阅读' },
   knowledgeReadNeedsNetwork: { en: 'Connect to the internet to read.', zh: '联网后可阅读' },

@@ -5,13 +5,16 @@ import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
+import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { hexagramForLines } from '#signs/tables/hexagram-lines.ts';
 import { hexagramFullName, trigramNameFor } from '#signs/tables/hexagram-names.ts';
 import { trigrams } from '#signs/tables/trigrams.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import { CastTime } from '../inputs/cast-time.tsx';
 import { CoinLineStack } from '../inputs/coin-line-stack.tsx';
@@ -72,6 +75,13 @@ function DialGuide() {
         {guideLines.map((line) => (
           <p key={line}>{text(line)}</p>
         ))}
+        <Pressable
+          className={styles.guideLink}
+          testId="dial-guide-link"
+          onTap={() => void openKnowledgeBasePage({ anchor: 'method.dial' })}
+        >
+          {text('readGuideAction')} <ForwardChevron />
+        </Pressable>
       </div>
     </StaggeredReveal>
   );

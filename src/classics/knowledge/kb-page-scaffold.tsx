@@ -1,0 +1,111 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ContentProgressTracker } from '#base/content-progress.ts';
+import { BackButton } from '#ui/controls/icon-button.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
+import { arrive } from '#ui/motion/curves.ts';
+import { glideScroll } from '#ui/motion/glide-scroll.ts';
+import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
+import { useKbLanguage } from './kb-ways.ts';
+import styles from './knowledge.module.css';
+
+interface KbPageScaffoldProps {
+  /** Shown in the bar once the page's own title has gone out of sight. */
+  readonly title: string;
+  /** What is read, for the usage log; left out where there is nothing to read yet. */
+  readonly contentId?: string | undefined;
+  /** The part of the page to begin at. */
+  readonly anchor?: string | undefined;
+  readonly children: ReactNode;
+}
+
+const titleGonePixels = 72;
+
+/** One column to read, under a bar of its own unless it stands in a pane. */
+export function KbPageScaffold({ title, contentId, anchor, children }: KbPageScaffoldProps) {
+  const type = useType();
+  const isInPane = useHasLayoutOverride();
+  const [isTitleShown, setTitleShown] = useState(false);
+  const scroller = useRef<HTMLDivElement>(null);
+  const language = useKbLanguage();
+  useContentProgress(scroller, contentId);
+  useAnchor(scroller, anchor);
+  return (
+    <div className={styles.page} data-in-pane={isInPane || undefined}>
+      {!isInPane && (
+        <header className={styles.bar}>
+          <BackButton />
+          <span
+            className={styles.barTitle}
+            data-shown={isTitleShown || undefined}
+            style={type.display(17, { em: 0.14 })}
+            aria-hidden="true"
+            {...language}
+          >
+            {title}
+          </span>
+        </header>
+      )}
+      <div
+        ref={scroller}
+        className={styles.scroller}
+        data-testid="kb-scroll"
+        onScroll={({ currentTarget }) => setTitleShown(currentTarget.scrollTop > titleGonePixels)}
+      >
+        <div className={styles.content}>
+          <TimedReveal>{children}</TimedReveal>
+        </div>
+      </div>
+    </div>
+  );
+}
+
+type Scroller = React.RefObject<HTMLDivElement | null>;
+
+const reading = ['wheel', 'touchmove', 'keydown', 'pointerdown'] as const;
+const restMs = 160;
+
+/** Tells how far the page was read, not how far it has scrolled by itself. */
+function useContentProgress(scroller: Scroller, id: string | undefined): void {
+  useEffect(() => {
+    const element = scroller.current!;
+    if (id === undefined) return;
+    const tracker = new ContentProgressTracker('kb', id);
+    tracker.start();
+    let isReading = false;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const arm = () => {
+      isReading = true;
+    };
+    const rest = () => {
+      const way = element.scrollHeight - element.clientHeight;
+      if (isReading && way > 0) tracker.report(element.scrollTop / way);
+      isReading = false;
+    };
+    const scroll = () => {
+      clearTimeout(timer);
+      timer = setTimeout(rest, restMs);
+    };
+    for (const name of reading) element.addEventListener(name, arm, { passive: true });
+    element.addEventListener('scroll', scroll, { passive: true });
+    return () => {
+      clearTimeout(timer);
+      for (const name of reading) element.removeEventListener(name, arm);
+      element.removeEventListener('scroll', scroll);
+    };
+  }, [scroller, id]);
+}
+
+function useAnchor(scroller: Scroller, anchor: string | undefined): void {
+  const isFirst = useRef(true);
+  useEffect(() => {
+    if (!anchor || !isFirst.current) return;
+    isFirst.current = false;
+    const element = scroller.current!;
+    const part = element.querySelector<HTMLElement>(`[data-anchor="${CSS.escape(anchor)}"]`);
+    if (!part) return;
+    const above = part.getBoundingClientRect().top - element.getBoundingClientRect().top;
+    const top = element.scrollTop + above - 0.05 * element.clientHeight;
+    void glideScroll(element, top, { durationMs: 320, curve: arrive });
+  }, [scroller, anchor]);
+}

@@ -1,0 +1,25 @@
+import { createContext, useContext } from 'react';
+import type { AtlasVolumeName } from './atlas-links.ts';
+
+/** Where the links of a view lead: they name a place, and what is around them goes there. */
+export interface KbWays {
+  /** Opens what has the id; without one the home. */
+  readonly open: (id?: string) => void;
+  /** The same in place of what is shown, for leafing through. */
+  readonly replace: (id: string) => void;
+  /** Left out where there is no atlas, and no link to it then. */
+  readonly openAtlas?: ((volume: AtlasVolumeName | undefined) => void) | undefined;
+  readonly hasHomeLink: boolean;
+}
+
+const nowhere: KbWays = { open() {}, replace() {}, hasHomeLink: false };
+
+export const KbWaysScope = createContext<KbWays>(nowhere);
+export const useKbWays = (): KbWays => useContext(KbWaysScope);
+
+/** The language of the document, which need not be that of the buttons. */
+export const KbLanguageScope = createContext('');
+export const useKbLanguage = () => {
+  const lang = useContext(KbLanguageScope);
+  return { lang, dir: 'auto' } as const;
+};
