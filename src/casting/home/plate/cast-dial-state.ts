@@ -2,7 +2,7 @@ import { Notifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { coasting } from '#ui/motion/coasting.ts';
-import { easeOut, leave, linear, pressDown } from '#ui/motion/curves.ts';
+import { easeOut, leave } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { playSettleCue, playStrike, playTickCue } from '#ui/sound/play-cues.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
@@ -14,11 +14,20 @@ import {
   type RingReading,
   readRings,
 } from './dial-values.ts';
+import { HoldCharge } from './hold-charge.ts';
 import { freeSpin, steadySpin } from './spin-laws.ts';
 
 const tickAngle = Math.PI / 12;
-const fullHoldMs = 1200;
 const settleMs = 300;
+
+/**
+ * Where the cast stands: the plate takes a charge; it has it and comes to rest first; the cast was
+ * asked for; the sign is on its way, and nothing may change any more.
+ */
+type CastStage = 'charging' | 'settling' | 'committed' | 'accepted';
+
+/** Whether the present gesture may charge the plate; that is asked once. */
+type Gate = 'unasked' | 'open' | 'refused';
 
 const sameReading = (a: RingReading, b: RingReading): boolean =>
   a.trigramIndex === b.trigramIndex &&
@@ -41,26 +50,13 @@ export class CastDialState extends Notifier {
   #lastReading: RingReading | undefined;
   #lastSlot: DialSlot | undefined;
 
-  /** The charge is complete; the cast is under way or done. */
-  #committed = false;
-  #commitAccepted = false;
-  /** The cast waits for the plate to come to rest. */
-  #pendingSettle = false;
-
-  #gateAsked = false;
-  #gateRefused = false;
-
-  /** The present gesture has turned the plate by hand or key. */
-  #rotating = false;
+  #stage: CastStage = 'charging';
+  #gate: Gate = 'unasked';
+  /** What the present gesture, or the last one, has come to. */
+  #gesture: 'touch' | 'hold' | 'turn' = 'touch';
   #pointerHeld = false;
-  #holdStarted = false;
   #pressedAtMs = 0;
-
-  #holdCharging = false;
-  #holdStartTurn = 0;
-  #holdDistance = 0;
-  #holdMs = 0;
-  #holdGlowFading = false;
+  readonly #hold = new HoldCharge();
 
   #autoSpinSpeed: number | undefined;
   #releaseFraction: number | undefined;
@@ -69,7 +65,6 @@ export class CastDialState extends Notifier {
   #autoSpinTimer: ReturnType<typeof setTimeout> | undefined;
   #settleTimer: ReturnType<typeof setTimeout> | undefined;
 
-  readonly holdProgress = new AnimatedValue();
   readonly glow = new AnimatedValue();
   readonly chargeVisibility = new AnimatedValue({ value: 1 });
   readonly spin = new AnimatedValue();
@@ -85,8 +80,8 @@ export class CastDialState extends Notifier {
       // What turns by itself ticks, but charges nothing.
       this.#advance(this.spin.value, 0, Math.abs(this.spin.velocity));
     });
-    this.holdProgress.listen(() => {
-      if (this.#holdCharging) this.#followHold();
+    this.#hold.progress.listen(() => {
+      if (this.#hold.isCharging) this.#followHold();
       else this.notify();
     });
     this.glow.listen(() => this.notify());
@@ -109,12 +104,13 @@ export class CastDialState extends Notifier {
     return this.#config.required;
   }
 
+  /** The charge is complete; the cast is under way or done. */
   get committed(): boolean {
-    return this.#committed;
+    return this.#stage !== 'charging';
   }
 
-  get commitAccepted(): boolean {
-    return this.#commitAccepted;
+  get holdProgress(): AnimatedValue {
+    return this.#hold.progress;
   }
 
   /** The angles to draw: those given from outside, or its own. */
@@ -164,15 +160,13 @@ export class CastDialState extends Notifier {
     clearTimeout(this.#autoSpinTimer);
     clearTimeout(this.#settleTimer);
     this.#pointerHeld = true;
-    this.#rotating = false;
-    this.#holdGlowFading = false;
-    this.#gateAsked = false;
-    this.#gateRefused = false;
-    this.#holdStarted = false;
-    if (!onHub || !this.#config.enabled || this.#committed || !this.#askStartGate()) return;
-    this.#holdStarted = true;
+    this.#gesture = 'touch';
+    this.#gate = 'unasked';
+    this.#hold.forget();
+    if (!onHub || !this.#config.enabled || this.committed || !this.#mayCharge()) return;
+    this.#gesture = 'hold';
     this.#pressedAtMs = atMs;
-    this.#startHoldCharge();
+    this.#hold.begin(this.#turn, this.required - this.#charge);
   }
 
   /** The finger has left the spot where it came down. */
@@ -181,39 +175,34 @@ export class CastDialState extends Notifier {
   }
 
   dragBy(angle: number, { speed, slipped }: { readonly speed: number; readonly slipped: boolean }) {
-    if (!this.#gateAsked && this.#config.enabled && !this.#committed) this.#askStartGate();
+    if (this.#config.enabled && !this.committed) this.#mayCharge();
     if (this.#autoSpinSpeed !== undefined) {
       if (!slipped) return;
       this.#autoSpinSpeed = undefined;
       clearTimeout(this.#autoSpinTimer);
       this.spin.stop();
     }
-    this.#rotating = true;
+    this.#gesture = 'turn';
     this.#advance(this.#turn + angle, angle, speed);
   }
 
   letGo({ slipped }: { readonly slipped: boolean }): void {
     this.#pointerHeld = false;
     this.fadePress();
-    if (this.#autoSpinSpeed !== undefined) {
-      this.#holdGlowFading = false;
-      this.#endAutoSpin();
-    } else if (this.#gateRefused) {
-      this.#gateRefused = false;
-      this.#holdGlowFading = false;
-    } else if (this.#holdGlowFading) {
-      this.#holdGlowFading = false;
-    } else if (this.#pendingSettle && !this.#rotating && !this.spin.isAnimating) {
+    const [wasRefused, hasCast] = [this.#gate === 'refused', this.#hold.isGlowing];
+    this.#gate = 'unasked';
+    this.#hold.forget();
+    if (this.#autoSpinSpeed !== undefined) this.#endAutoSpin();
+    else if (wasRefused || hasCast) return;
+    else if (this.#isSettling && this.#gesture !== 'turn' && !this.spin.isAnimating)
       this.#armSettle();
-    } else if (!slipped) {
-      this.#events.onTap?.();
-    }
+    else if (!slipped) this.#events.onTap?.();
   }
 
   /** After a drag: the plate goes on with the finger's speed, in radians a second. */
   fling(speed: number): void {
-    if (this.#pendingSettle) {
-      if (this.#rotating) this.#coastToRest(speed);
+    if (this.#isSettling) {
+      if (this.#gesture === 'turn') this.#coastToRest(speed);
       return;
     }
     if (speed !== 0 && !prefersReducedMotion()) this.#spinBy(freeSpin(this.#turn, speed));
@@ -224,44 +213,43 @@ export class CastDialState extends Notifier {
     this.fadePress();
     if (this.#autoSpinSpeed !== undefined) this.#endAutoSpin();
     // The touch had stopped a charged plate: nothing else would let it cast any more.
-    else if (this.#pendingSettle && !this.spin.isAnimating) this.#armSettle();
+    else if (this.#isSettling && !this.spin.isAnimating) this.#armSettle();
   }
 
   // Keys
 
   rotateByKey(angle: number): void {
-    if (!this.#config.enabled || this.#commitAccepted) return;
+    if (!this.#config.enabled || this.#stage === 'accepted') return;
     // Each key is a gesture of its own once one was refused: what was missing may be there now.
-    if (this.#gateRefused) this.#gateAsked = false;
-    if (!this.#gateAsked && !this.#committed) this.#askStartGate();
-    this.#rotating = true;
+    if (this.#gate === 'refused') this.#gate = 'unasked';
+    if (!this.committed) this.#mayCharge();
+    this.#gesture = 'turn';
     this.#advance(this.#turn + angle, angle, 5 * Math.abs(angle));
   }
 
   /** Completes the charge at once. */
   keyboardCommit(): void {
-    if (!this.#config.enabled || this.#commitAccepted) return;
-    if (this.#committed && !this.#pendingSettle) return;
-    this.#gateAsked = false;
-    if (!this.#askStartGate()) return;
-    if (!this.#pendingSettle) {
+    if (!this.#config.enabled || (this.committed && !this.#isSettling)) return;
+    this.#gate = 'unasked';
+    if (!this.#mayCharge()) return;
+    if (!this.#isSettling) {
       const missing = Math.max(0, this.required - this.#charge);
       this.#advance(this.#turn + missing, missing, 10);
     }
-    if (this.#pendingSettle) this.#armSettle();
+    if (this.#isSettling) this.#armSettle();
   }
 
   // The home screen
 
   /** Turns the plate as a held finger would, to cast from a button. */
   spinForCast(): void {
-    if (!this.#config.enabled || this.#committed || this.#holdCharging) return;
+    if (!this.#config.enabled || this.committed || this.#hold.isCharging) return;
     this.spin.stop();
-    this.#holdStarted = false;
+    this.#gesture = 'touch';
     // What a key or a finger was refused before doesn't count for a button.
-    this.#gateRefused = false;
+    this.#gate = 'open';
     this.#pressedAtMs = performance.now();
-    this.#startHoldCharge();
+    this.#hold.begin(this.#turn, this.required - this.#charge);
   }
 
   /** A cast has begun. */
@@ -282,8 +270,7 @@ export class CastDialState extends Notifier {
   }
 
   resetAfterCast(): void {
-    this.#committed = false;
-    this.#commitAccepted = false;
+    this.#stage = 'charging';
     if (this.#resetTimer !== undefined || this.chargeVisibility.isAnimating) return;
     this.#charge = 0;
     if (this.chargeVisibility.value !== 1) this.chargeVisibility.jumpTo(1);
@@ -292,28 +279,25 @@ export class CastDialState extends Notifier {
 
   /** A held finger no longer charges, and its glow goes. */
   fadePress(): void {
-    this.#holdCharging = false;
-    if (this.#holdGlowFading || this.holdProgress.value === 0) return;
-    void this.holdProgress.animateTo(0, { durationMs: 160, curve: leave });
+    this.#hold.fade();
   }
 
   /** Takes the charge back; with its progress kept, the arc fades away. */
   release({ keepProgress = false } = {}): void {
     const isIdle =
-      !this.#pendingSettle &&
-      !this.#committed &&
+      !this.committed &&
       this.#resetTimer === undefined &&
-      !this.#holdCharging &&
+      !this.#hold.isCharging &&
       !this.spin.isAnimating &&
       this.#charge === 0 &&
       this.#releaseFraction === undefined &&
-      (this.#holdGlowFading || this.holdProgress.value === 0);
+      (this.#hold.isGlowing || this.holdProgress.value === 0);
     if (!keepProgress && isIdle) return;
-    if (this.#pendingSettle || this.#autoSpinSpeed !== undefined) this.#cancelAutoSpin();
-    if (this.#committed || this.#resetTimer !== undefined) return;
+    if (this.#isSettling) this.#cancelAutoSpin();
+    if (this.committed || this.#resetTimer !== undefined) return;
     this.fadePress();
     if (!keepProgress) {
-      if (!this.#holdGlowFading) this.holdProgress.jumpTo(0);
+      if (!this.#hold.isGlowing) this.holdProgress.jumpTo(0);
       this.spin.stop();
     }
     const charged = this.#charge;
@@ -335,8 +319,8 @@ export class CastDialState extends Notifier {
   dispose(): void {
     for (const timer of [this.#resetTimer, this.#autoSpinTimer, this.#settleTimer])
       clearTimeout(timer);
-    for (const value of [this.holdProgress, this.glow, this.chargeVisibility, this.spin])
-      value.dispose();
+    this.#hold.dispose();
+    for (const value of [this.glow, this.chargeVisibility, this.spin]) value.dispose();
     this.lightsUp.clear();
     this.clear();
   }
@@ -352,7 +336,7 @@ export class CastDialState extends Notifier {
       playTickCue(this.#sound, { intensity: speed });
     }
     this.#reportValues();
-    if (delta > 0 && this.#config.enabled && !this.#committed && !this.#gateRefused)
+    if (delta > 0 && this.#config.enabled && !this.committed && this.#gate !== 'refused')
       this.#chargeBy(delta);
     this.#report();
   }
@@ -360,73 +344,39 @@ export class CastDialState extends Notifier {
   #chargeBy(delta: number): void {
     this.#clearRelease();
     this.#charge = Math.min(this.required, this.#charge + delta);
-    const isHeldThrough = this.#holdCharging && this.holdProgress.value >= 1;
-    if (this.#charge >= this.required - 1e-9 || isHeldThrough) this.#complete();
+    if (this.#charge >= this.required - 1e-9 || this.#hold.isComplete) this.#complete();
   }
 
   #complete(): void {
-    const wasHeld = this.#holdCharging;
-    const exitSpeed = wasHeld ? this.#holdExitSpeed : 0;
+    const wasHeld = this.#hold.isCharging;
     this.#charge = this.required;
-    this.#committed = true;
-    this.#holdCharging = false;
+    this.#stage = this.#config.settleBeforeCommit ? 'settling' : 'committed';
+    if (wasHeld) this.#hold.complete();
     playStrike(this.#sound);
-    if (this.#config.settleBeforeCommit) {
-      this.#pendingSettle = true;
+    if (this.#isSettling) {
       this.pulseDial();
-      if (!wasHeld) return;
-      this.#fadeHoldGlow();
-      this.#startAutoSpin(exitSpeed, { extended: this.#pointerHeld && this.#holdStarted });
+      const extended = this.#pointerHeld && this.#gesture === 'hold';
+      if (wasHeld) this.#startAutoSpin(this.#hold.exitSpeed, { extended });
       return;
     }
     const accepted = this.#events.onCommit?.() ?? false;
     if (accepted) this.pulseDial();
     this.#scheduleChargeReset({ andFree: !accepted });
-    if (wasHeld) this.#fadeHoldGlow();
   }
 
-  #askStartGate(): boolean {
-    if (!this.#gateAsked) {
-      this.#gateAsked = true;
-      this.#gateRefused = !(this.#events.mayStart?.() ?? true);
-    }
-    return !this.#gateRefused;
+  get #isSettling(): boolean {
+    return this.#stage === 'settling';
   }
 
-  // Holding the hub
-
-  #startHoldCharge(): void {
-    const missing = this.required - this.#charge;
-    if (missing <= 0) return;
-    this.#holdCharging = true;
-    this.#holdStartTurn = this.#turn;
-    this.#holdDistance = missing;
-    this.#holdMs = (fullHoldMs * missing) / (3 * Math.PI);
-    this.holdProgress.jumpTo(0);
-    void this.holdProgress.animateTo(1, { durationMs: this.#holdMs, curve: linear });
+  #mayCharge(): boolean {
+    if (this.#gate === 'unasked')
+      this.#gate = (this.#events.mayStart?.() ?? true) ? 'open' : 'refused';
+    return this.#gate === 'open';
   }
 
   #followHold(): void {
-    const progress = this.holdProgress.value;
-    const turn = this.#holdStartTurn + this.#holdDistance * pressDown(progress);
-    this.#advance(turn, turn - this.#turn, this.#holdSpeedAt(progress));
-  }
-
-  #holdSpeedAt(progress: number): number {
-    const slope =
-      (pressDown(Math.min(1, progress + 0.001)) - pressDown(Math.max(0, progress - 0.001))) / 0.002;
-    return this.#holdMs === 0 ? 0 : Math.abs(this.#holdDistance * slope) / (this.#holdMs / 1000);
-  }
-
-  get #holdExitSpeed(): number {
-    if (this.#holdMs === 0) return 0;
-    return (this.#holdDistance * ((1 - pressDown(0.999)) / 0.001)) / (this.#holdMs / 1000);
-  }
-
-  #fadeHoldGlow(): void {
-    this.#holdGlowFading = true;
-    this.holdProgress.jumpTo(1);
-    void this.holdProgress.animateTo(0, { durationMs: 240, curve: leave });
+    const { turn, speed } = this.#hold.held;
+    this.#advance(turn, turn - this.#turn, speed);
   }
 
   // Running out
@@ -460,16 +410,15 @@ export class CastDialState extends Notifier {
   }
 
   #cancelAutoSpin(): void {
-    this.#pendingSettle = false;
+    this.#stage = 'charging';
     this.#autoSpinSpeed = undefined;
-    this.#committed = false;
     clearTimeout(this.#autoSpinTimer);
     clearTimeout(this.#settleTimer);
     this.spin.stop();
   }
 
   #coastToRest(speed: number): void {
-    if (!this.#pendingSettle || this.spin.isAnimating) return;
+    if (!this.#isSettling || this.spin.isAnimating) return;
     if (speed === 0) {
       this.#armSettle();
       return;
@@ -486,19 +435,19 @@ export class CastDialState extends Notifier {
   }
 
   #armSettle(): void {
-    if (!this.#pendingSettle) return;
+    if (!this.#isSettling) return;
     playSettleCue(this.#sound);
     clearTimeout(this.#settleTimer);
     this.#settleTimer = setTimeout(() => this.#settle(), settleMs);
   }
 
   #settle(): void {
-    if (!this.#pendingSettle) return;
-    this.#pendingSettle = false;
+    if (!this.#isSettling) return;
+    this.#stage = 'committed';
     this.#reportValues({ force: true });
     const accepted = this.#events.onCommit?.() ?? false;
     if (accepted) {
-      this.#commitAccepted = true;
+      this.#stage = 'accepted';
       this.pulseDial();
     }
     this.#scheduleChargeReset({ andFree: !accepted });
@@ -512,7 +461,7 @@ export class CastDialState extends Notifier {
       const gone = await this.chargeVisibility.animateTo(0, { durationMs: 240, curve: leave });
       if (!gone) return;
       this.#charge = 0;
-      if (andFree) this.#committed = false;
+      if (andFree) this.#stage = 'charging';
       this.chargeVisibility.jumpTo(1);
       this.#report();
     }, 120);
@@ -532,7 +481,7 @@ export class CastDialState extends Notifier {
   // Telling
 
   get #isSilent(): boolean {
-    return this.#commitAccepted && this.#committed;
+    return this.#stage === 'accepted';
   }
 
   #reportValues({ force = false } = {}): void {
