@@ -1,5 +1,4 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import { clamp } from '#base/numbers.ts';
 import { flagIn } from '#platform/preferences.ts';
 import { isLandscape, isWideLayout } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -18,17 +17,17 @@ import {
 } from '../../painters/coin-stage.ts';
 import type { HomeCore } from '../state/home-core.ts';
 import type { HomePanel } from '../state/home-panel.ts';
+import { coinFrameOf } from './coin-frame.ts';
 import { type CoinEvent, isInHand, nextCoinPhase } from './coin-phases.ts';
 import { CoinShakeDetector } from './coin-shake-detector.ts';
 import {
   type FinalTossTimeline,
   finalToss,
-  shareOf,
   spinIntensity,
   stillFinalToss,
   ticksDue,
 } from './final-toss.ts';
-import { facesOf, landedAt, landingImpact, landings, throwCoins } from './toss.ts';
+import { facesOf, landedAt, landings, throwCoins } from './toss.ts';
 
 const shakeEnabledKey = 'tessavel_coin_shake_enabled';
 const shakeLearnedKey = 'tessavel_coin_shake_learned';
@@ -549,41 +548,20 @@ export class HomeCoins {
   }
 
   #frame(): CastFrame | undefined {
-    const visibility = this.#visibility.value;
-    const hold = this.stageOpacity.value;
     const lines = this.#shownLines;
-    if (visibility === 0 || (lines.length === 0 && hold === 0)) return undefined;
-
-    const reducedMotion = this.stage.reducedMotion;
-    const toss = this.toss.value;
-    const isNewest = lines.length === this.#lines.length;
-    const newest = (span: readonly [number, number]) => {
-      if (!isNewest) return 1;
-      return reducedMotion ? toss : easeOut(shareOf(span, toss));
-    };
-    const timeline = this.#timeline;
-    const ms = this.#finalToss.value * (timeline?.totalMs ?? 0);
-    const gathers = timeline !== undefined && lines.length > 5 && ms > 0;
-    const isOnPlate = this.stage.where === 'pool';
-    const fade = timeline ? 1 - coinEase(shareOf(timeline.stageFade, ms)) : hold;
-    const stageFade = reducedMotion ? 0 : fade;
-    return {
+    return coinFrameOf({
       lines,
-      newestProgress: newest([0.66, landedAt]),
-      markProgress: newest([0.84, 1]),
-      visibility,
-      lowerEmphasis: this.#threeLineMark.value,
-      upperEmphasis: this.#sixLineMark.value,
-      reducedMotion,
-      glow: reducedMotion || !isOnPlate || toss >= 1 ? 0 : landingImpact(toss, tossMs),
-      heartVisibility: gathers ? 1 - visibility : isOnPlate ? 0 : 1 - 0.75 * clamp(hold, 0, 1),
-      shade: stageFade,
-      veil: stageFade,
-      rotation: gathers && !reducedMotion ? easeOut(shareOf(timeline.spin, ms)) * 4 * Math.PI : 0,
-      gather: gathers ? shareOf(timeline.reveal, ms) : 0,
-      nameReveal: gathers ? easeOut(shareOf(timeline.settle, ms)) : 0,
-      emphasisScale: 1 - this.#linesClear.value,
-    };
+      areNewest: lines.length === this.#lines.length,
+      isOnPlate: this.stage.where === 'pool',
+      toss: this.toss.value,
+      tossMs,
+      visibility: this.#visibility.value,
+      hold: this.stageOpacity.value,
+      marks: [this.#threeLineMark.value, this.#sixLineMark.value],
+      cleared: this.#linesClear.value,
+      final: this.#timeline && { timeline: this.#timeline, share: this.#finalToss.value },
+      reducedMotion: this.stage.reducedMotion,
+    });
   }
 
   // Leaving

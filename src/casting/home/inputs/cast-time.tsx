@@ -9,6 +9,7 @@ import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { PlaceChecks } from '#place/location/place-notices.ts';
 import { solarObserverMode } from '#place/location/solar-observer.ts';
+import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { UnderlineTabs } from '#ui/controls/underline-tabs.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -38,6 +39,7 @@ export function CastTime() {
   const text = useText();
   const type = useType();
   const step = usePageStep();
+  const { sound, settings } = useServices();
   const checks = usePlaceChecks(home);
   const { place, companion, timeMode } = castInput;
   const { pillars, solarDeltaSeconds } = moment;
@@ -63,7 +65,7 @@ export function CastTime() {
           press={{ scale: 1 }}
           testId="time-summary"
           onTap={() => {
-            home.core.services.sound.selectionHaptic();
+            sound.selectionHaptic();
             home.panel.goToStep(1);
           }}
         >
@@ -111,11 +113,7 @@ export function CastTime() {
         </div>
         <CaptionNote>
           {text(basisOf(home))} ·{' '}
-          {text(
-            home.core.services.settings.dayPolicy === 'zi_23'
-              ? 'dayTurnsAtZiHour'
-              : 'dayTurnsAtMidnight',
-          )}
+          {text(settings.dayPolicy === 'zi_23' ? 'dayTurnsAtZiHour' : 'dayTurnsAtMidnight')}
         </CaptionNote>
       </StaggeredReveal>
     </div>

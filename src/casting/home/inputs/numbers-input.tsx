@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -41,7 +42,7 @@ export function NumbersInput() {
   const columns = useRef<(HTMLElement | null)[]>([]);
   const castKey = useRef<HTMLButtonElement>(null);
   useToastsAbove(castKey);
-  const { sound } = home.core.services;
+  const { sound } = useServices();
   const isComplete = numbersComplete(castInput);
   const canGoOn = isComplete || castInput.numbers[numbersActiveSlot(castInput)] !== undefined;
 

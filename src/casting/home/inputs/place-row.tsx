@@ -1,6 +1,7 @@
 import { useText } from '#l10n/use-text.tsx';
 import { placeAfterGuess } from '#place/picker/place-field.ts';
 import { UseLocationPrompt } from '#place/picker/use-location-prompt.tsx';
+import { useServices } from '#services/use-services.ts';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { pickPlace } from './question-context.ts';
 import { SettingsRow } from './rows.tsx';
@@ -8,11 +9,12 @@ import { SettingsRow } from './rows.tsx';
 /** Offers to use the location, as long as there is neither a place nor an answer. */
 export function LocationOffer() {
   const home = useHome();
+  const { location } = useServices();
   const { place } = useHomeView().castInput;
   if (place.label !== '') return null;
   return (
     <UseLocationPrompt
-      service={home.core.services.location}
+      service={location}
       onPicked={(guess) => home.updateInput({ place: placeAfterGuess(place, guess) })}
     >
       {null}

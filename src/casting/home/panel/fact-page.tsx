@@ -4,6 +4,7 @@ import { localizedNayinName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termStatusText } from '#l10n/words/term-status.ts';
 import { zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
+import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
@@ -11,7 +12,7 @@ import type { FactKind } from '../state/home-view.ts';
 import { openToday } from './day-card.tsx';
 import { DetailHeader } from './detail-header.tsx';
 import styles from './fact-page.module.css';
-import { useHome, useHomeView } from './home-context.ts';
+import { useHomeView } from './home-context.ts';
 import {
   doubleHourPhaseLine,
   moonLine,
@@ -24,7 +25,7 @@ type Fact = readonly [name: string, value: string | undefined];
 
 /** What the calendar says of the moment, in rows. */
 export function FactPage({ kind }: { readonly kind: FactKind }) {
-  const { platform } = useHome().core.services;
+  const { platform } = useServices();
   const { momentSnapshot: moment } = useHomeView();
   const text = useText();
   const type = useType();

@@ -5,6 +5,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termCountdownLine } from '#l10n/words/term-status.ts';
 import { useReadings } from '#services/use-readings.ts';
+import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -30,12 +31,13 @@ interface FullExtrasProps {
 /** The moment and the recent signs. */
 export function FullExtras({ compact, showsDay }: FullExtrasProps) {
   const home = useHome();
+  const { sound, shell } = useServices();
   const { momentSnapshot } = useHomeView();
   const text = useText();
   const type = useType();
   const signs = useSignsNewestFirst();
   const openFact = (kind: FactKind) => {
-    home.core.services.sound.selectionHaptic();
+    sound.selectionHaptic();
     home.panel.openFact(kind);
   };
   return (
@@ -95,7 +97,7 @@ export function FullExtras({ compact, showsDay }: FullExtrasProps) {
           className={styles.link}
           style={type.plain(13, { em: 0.08 })}
           testId="home-go-signs"
-          onTap={() => home.core.services.shell.goToTab('shelf')}
+          onTap={() => shell.goToTab('shelf')}
         >
           {text('daybookLink')}
         </Pressable>

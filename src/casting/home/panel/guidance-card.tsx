@@ -1,5 +1,6 @@
 import { useLayoutEffect, useReducer } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -24,10 +25,11 @@ export function GuidanceCard() {
   const text = useText();
   const type = useType();
   const { title, subtitle, action, actionLabel } = shownGuidance(view, text);
-  const { panel, core } = home;
+  const { panel } = home;
+  const { sound } = useServices();
 
   const togglePanel = () => {
-    core.services.sound.selectionHaptic();
+    sound.selectionHaptic();
     panel.setPanelStage(panel.stage === 'small' || panel.stage === 'full' ? 'mid' : 'small');
   };
   const act = () => {

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
+import { useServices } from '#services/use-services.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { coinFooterOf } from '../coins/coin-footer.ts';
 import { CastPill, RerollButton } from '../inputs/cast-buttons.tsx';
@@ -69,7 +70,8 @@ function CoinButtons(): ReactNode {
   const text = useText();
   const step = usePageStep();
   useListenable(step);
-  const { coins, panel, core } = home;
+  const { coins, panel } = home;
+  const { sound } = useServices();
   const thrown = view.castInput.coins.length;
   const lineLabel = (line: number) =>
     text('coinTossLinePrompt', { lineNumeral: chineseNumeral(line), lineNumber: line });
@@ -92,7 +94,7 @@ function CoinButtons(): ReactNode {
           label={text(footer === 'begin' ? 'coinsStartTossing' : 'coinsKeepTossing')}
           testId="home-coins-start"
           onTap={() => {
-            core.services.sound.selectionHaptic();
+            sound.selectionHaptic();
             panel.goToStep(2);
           }}
         />

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { cityNameForLocale } from '#l10n/names/places.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useHome, useHomeView } from './home-context.ts';
@@ -11,6 +12,7 @@ export function PlaceHint() {
   const { observerBasis } = useHomeView();
   const text = useText();
   const type = useType();
+  const { location } = useServices();
   const ref = useRef<HTMLButtonElement>(null);
   const { city } = observerBasis;
   useLayoutEffect(() => {
@@ -24,7 +26,6 @@ export function PlaceHint() {
   }, [home]);
   if (!city) return null;
   const locate = async () => {
-    const { location } = home.core.services;
     home.hideAmbientHint();
     await location.requestLocationPermission();
     await home.observer.refreshObserverSource({ allowDeviceRead: true });

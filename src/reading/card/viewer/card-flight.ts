@@ -2,6 +2,7 @@ import { clamp, lerp } from '#base/numbers.ts';
 import { cssColor, mixColors } from '#ui/color/color.ts';
 import { cubic, linear, pressDown, soak } from '#ui/motion/curves.ts';
 import { cardColors } from '../drawing/card-styles.ts';
+import { cardSize } from './full-sign-layout.ts';
 import styles from './full-sign-view.module.css';
 import { copyOfSlip, hasContent, shownOpacityOf, visibleSlipOf } from './sign-slips.ts';
 
@@ -87,7 +88,7 @@ export class CardFlight {
     const top = lerp(from.top, card.top, way) - viewer.top;
     const width = lerp(from.width, card.width, way);
     const height = lerp(from.height, card.height, way);
-    const scale = width / 334;
+    const scale = width / cardSize.width;
     const isFull = this.#copy !== undefined;
     const { style } = this.#sheet;
     style.width = `${width}px`;

@@ -148,7 +148,11 @@ export function noteModeCardGeometry(
 ): NotePlace {
   const top = Math.max(padding.top, 20) + 12;
   const scale = normal.scale * 0.94;
-  const designHeight = clamp((size.height - keyboardHeight - top - 16) / scale, 320, 606);
+  const designHeight = clamp(
+    (size.height - keyboardHeight - top - 16) / scale,
+    320,
+    cardSize.height,
+  );
   const width = cardSize.width * scale;
   return {
     left: (size.width - width) / 2,

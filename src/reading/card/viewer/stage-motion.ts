@@ -6,7 +6,7 @@ import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import type { CardShape } from '../sign-card/card-shape.ts';
 import type { CardFlight } from './card-flight.ts';
-import { type CardPlace, noteModeCardGeometry } from './full-sign-layout.ts';
+import { type CardPlace, cardSize, noteModeCardGeometry } from './full-sign-layout.ts';
 
 /** What the window and the page have settled; everything else moves. */
 export interface StageSetting {
@@ -219,9 +219,9 @@ export class StageMotion {
     const lifted = isCurrent ? note : 0;
     const writing = noteModeCardGeometry({ size, padding }, card, this.#keyboardHeight);
     const scale = lerp(card.scale, writing.scale, lifted);
-    const height = lerp(606, writing.designHeight, lifted);
+    const height = lerp(cardSize.height, writing.designHeight, lifted);
     let y = lerp(card.top, writing.top, lifted);
-    const width = 334 * scale;
+    const width = cardSize.width * scale;
     shape.set({ scale, height, note: lifted });
 
     let zoom = 1;
@@ -243,7 +243,7 @@ export class StageMotion {
     const opening = this.opening.value;
     if (isCurrent) {
       if (this.flight) {
-        const box = { left: x, top: y, width: 334 * drawn, height: height * drawn };
+        const box = { left: x, top: y, width: cardSize.width * drawn, height: height * drawn };
         this.flight.draw(opening, box);
       } else if (this.isClosing && !isStill) {
         const sunk = sinks(1 - opening);
@@ -253,7 +253,7 @@ export class StageMotion {
         const grown = isStill ? opening : comesIn(opening);
         opacity *= grown;
         const smaller = isStill ? 1 : 0.94 + 0.06 * grown;
-        x += (334 * drawn * (1 - smaller)) / 2;
+        x += (cardSize.width * drawn * (1 - smaller)) / 2;
         y += (height * drawn * (1 - smaller)) / 2;
         drawn *= smaller;
       }
