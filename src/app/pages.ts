@@ -15,6 +15,22 @@ export const pages: RoutePages = {
   },
 
   // atlas
+  atlas: {
+    screen: 'atlas',
+    load: () => import('#atlas/volumes/atlas.page.tsx'),
+  },
+  atlasHexagram: {
+    screen: 'atlasHexagram',
+    load: () => import('#atlas/hexagram/hexagram.page.tsx'),
+  },
+  atlasTerm: {
+    screen: 'atlasTerm',
+    load: () => import('#atlas/term/term.page.tsx'),
+  },
+  atlasNatal: {
+    screen: 'atlasNatal',
+    load: () => import('#atlas/natal/natal-entry.page.tsx'),
+  },
 
   // almanac
   day: {

@@ -4,6 +4,7 @@ import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pag
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
+import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-args.ts';
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';
 import type { NatalSheetArgs } from './natal-sheet-args.ts';
@@ -25,6 +26,10 @@ export interface RouteTable {
   readonly signPaper: Route<SignPaperArgs>;
 
   // atlas
+  readonly atlas: Route<AtlasArgs>;
+  readonly atlasHexagram: Route<HexagramArgs>;
+  readonly atlasTerm: Route<TermArgs>;
+  readonly atlasNatal: Route<NatalEntryArgs>;
 
   // almanac
   readonly day: Route<DayArgs>;

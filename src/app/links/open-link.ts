@@ -18,8 +18,12 @@ type LinkTargets = {
 const targets: LinkTargets = {
   dial: { tab: 'home' },
   study: { tab: 'hall' },
-  solarTerm: { tab: 'hall' },
-  hexagram: { tab: 'hall' },
+  solarTerm: {
+    tab: 'hall',
+    open: ({ number, anchor }) =>
+      void openRoute('atlasTerm', { term: number - 1, ...(anchor && { section: anchor }) }),
+  },
+  hexagram: { tab: 'hall', open: ({ number }) => void openRoute('atlasHexagram', { number }) },
   challenge: { tab: 'me' },
   birth: { tab: 'me' },
   sign: { tab: 'shelf' },

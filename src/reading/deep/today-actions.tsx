@@ -19,7 +19,17 @@ interface TodayActionsProps {
 }
 
 /** Three small things to do, the same as on the back of the card. */
-export function TodayActions({ sign, readings }: TodayActionsProps) {
+export function TodayActions(props: TodayActionsProps) {
+  const text = useText();
+  return (
+    <Section name="today" title={text('threeForToday')}>
+      <SealableActions {...props} />
+    </Section>
+  );
+}
+
+/** The actions of a sign, to be sealed when they are done. */
+export function SealableActions({ sign, readings }: TodayActionsProps) {
   const text = useText();
   const language = useUiLanguage();
   const colors = usePanelColors();
@@ -35,22 +45,20 @@ export function TodayActions({ sign, readings }: TodayActionsProps) {
   }
 
   return (
-    <Section name="today" title={text('threeForToday')}>
-      <div className={styles.actions} data-testid="deep-give">
-        {actions.map(({ id, text: action, isSealed }, place) => (
-          <ChecklistRow
-            key={id}
-            label={action}
-            textStyle={appTextStyle(colors.text, { language, size: 14.5, height: 1.75 })}
-            checked={isSealed}
-            emphasisColor={colors.secondaryText}
-            ringColor={atOpacity(colors.text, 0.38)}
-            tiltRadians={stampTiltRadians(`${sign.id}:${place}`)}
-            testId={`deep-give-${id}`}
-            onTap={() => void toggle(id)}
-          />
-        ))}
-      </div>
-    </Section>
+    <div className={styles.actions} data-testid="deep-give">
+      {actions.map(({ id, text: action, isSealed }, place) => (
+        <ChecklistRow
+          key={id}
+          label={action}
+          textStyle={appTextStyle(colors.text, { language, size: 14.5, height: 1.75 })}
+          checked={isSealed}
+          emphasisColor={colors.secondaryText}
+          ringColor={atOpacity(colors.text, 0.38)}
+          tiltRadians={stampTiltRadians(`${sign.id}:${place}`)}
+          testId={`deep-give-${id}`}
+          onTap={() => void toggle(id)}
+        />
+      ))}
+    </div>
   );
 }

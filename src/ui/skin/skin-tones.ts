@@ -10,6 +10,7 @@ export interface SkinTones {
   readonly secondaryInk: Color;
   readonly accentWash: Color;
   readonly faintLineColor: Color;
+  readonly faintFill: Color;
   readonly photoFrameColor: Color;
   readonly mutedTextColor: Color;
   readonly faintTextColor: Color;
@@ -30,6 +31,7 @@ export function skinTones(skin: Skin): SkinTones {
     secondaryInk: accentAt(0.4, 0.28),
     accentWash: accentAt(0.14, 0.18),
     faintLineColor: inkAt(0.09, 0.07),
+    faintFill: inkAt(0.045, 0.05),
     photoFrameColor: inkAt(0.16, 0.22),
     mutedTextColor: light ? atOpacity(skin.ink, 0.62) : skin.inkSecondary,
     faintTextColor: light ? atOpacity(skin.ink, 0.5) : skin.inkTertiary,

@@ -1,0 +1,86 @@
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import type { FixedMessageKey } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
+import { SealableActions } from '#reading/deep/today-actions.tsx';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { openSignViewer } from '#services/sign-viewer.ts';
+import { useReadings } from '#services/use-readings.ts';
+import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import type { HexagramTheme } from '#signs/tables/hexagram-theme.ts';
+import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
+import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
+import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { ActionList } from '../entry/action-list.tsx';
+import { Section } from '../entry/section.tsx';
+import { pickHexagramPractices } from './practices.ts';
+import styles from './today-section.module.css';
+
+const themeLabels: Readonly<Record<HexagramTheme, FixedMessageKey>> = {
+  discover: 'hexagramActionDiscover',
+  advance: 'hexagramActionAdvance',
+  rest: 'hexagramActionRest',
+  connect: 'hexagramActionConnect',
+  clarify: 'hexagramActionClarify',
+  create: 'hexagramActionCreate',
+};
+
+interface TodaySectionProps {
+  readonly hexagram: HexagramEntry;
+  readonly day: DayContext;
+}
+
+/** What to do with the hexagram today: the actions of today's sign, if it is in that, or others. */
+export function TodaySection({ hexagram, day }: TodaySectionProps) {
+  const sign = day.latestSignOfDay;
+  const shown = [sign?.reading.primary, sign?.reading.changed];
+  const isTodays = shown.some((each) => each?.number === hexagram.number);
+  return sign && isTodays ? <TodaysSign sign={sign} /> : <Practices hexagram={hexagram} />;
+}
+
+function TodaysSign({ sign }: { readonly sign: SignResult }) {
+  const text = useText();
+  const type = useType();
+  const readings = useReadings();
+  const label = hexagramChangeTitle(contentLanguageOf(type.language), sign.reading);
+  const detail = keptMethodLabel(text, sign.input.methodKind) ?? '';
+  return (
+    <Section title={text('complicationSignTitle')} testId="hex-detail-today">
+      <Pressable
+        className={styles.source}
+        style={type.plain(11.5, { em: 0.06, height: 1.5 })}
+        testId="hex-detail-today-source"
+        onTap={() => void openSignViewer(sign, { source: 'hall' })}
+      >
+        <span>
+          <ChineseNames>{text('hexagramActionFromTodaysCard', { label, detail })}</ChineseNames>
+        </span>
+        <ForwardChevron />
+      </Pressable>
+      <SealableActions {...{ sign, readings }} />
+    </Section>
+  );
+}
+
+function Practices({ hexagram }: Pick<TodaySectionProps, 'hexagram'>) {
+  const text = useText();
+  const type = useType();
+  const { libraries } = useServices().readings.repository;
+  const nowhere = { input: { companion: '', place: '' } } as SignResult;
+  const practices = pickHexagramPractices(hexagram).map((practice) =>
+    localizedPromptText(type.language, practice, nowhere, libraries.value.library),
+  );
+  return (
+    <Section title={text('hexagramFavoredActionsTitle')} testId="hex-detail-today">
+      <p className={styles.themes} style={type.display(15, { em: 0.12 })}>
+        {hexagram.themes.map((theme) => text(themeLabels[theme])).join(' · ')}
+      </p>
+      <ActionList actions={practices} />
+    </Section>
+  );
+}

@@ -1,0 +1,64 @@
+import { type CSSProperties, useEffect, useMemo, useState } from 'react';
+import { wrapDegrees } from '#calendar/angles.ts';
+import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { useAfterRouteSettled } from '#ui/motion/activity.tsx';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { cubic } from '#ui/motion/curves.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { RingBackdrop, TermMotifFigure } from '../figures/figures.tsx';
+import { type EclipticRing, EclipticRingPainter } from '../rings/ecliptic-ring-painter.ts';
+import { termPlaces } from '../rings/ring-places.ts';
+import { StillRing } from '../rings/still-ring.tsx';
+import styles from './term-hero.module.css';
+
+const arrival = cubic(0.05, 0.7, 0.1, 1);
+
+/** From 0, before the Sun has come to its place, to 1. */
+export function useSunSweep(): AnimatedValue {
+  const [sweep] = useState(() => new AnimatedValue());
+  useAfterRouteSettled(() => {
+    const durationMs = prefersReducedMotion() ? 0 : 400;
+    void sweep.animateTo(1, { durationMs, curve: arrival });
+  });
+  useEffect(() => () => sweep.stop(), [sweep]);
+  return sweep;
+}
+
+interface TermHeroProps {
+  readonly term: SolarTermTime;
+  readonly day: DayContext;
+  readonly width: number;
+}
+
+/** The term's drawing within the year's ring, which has the term at its top. */
+export function TermHero({ term, day, width }: TermHeroProps) {
+  const sweep = useSunSweep();
+  const moving = useMemo(() => [sweep], [sweep]);
+  const unit = width / 362;
+  const arcStart = solarTerms[(day.currentTerm.index + 23) % 24]!.longitude;
+  const shown = (): EclipticRing => ({
+    term: term.index,
+    sunLongitude: arcStart + wrapDegrees(day.sunLongitude - arcStart) * sweep.value,
+    arcStart,
+    arcOpacity: 0.22 + 0.4 * (1 - sweep.value),
+    marksNeighbours: true,
+  });
+  return (
+    <div
+      className={styles.hero}
+      style={{ '--unit': `${unit}px` } as CSSProperties}
+      data-testid="term-detail-hero"
+    >
+      <RingBackdrop radius={130 * unit} />
+      <StillRing
+        places={termPlaces}
+        Painter={EclipticRingPainter}
+        side={260 * unit}
+        angle={-term.longitude}
+        {...{ shown, moving }}
+      />
+      <TermMotifFigure termIndex={term.index} side={120 * unit} />
+    </div>
+  );
+}
