@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { logUsage } from '#base/usage-log.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -28,6 +27,7 @@ import { EntryFrame } from '../entry/entry-frame.tsx';
 import { EntryHeading } from '../entry/entry-heading.tsx';
 import { KeptSigns, signsById } from '../entry/kept-signs.tsx';
 import { Prose, Section } from '../entry/section.tsx';
+import { useContentOpened } from '../entry/use-content-opened.ts';
 import { useStartAt } from '../entry/use-start-at.ts';
 import { useDay } from '../use-day.ts';
 import { HexagramComposite } from './hexagram-composite.tsx';
@@ -51,7 +51,7 @@ export function HexagramPage(props: HexagramPageProps) {
   const scroller = useRef<HTMLDivElement>(null);
   useStartAt(scroller, section);
   const lit = useLitLines(number, section, day.signs);
-  useEffect(() => logUsage('content_open', { kind: 'hexagram', id: String(number) }), [number]);
+  useContentOpened('hexagram', String(number));
   const met = signsById(day, day.tallies.hexagrams.get(number)?.signIds);
   return (
     <EntryFrame

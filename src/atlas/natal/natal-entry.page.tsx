@@ -1,3 +1,6 @@
-export default function Page() {
-  return null;
+import type { NatalEntryArgs } from '#services/atlas-args.ts';
+import { NatalEntryPage } from './natal-entry-page.tsx';
+
+export default function NatalEntryRoute(args: NatalEntryArgs) {
+  return <NatalEntryPage {...args} />;
 }

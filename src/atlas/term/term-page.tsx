@@ -1,5 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
-import { logUsage } from '#base/usage-log.ts';
+import { type ReactNode, useRef } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -21,6 +20,7 @@ import { EntryHeading } from '../entry/entry-heading.tsx';
 import { KeptSigns, signsById } from '../entry/kept-signs.tsx';
 import { Section } from '../entry/section.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
+import { useContentOpened } from '../entry/use-content-opened.ts';
 import { useStartAt } from '../entry/use-start-at.ts';
 import { ProgressTrack } from '../figures/marks.tsx';
 import { DeclinationStrip } from '../figures/strip/declination-strip-view.tsx';
@@ -65,7 +65,7 @@ export function TermPage(props: TermPageProps) {
   const name = solarTermNameOf(text, term.name);
   const scroller = useRef<HTMLDivElement>(null);
   useStartAt(scroller, section, pack);
-  useEffect(() => logUsage('content_open', { kind: 'term', id: String(index) }), [index]);
+  useContentOpened('term', String(index));
   const signs = signsById(day, day.tallies.terms.get(term.name)?.signIds);
   return (
     <EntryFrame
