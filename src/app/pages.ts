@@ -29,7 +29,7 @@ export const pages: RoutePages = {
   },
   atlasNatal: {
     screen: 'atlasNatal',
-    load: () => import('#atlas/natal/natal-entry.page.tsx'),
+    load: () => import('#atlas/pairs/natal-entry.page.tsx'),
   },
 
   // almanac

@@ -1,3 +1,6 @@
-export default function Page() {
-  return null;
+import type { AtlasArgs } from '#services/atlas-args.ts';
+import { AtlasPage } from './atlas-page.tsx';
+
+export default function AtlasRoute(args: AtlasArgs) {
+  return <AtlasPage {...args} />;
 }

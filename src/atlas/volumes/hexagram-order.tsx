@@ -1,0 +1,71 @@
+import { useId, useState } from 'react';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
+import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
+import { localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
+import { hexagrams, localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { type HexagramMarks, isPale, spokenHexagram } from './hexagram-marks.ts';
+import { KeyWalk, keyStop } from './key-walk.tsx';
+import styles from './volumes.module.css';
+
+interface HexagramOrderProps {
+  readonly marks: HexagramMarks;
+  readonly onOpen: (number: number) => void;
+}
+
+/** The hexagrams one below the other, in the order of King Wen. */
+export function HexagramOrder({ marks, onOpen }: HexagramOrderProps) {
+  const text = useText();
+  const type = useType();
+  const language = contentLanguageOf(type.language);
+  const [isOpen, setOpen] = useState(true);
+  const listId = useId();
+  return (
+    <>
+      <Pressable
+        className={styles.toggle}
+        style={type.plain(13, { em: 0.1 })}
+        aria-expanded={isOpen}
+        aria-controls={listId}
+        testId="atlas-order-toggle"
+        onTap={() => setOpen(!isOpen)}
+      >
+        {text('atlasKingWenSequence')}
+        <ForwardChevron isOpen={isOpen} />
+      </Pressable>
+      <KeyWalk id={listId} hidden={!isOpen} label={text('atlasKingWenSequence')}>
+        {hexagrams.map((hexagram) => {
+          const { number } = hexagram;
+          const isChosen = number === marks.chosen;
+          return (
+            <Pressable
+              key={number}
+              className={styles.row}
+              aria-label={`${spokenHexagram(text, hexagram, marks)}, ${localizedHexagramImage(text, hexagram)}`}
+              aria-current={isChosen || undefined}
+              data-pale={isPale(marks, number) || undefined}
+              press={{ scale: 1, opacity: 0.7 }}
+              testId={`atlas-order-row-${number}`}
+              {...keyStop(isChosen)}
+              onTap={() => onOpen(number)}
+            >
+              <span className={styles.number} style={type.plain(12)}>
+                {language.startsWith('zh') || language === 'ja' ? chineseNumeral(number) : number}
+              </span>
+              <span className={styles.name} style={type.serif(15, { em: 0.08 })} lang="zh">
+                {localizedHexagramName(language, hexagram)}
+              </span>
+              <span className={styles.about} style={type.plain(12.5, { height: 1.4 })}>
+                {localizedHexagramImage(text, hexagram)}
+              </span>
+              <span className={styles.met} data-met={marks.met.get(number)} />
+            </Pressable>
+          );
+        })}
+      </KeyWalk>
+    </>
+  );
+}

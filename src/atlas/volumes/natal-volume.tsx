@@ -1,0 +1,189 @@
+import { type ReactNode, useCallback, useEffect, useId, useState } from 'react';
+import { type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { joinTexts } from '#l10n/join-texts.ts';
+import type { FixedMessageKey } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import {
+  localizedNayinName,
+  localizedZodiacAnimal,
+  pillarName,
+} from '#l10n/words/calendar-names.ts';
+import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
+import type { DayContext } from '#reading/model/day-context.ts';
+import type { NatalFocus } from '#services/atlas-args.ts';
+import { openRoute } from '#services/routes.ts';
+import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { NatalEntryPage } from '../pairs/natal-entry-page.tsx';
+import { pairYears } from '../pairs/pair-years.ts';
+import { NatalRingView } from '../rings/natal-ring-view.tsx';
+import { KeyWalk, keyStop } from './key-walk.tsx';
+import styles from './natal-volume.module.css';
+import { useSettled } from './use-settled.ts';
+import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';
+import volumeStyles from './volumes.module.css';
+
+interface NatalVolumeProps {
+  readonly day: DayContext;
+  readonly header: ReactNode;
+  readonly focus: number;
+  readonly pair: number | undefined;
+}
+
+const pillars = [
+  ['yearPillar', 'atlasYourYearPillar'],
+  ['monthPillar', 'atlasYourMonthPillar'],
+  ['dayPillar', 'atlasYourDayPillar'],
+  ['hourPillar', 'atlasYourHourPillar'],
+] as const satisfies readonly (readonly [keyof NatalChart, FixedMessageKey])[];
+
+/** Which of the user's pillars a pair is. */
+const pillarKeyOf = (chart: NatalChart | undefined, index: number): FixedMessageKey | undefined =>
+  pillars.find(([pillar]) => chart?.[pillar]?.index === index)?.[1];
+
+const nayinFocus = (pair: number): NatalFocus => ({ kind: 'nayin', index: pair >> 1 });
+
+/** The sixty pairs of stem and branch, with the user's own marked. */
+export function NatalVolume({ day, header, focus, pair: wanted }: NatalVolumeProps) {
+  const { chart } = day;
+  const isSplit = useIsVolumeSplit();
+  const [pair, setPair] = useState(wanted ?? chart?.yearPillar.index ?? 0);
+  const [reading, setReading] = useState<NatalFocus>();
+  const shown = useSettled(pair);
+  const choose = useCallback((next: number) => {
+    setPair(next);
+    setReading(undefined);
+  }, []);
+  useEffect(() => {
+    if (wanted !== undefined) choose(wanted);
+  }, [wanted, choose]);
+  function open(wantedFocus: NatalFocus): void {
+    if (isSplit) setReading(wantedFocus);
+    else void openRoute('atlasNatal', { focus: wantedFocus, fromAtlas: true });
+  }
+
+  const content = (
+    <FadeSlideIn index={2}>
+      <ChosenPair {...{ pair, chart }} onOpen={() => open(nayinFocus(pair))} />
+      <PairTable {...{ pair, chart }} opensOpen={isSplit || focus > 0} onChoose={choose} />
+    </FadeSlideIn>
+  );
+  return (
+    <AtlasVolumeFrame
+      {...{ header, focus, content }}
+      figure={(side, isLite) => (
+        <NatalRingView
+          {...{ side, isLite, pair }}
+          birth={chart}
+          branch={reading?.kind === 'branch' ? reading.index : undefined}
+          star={reading?.kind === 'star' ? reading.index : undefined}
+          onPair={(next) => (next === pair ? open(nayinFocus(next)) : choose(next))}
+          onBranch={(index) => open({ kind: 'branch', index })}
+          onStar={(index) => open({ kind: 'star', index })}
+          testId="atlas-natal-ring"
+        />
+      )}
+      detail={(tail) => {
+        const shownFocus = reading ?? nayinFocus(shown);
+        const key = `${shownFocus.kind}${shownFocus.index}`;
+        return <NatalEntryPage key={key} focus={shownFocus} isEmbedded tail={tail} />;
+      }}
+    />
+  );
+}
+
+interface PairProps {
+  readonly pair: number;
+  readonly chart: NatalChart | undefined;
+}
+
+function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () => void }) {
+  const text = useText();
+  const type = useType();
+  const entry = sexagenaryPairOf(pair);
+  const own = pillarKeyOf(chart, pair);
+  return (
+    <Pressable className={styles.chosen} testId="atlas-natal-selrow" onTap={onOpen}>
+      <span style={type.display(18, { height: 1.4 })}>
+        <ChineseNames>
+          {joinTexts(text, [
+            pillarName(text, entry),
+            localizedNayinName(text, entry.nayin),
+            localizedZodiacAnimal(text, entry.animal),
+          ])}
+        </ChineseNames>
+        <ForwardChevron />
+      </span>{' '}
+      <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
+        {text(own ?? 'atlasOpenEntry')}
+      </span>
+    </Pressable>
+  );
+}
+
+interface PairTableProps extends PairProps {
+  readonly opensOpen: boolean;
+  readonly onChoose: (pair: number) => void;
+}
+
+const pairs: readonly SexagenaryPair[] = Array.from({ length: 60 }, (_, index) =>
+  sexagenaryPairOf(index),
+);
+
+function PairTable({ pair, chart, opensOpen, onChoose }: PairTableProps) {
+  const text = useText();
+  const type = useType();
+  const [isOpen, setOpen] = useState(opensOpen);
+  const listId = useId();
+  return (
+    <>
+      <Pressable
+        className={volumeStyles.toggle}
+        style={type.display(15)}
+        aria-expanded={isOpen}
+        aria-controls={listId}
+        testId="atlas-natal-table-toggle"
+        onTap={() => setOpen(!isOpen)}
+      >
+        {text('sexagenaryTableTitle')}
+        <ForwardChevron isOpen={isOpen} />
+      </Pressable>
+      <KeyWalk id={listId} hidden={!isOpen} label={text('sexagenaryTableTitle')}>
+        {pairs.map((entry) => {
+          const { index } = entry;
+          const own = pillarKeyOf(chart, index);
+          const years = pairYears(index).filter((year) => year >= 1931 && year <= 2069);
+          return (
+            <Pressable
+              key={index}
+              className={styles.row}
+              aria-current={index === pair || undefined}
+              data-own={own !== undefined || undefined}
+              press={{ scale: 1, opacity: 0.7 }}
+              testId={`atlas-natal-table-row-${index}`}
+              {...keyStop(index === pair)}
+              onTap={() => onChoose(index)}
+            >
+              <span className={styles.pairName} style={type.serif(14)}>
+                <ChineseNames>{pillarName(text, entry)}</ChineseNames>
+              </span>{' '}
+              <span className={styles.words} style={type.plain(12.5, { height: 1.4 })}>
+                {joinTexts(text, [
+                  localizedNayinName(text, entry.nayin),
+                  localizedZodiacAnimal(text, entry.animal),
+                  own && text(own),
+                ])}
+              </span>{' '}
+              <bdi className={styles.years} style={type.plain(12)}>
+                {years.join(' / ')}
+              </bdi>
+            </Pressable>
+          );
+        })}
+      </KeyWalk>
+    </>
+  );
+}

@@ -1,0 +1,221 @@
+import { type ReactNode, useState } from 'react';
+import { wrapDegrees } from '#calendar/angles.ts';
+import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { yearGanzhi } from '#calendar/sexagenary.ts';
+import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { pentadPhenologyName } from '#l10n/words/pentads.ts';
+import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { openRoute } from '#services/routes.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { useListenable } from '#ui/use-value.ts';
+import { EclipticRingView } from '../rings/ecliptic-ring-view.tsx';
+import { useSunSweep } from '../term/term-hero.tsx';
+import { TermPage } from '../term/term-page.tsx';
+import { KeyWalk, keyStop } from './key-walk.tsx';
+import { SegmentedChoice } from './segmented-choice.tsx';
+import { useSettled } from './use-settled.ts';
+import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';
+import styles from './volumes.module.css';
+
+interface TermVolumeProps {
+  readonly day: DayContext;
+  readonly header: ReactNode;
+  readonly focus: number;
+}
+
+/** The terms of the present solar year, as a ring and as a list of its seasons. */
+export function TermVolume({ day, header, focus }: TermVolumeProps) {
+  const text = useText();
+  const type = useType();
+  const isSplit = useIsVolumeSplit();
+  const [term, setTerm] = useState(day.currentTerm.index);
+  const [onlySigned, setOnlySigned] = useState(false);
+  const shown = useSettled(term);
+  const met = day.tallies.terms;
+  const signed = new Set(solarTerms.flatMap(({ name }, index) => (met.has(name) ? [index] : [])));
+  const highlighted = onlySigned ? signed : undefined;
+  const open = (index: number) => {
+    setTerm(index);
+    const { year } = day.terms[index]!;
+    if (!isSplit) void openRoute('atlasTerm', { term: index, year, fromAtlas: true });
+  };
+  const { year } = day.currentTerm;
+  const { zoneId } = day.clock;
+  const content = (
+    <FadeSlideIn index={2}>
+      {met.size > 0 && (
+        <div className={styles.filter}>
+          <SegmentedChoice
+            label={text('allSolarTermsTitle')}
+            items={[
+              { value: false, label: text('allChoiceLabel'), testId: 'atlas-term-chip-all' },
+              {
+                value: true,
+                label: text('atlasTermFilterWithCards'),
+                badge: signed.size,
+                testId: 'atlas-term-chip-signed',
+              },
+            ]}
+            selected={onlySigned}
+            onSelect={setOnlySigned}
+          />
+        </div>
+      )}
+      <TermList
+        {...{ day, highlighted }}
+        chosen={isSplit ? term : day.currentTerm.index}
+        onOpen={open}
+      />
+      <p className={styles.note} style={type.plain(12, { height: 1.7 })}>
+        {text('atlasTermStartNote', {
+          timeZone: zoneId ? timeZoneLabel(text, zoneId) : text('deviceTimeZone'),
+        })}
+      </p>
+    </FadeSlideIn>
+  );
+  return (
+    <AtlasVolumeFrame
+      header={
+        <>
+          {header}
+          <p
+            className={styles.year}
+            style={type.display(15, { em: 0.08 })}
+            data-testid="atlas-term-year"
+          >
+            <ChineseNames>{text('atlasYearOf', { yearName: yearGanzhi(year), year })}</ChineseNames>
+          </p>
+        </>
+      }
+      {...{ focus, content }}
+      figure={(side, isLite) => (
+        <SweptRing {...{ day, term, side, isLite, highlighted }} onTerm={setTerm} onOpen={open} />
+      )}
+      detail={(tail) => (
+        <TermPage
+          key={shown}
+          term={shown}
+          year={day.terms[shown]!.year}
+          onOpen={({ index }) => setTerm(index)}
+          isEmbedded
+          tail={tail}
+        />
+      )}
+    />
+  );
+}
+
+interface SweptRingProps {
+  readonly day: DayContext;
+  readonly term: number;
+  readonly side: number;
+  readonly isLite: boolean;
+  readonly highlighted: ReadonlySet<number> | undefined;
+  readonly onTerm: (term: number) => void;
+  readonly onOpen: (term: number) => void;
+}
+
+/** The Sun comes to its place when the volume opens. */
+function SweptRing({ day, ...ring }: SweptRingProps) {
+  const sweep = useSunSweep();
+  useListenable(sweep);
+  const { currentTerm, terms, sunLongitude, daysIntoTerm } = day;
+  const from = solarTerms[(currentTerm.index + 23) % 24]!.longitude;
+  return (
+    <EclipticRingView
+      {...ring}
+      currentTerm={currentTerm.index}
+      dayOfTerm={daysIntoTerm + 1}
+      terms={terms}
+      sunLongitude={from + wrapDegrees(sunLongitude - from) * sweep.value}
+      arcOpacity={0.22 + 0.4 * (1 - sweep.value)}
+      testId="atlas-ring"
+    />
+  );
+}
+
+interface TermListProps {
+  readonly day: DayContext;
+  readonly highlighted: ReadonlySet<number> | undefined;
+  readonly chosen: number;
+  readonly onOpen: (term: number) => void;
+}
+
+const seasons = ['Spring', 'Summer', 'Autumn', 'Winter'] as const;
+
+function TermList(props: TermListProps) {
+  const { day } = props;
+  const text = useText();
+  const type = useType();
+  return (
+    <KeyWalk label={text('allSolarTermsTitle')}>
+      {seasons.map((season, place) => {
+        const terms = day.terms.slice(6 * place, 6 * place + 6);
+        return (
+          <section key={season}>
+            <h2 className={styles.season} style={type.display(11.5, { em: 0.2 })}>
+              <ChineseNames>
+                {text('atlasSeasonRange', {
+                  season: text(`atlasSeason${season}`),
+                  start: solarTermNameOf(text, terms[0]!.name),
+                  end: solarTermNameOf(text, terms[5]!.name),
+                })}
+              </ChineseNames>
+            </h2>
+            {terms.map((term) => (
+              <TermRow key={term.index} {...props} term={term} />
+            ))}
+          </section>
+        );
+      })}
+    </KeyWalk>
+  );
+}
+
+function TermRow(props: TermListProps & { readonly term: SolarTermTime }) {
+  const { day, highlighted, chosen, onOpen, term } = props;
+  const text = useText();
+  const type = useType();
+  const { index, name, localStart } = term;
+  const isCurrent = index === day.currentTerm.index;
+  const count = day.tallies.terms.get(name)?.count;
+  return (
+    <Pressable
+      className={styles.row}
+      aria-current={isCurrent ? 'date' : undefined}
+      data-past={index < day.currentTerm.index || undefined}
+      data-pale={(highlighted && !highlighted.has(index)) || undefined}
+      press={{ scale: 1, opacity: 0.7 }}
+      testId={`atlas-term-row-${index}`}
+      {...keyStop(index === chosen)}
+      onTap={() => onOpen(index)}
+    >
+      <span className={styles.words}>
+        <span className={styles.name} style={type.display(15, { em: 0.08 })}>
+          {solarTermNameOf(text, name)}
+        </span>{' '}
+        <bdi className={styles.when} style={type.plain(13)}>
+          {text('atlasTermStartDateTime', {
+            month: String(localStart.month),
+            day: localStart.day,
+            time: formatHourMinute(localStart),
+          })}
+        </bdi>{' '}
+        <span className={styles.about} style={type.plain(12, { height: 1.4 })}>
+          {pentadPhenologyName(text, index, 0)}
+        </span>
+      </span>{' '}
+      {count !== undefined && (
+        <span className={styles.count} style={type.plain(11)}>
+          {text('cardCountLabel', { cardCount: count })}
+        </span>
+      )}
+    </Pressable>
+  );
+}

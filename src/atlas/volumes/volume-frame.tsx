@@ -1,0 +1,108 @@
+import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react';
+import { clamp, lerp } from '#base/numbers.ts';
+import { BackButton } from '#ui/controls/icon-button.tsx';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
+import { useSize } from '#ui/layout/use-size.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useIsSplit } from '../use-is-split.ts';
+import styles from './volume-frame.module.css';
+
+interface VolumeFrameProps {
+  /** The title and the way to the other volumes. */
+  readonly header: ReactNode;
+  /** The ring, drawn for the side of a square. */
+  readonly figure: (side: number, isLite: boolean) => ReactNode;
+  /** What stands below the ring. */
+  readonly content: ReactNode;
+  /** Beside the ring, where there is room: it ends in the content. */
+  readonly detail: (tail: ReactNode) => ReactNode;
+  /** Begins with the ring already small. Another number does it again. */
+  readonly focus: number;
+}
+
+export const useIsVolumeSplit = (): boolean => {
+  const isTabletop = useIsTabletopPosture();
+  return useIsSplit() || isTabletop;
+};
+
+/** A volume of the atlas: its ring, and below or beside it all that one can look up. */
+export function AtlasVolumeFrame(props: VolumeFrameProps) {
+  const isSplit = useIsVolumeSplit();
+  if (!isSplit) return <ScrolledVolume {...props} />;
+  const { header, figure, content, detail } = props;
+  return (
+    <AdaptiveSplit
+      kind="object"
+      first={<FigurePane header={header} figure={figure} />}
+      second={detail(<div className={styles.tail}>{content}</div>)}
+    />
+  );
+}
+
+function FigurePane({ header, figure }: Pick<VolumeFrameProps, 'header' | 'figure'>) {
+  const [ref, size] = useSize<HTMLDivElement>();
+  return (
+    <div className={styles.pane}>
+      {header}
+      <div ref={ref} className={styles.paneFigure}>
+        {size && figure(Math.max(0, Math.min(size.width - 32, size.height - 16)), false)}
+      </div>
+    </div>
+  );
+}
+
+const widest = 520;
+
+function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
+  const { size, padding } = useWindowData();
+  const scroller = useRef<HTMLDivElement>(null);
+  const box = useRef<HTMLDivElement>(null);
+  const side = Math.min(size.width * 0.96, widest);
+  const smallSide = Math.min(side, clamp(size.height * 0.27, 180, 236));
+  const whole = side + 32;
+  const least = Math.min(whole, padding.top + 6 + smallSide + 16);
+
+  // The box keeps its height, or the page would jump: only the ring inside is moved and scaled.
+  useEffect(() => {
+    const element = scroller.current!;
+    const shrink = () => {
+      const { offsetTop, style } = box.current!;
+      const gone = clamp(element.scrollTop - offsetTop, 0, whole - least);
+      const share = whole > least ? gone / (whole - least) : 0;
+      const top = lerp(16, padding.top + 6, share);
+      const shown = Math.max(0, whole - gone - top - 16);
+      style.setProperty('--gone', `${gone}px`);
+      style.setProperty('--top', `${gone + top}px`);
+      style.setProperty('--scale', `${shown / side}`);
+      style.setProperty('--back', `${clamp((share - 0.4) / 0.6, 0, 1)}`);
+      box.current!.toggleAttribute('data-small', share >= 0.6);
+    };
+    shrink();
+    element.addEventListener('scroll', shrink, { passive: true });
+    return () => element.removeEventListener('scroll', shrink);
+  }, [whole, least, side, padding.top]);
+
+  useEffect(() => {
+    if (focus > 0) scroller.current!.scrollTop = box.current!.offsetTop + whole - least;
+  }, [focus, whole, least]);
+
+  return (
+    <div ref={scroller} className={styles.scroller} data-testid="atlas-scroll">
+      {header}
+      <div
+        ref={box}
+        className={styles.box}
+        style={{ blockSize: whole, insetBlockStart: least - whole } as CSSProperties}
+      >
+        <div className={styles.figure} style={{ inlineSize: side }}>
+          {figure(side, false)}
+        </div>
+        <div className={styles.back}>
+          <BackButton />
+        </div>
+      </div>
+      <div className={styles.content}>{content}</div>
+    </div>
+  );
+}
