@@ -18,14 +18,11 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { bodyRect, widthOf, windowSizeClassOf } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
-import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
-import { isLightSkin } from '#ui/skin/skin-tones.ts';
-import { useSkin } from '#ui/skin/use-skin.ts';
-import { playPaperShuffleCue, playSinkCue } from '#ui/sound/play-cues.ts';
+import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useListenable } from '#ui/use-value.ts';
 import { CardWashLayer, type CardWashLayerProps } from '../../wash/card-wash-layer.tsx';
@@ -33,10 +30,8 @@ import type { HookedCardController } from '../../wash/hooked-card-controller.ts'
 import { cardColors } from '../drawing/card-styles.ts';
 import { pictureOfCard } from '../sign-card/card-picture.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
-import { canvasDensity } from '../sign-card/face-canvas.tsx';
 import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { BarePaper } from './bare-paper.tsx';
-import { CardFlight } from './card-flight.ts';
 import { cardSize, FullSignLayout, fullSignCardGeometry } from './full-sign-layout.ts';
 import styles from './full-sign-view.module.css';
 import { SignActionBar } from './sign-action-bar.tsx';
@@ -47,10 +42,12 @@ import { SignTitleRow } from './sign-title-row.tsx';
 import { StageMotion } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
 import { actionsOnCard, useCardActions } from './use-card-actions.ts';
+import { useCardFlight } from './use-card-flight.ts';
 import { useLedViewer } from './use-led-viewer.ts';
 import { useReadAction } from './use-read-action.ts';
 import { useSignWash } from './use-sign-wash.ts';
 import { useStageGestures } from './use-stage-gestures.ts';
+import { useWritingRoom } from './use-writing-room.ts';
 import { useViewerRoute } from './viewer-route.tsx';
 import { WideSignView } from './wide-sign-view.tsx';
 
@@ -108,9 +105,7 @@ function OverlaySignView(props: FormProps) {
   const text = useText();
   const route = useViewerRoute();
   const isReduced = useReducedMotion();
-  const skin = useSkin();
   const way = useIsRightToLeft() ? -1 : 1;
-  const { keyboardHeight } = useWindowData();
   const { device } = layout;
   const card = useMemo(() => fullSignCardGeometry(layout), [layout]);
   const sizeClass = windowSizeClassOf(device);
@@ -158,71 +153,20 @@ function OverlaySignView(props: FormProps) {
   }, [motion, device, card, width, way, current]);
   useEffect(() => () => motion.dispose(), [motion]);
 
-  // The card rises from its slip, and goes back to wherever that is by then.
-  const isDark = !isLightSkin(skin);
-  const canFly = flies && !isReduced;
-  const beginFlight = useCallback(() => {
-    motion.flight?.end();
-    motion.flight = undefined;
-    const handle = handles.current.get(sign.id);
-    if (!canFly || motion.isWashed || !view.current || !handle) return;
-    motion.flight = CardFlight.begin({
-      viewer: view.current,
-      signId: sign.id,
-      face: pictureOfCard(handle, canvasDensity(card.scale)),
-      dark: isDark,
-    });
-    motion.flight?.element.addEventListener('pointerdown', () => route?.layer.comeBack());
-    motion.moved();
-  }, [motion, sign.id, canFly, card.scale, isDark, route]);
-
-  const lastPhase = useRef<typeof phase>(undefined);
-  useLayoutEffect(() => {
-    if (phase === lastPhase.current) return;
-    const before = lastPhase.current;
-    lastPhase.current = phase;
-    if (phase === 'coming') {
-      beginFlight();
-      motion.enter();
-    } else if (phase === 'leaving') {
-      playSinkCue(sound);
-      beginFlight();
-      motion.leave();
-    } else {
-      if (before === 'leaving') motion.enter();
-      if (before === undefined) {
-        motion.entrance.jumpTo(1);
-        motion.settle.jumpTo(1);
-      }
-    }
-  }, [phase, motion, sound, beginFlight]);
-  useEffect(() => {
-    if (phase === 'leaving') return;
-    const land = () => {
-      if (motion.opening.value < 1 || motion.isClosing) return;
-      if (motion.flight) sound.lightHaptic();
-      motion.flight?.end();
-      motion.flight = undefined;
-      motion.land();
-      motion.moved();
-    };
-    land();
-    return motion.opening.listen(land);
-  }, [phase, motion, sound]);
+  useCardFlight({
+    motion,
+    phase,
+    viewer: view,
+    signId: sign.id,
+    flies: flies && !isReduced,
+    scale: card.scale,
+    handleOf: (signId) => handles.current.get(signId) ?? undefined,
+    onCaught: () => route?.layer.comeBack(),
+  });
 
   useArrival(props, phase, face, actions);
 
-  // The note opens above the keyboard.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the keyboard is followed below
-  useEffect(() => {
-    if (noteIsOpen) motion.openNote(keyboardHeight, device.size.height);
-    else motion.closeNote();
-  }, [noteIsOpen, motion]);
-  useEffect(() => {
-    if (!noteIsOpen) return;
-    const timer = setTimeout(() => motion.followKeyboard(keyboardHeight), 100);
-    return () => clearTimeout(timer);
-  }, [noteIsOpen, keyboardHeight, motion]);
+  useWritingRoom(motion, noteIsOpen, device.size.height);
 
   const logView = useCallback(
     (back: boolean) => logUsage('sign_view', { face: back ? 'back' : 'front', source }),
