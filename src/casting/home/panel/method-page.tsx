@@ -77,7 +77,7 @@ function DialGuide() {
         ))}
         <Pressable
           className={styles.guideLink}
-          testId="dial-guide-link"
+          testId="home-dial-guide"
           onTap={() => void openKnowledgeBasePage({ anchor: 'method.dial' })}
         >
           {text('readGuideAction')} <ForwardChevron />
