@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { logUsage } from '#base/usage-log.ts';
+import { type ContentKind, logContentOpen } from '#base/content-progress.ts';
 
-/** Notes each entry that is opened; what it says of a birth is nobody's business. */
-export function useContentOpened(kind: 'hexagram' | 'term' | 'natal', id: string): void {
-  useEffect(() => logUsage('content_open', kind === 'natal' ? { kind } : { kind, id }), [kind, id]);
+/** Notes each entry that is opened. */
+export function useContentOpened(kind: ContentKind, id: string): void {
+  useEffect(() => logContentOpen(kind, id), [kind, id]);
 }

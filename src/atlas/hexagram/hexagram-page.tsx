@@ -26,6 +26,7 @@ import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { EntryFrame } from '../entry/entry-frame.tsx';
 import { EntryHeading } from '../entry/entry-heading.tsx';
 import { KeptSigns, signsById } from '../entry/kept-signs.tsx';
+import { hexagramKnowledge, KnowledgeChips } from '../entry/knowledge-chips.tsx';
 import { Prose, Section } from '../entry/section.tsx';
 import { useContentOpened } from '../entry/use-content-opened.ts';
 import { useStartAt } from '../entry/use-start-at.ts';
@@ -74,6 +75,7 @@ export function HexagramPage(props: HexagramPageProps) {
         <HexagramRelationsView key={number} {...{ number, onOpen }} />
       </Section>
       <TodaySection {...{ hexagram, day }} />
+      <KnowledgeChips links={hexagramKnowledge} testId="hex-detail-kb" />
       <KeptSigns
         title={text('hexagramEncountersTitle')}
         signs={met}

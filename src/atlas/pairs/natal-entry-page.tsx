@@ -6,6 +6,7 @@ import type {
   Quote,
 } from '#backend/packs/atlas-pack.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { pillarName } from '#l10n/words/calendar-names.ts';
@@ -13,6 +14,7 @@ import { nineStarEntry, nineStarYears, zodiacYears } from '#l10n/words/natal-ter
 import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { NatalEntryArgs, NatalFocus } from '#services/atlas-args.ts';
+import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { openNatalPage } from '#services/natal-page.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -83,7 +85,34 @@ export function NatalEntryPage({ focus, fromAtlas, isEmbedded, tail }: NatalEntr
         <YearsNote>{yearsNote}</YearsNote>
       </Section>
       {chart && <AndYou {...{ focus, chart }} />}
+      <KnowledgeRow kind={focus.kind} />
     </EntryFrame>
+  );
+}
+
+const knowledge: Readonly<Record<NatalFocus['kind'], readonly [string, FixedMessageKey]>> = {
+  nayin: ['term.nayin', 'natalNayinOrigin'],
+  branch: ['term.zodiac-lichun', 'natalZodiacAndSpringBegins'],
+  star: ['term.nine-stars', 'natalWhatNineStarKiIs'],
+};
+
+/** What such names are about at all. */
+function KnowledgeRow({ kind }: Pick<NatalFocus, 'kind'>) {
+  const text = useText();
+  const type = useType();
+  const [anchor, label] = knowledge[kind];
+  return (
+    <Section title={text('entryRelated')}>
+      <Pressable
+        className={styles.row}
+        style={type.plain(14, { em: 0.05 })}
+        testId="natal-detail-kb-link"
+        onTap={() => void openKnowledgeBasePage({ anchor })}
+      >
+        {text(label)}
+        <ForwardChevron />
+      </Pressable>
+    </Section>
   );
 }
 

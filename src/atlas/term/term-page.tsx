@@ -18,6 +18,7 @@ import { fullDateText, monthDayText } from '../entry/dates.ts';
 import { EntryFrame } from '../entry/entry-frame.tsx';
 import { EntryHeading } from '../entry/entry-heading.tsx';
 import { KeptSigns, signsById } from '../entry/kept-signs.tsx';
+import { KnowledgeChips, termKnowledge } from '../entry/knowledge-chips.tsx';
 import { Section } from '../entry/section.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
 import { useContentOpened } from '../entry/use-content-opened.ts';
@@ -91,6 +92,7 @@ export function TermPage(props: TermPageProps) {
           <ActionList actions={entry.actions.slice(0, 3)} />
         </Section>
       )}
+      <KnowledgeChips links={termKnowledge} testId="term-detail-kb" />
       <KeptSigns
         title={text('solarTermYourCards', { term: name })}
         signs={signs}

@@ -1,8 +1,7 @@
 import type { KbLink } from '#backend/packs/knowledge-pack.ts';
+import type { AtlasVolume } from '#services/atlas-args.ts';
 
-export type AtlasVolumeName = 'hexagrams' | 'terms' | 'natal';
-
-const volumesByRoute: Readonly<Record<string, AtlasVolumeName | undefined>> = {
+const volumesByRoute: Readonly<Record<string, AtlasVolume | undefined>> = {
   atlas: undefined,
   'atlas.terms': 'terms',
   'atlas.hexagrams': 'hexagrams',
@@ -17,7 +16,7 @@ const natalEntries = ['term.nine-stars', 'term.zodiac', 'term.nayin', 'term.four
 export function atlasLinkVolumeName(
   { route }: KbLink,
   documentId: string,
-): AtlasVolumeName | undefined {
+): AtlasVolume | undefined {
   if (route !== 'atlas') return volumesByRoute[route];
   if (documentId === 'term.terms24') return 'terms';
   if (documentId === 'term.hexagrams') return 'hexagrams';

@@ -64,14 +64,14 @@ function KnowledgeDocumentBody({ entry, kicker }: KnowledgeDocumentBodyProps) {
   const { openAtlas } = useKbWays();
   const body = type.plain(15.5, { height: 1.85, em: 0.02 });
   const [name, other] = splitParenthetical(entry.headword);
-  const link = openAtlas && entry.links.find(isAtlasLinkItem);
+  const link = entry.links.find(isAtlasLinkItem);
   const hasDial = (entry.facets.dial?.length ?? 0) > 0;
   const atlasLink = link && (
     <ArrowLinkRow
       isInDocument={link.label !== ''}
       label={link.label || text('knowledgeSeeFullTable')}
       testId="kb-atlas-link"
-      onTap={() => openAtlas?.(atlasLinkVolumeName(link, entry.id))}
+      onTap={() => openAtlas(atlasLinkVolumeName(link, entry.id))}
     />
   );
   return (
@@ -105,7 +105,7 @@ function KnowledgeDocumentBody({ entry, kicker }: KnowledgeDocumentBodyProps) {
       })}
       {!hasDial && atlasLink}
       <KbTermList entry={entry} />
-      {openAtlas && leadsToHexagrams(entry.id) && (
+      {leadsToHexagrams(entry.id) && (
         <ArrowLinkRow
           label={text('knowledgeViewInAtlas')}
           testId={`kb-atlas-tail-${entry.id}`}

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react';
-import type { AtlasVolumeName } from './atlas-links.ts';
+import type { AtlasVolume } from '#services/atlas-args.ts';
 
 /** Where the links of a view lead: they name a place, and what is around them goes there. */
 export interface KbWays {
@@ -7,12 +7,12 @@ export interface KbWays {
   readonly open: (id?: string) => void;
   /** The same in place of what is shown, for leafing through. */
   readonly replace: (id: string) => void;
-  /** Left out where there is no atlas, and no link to it then. */
-  readonly openAtlas?: ((volume: AtlasVolumeName | undefined) => void) | undefined;
+  /** Without a volume the atlas opens where it was left. */
+  readonly openAtlas: (volume: AtlasVolume | undefined) => void;
   readonly hasHomeLink: boolean;
 }
 
-const nowhere: KbWays = { open() {}, replace() {}, hasHomeLink: false };
+const nowhere: KbWays = { open() {}, replace() {}, openAtlas() {}, hasHomeLink: false };
 
 export const KbWaysScope = createContext<KbWays>(nowhere);
 export const useKbWays = (): KbWays => useContext(KbWaysScope);

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import type { LanguagePacks } from '#backend/content/language-packs.ts';
 import type { KbDocument } from '#backend/packs/knowledge-pack.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { openAtlasPage } from '#services/atlas.ts';
 import { noteShownAnchor } from '#services/knowledge.ts';
 import type { KnowledgeArgs } from '#services/knowledge-args.ts';
 import { openRoute } from '#services/routes.ts';
@@ -51,6 +52,7 @@ export function KnowledgePage(props: KnowledgePageProps) {
       open: (id) =>
         isWide ? setShownId(id) : openPage({ anchor: id, isInside: id !== undefined }),
       replace: (id) => (isWide ? setShownId(id) : openPage({ anchor: id, isInside }, true)),
+      openAtlas: (volume) => void openAtlasPage(volume ? { volume } : {}),
       hasHomeLink: !isWide && !isInside && anchor !== undefined,
     };
   }, [isWide, isInside, anchor, layer]);

@@ -6,6 +6,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { nineStarEntry } from '#l10n/words/natal-terms.ts';
+import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
@@ -88,7 +89,18 @@ function ChartPage({ entry, chart }: ChartProps) {
       <AboutText chart={chart} />
     </>
   );
-  const facts = <BirthFacts entry={entry} chart={chart} />;
+  const facts = (
+    <>
+      <BirthFacts entry={entry} chart={chart} />
+      <SettingsSection>
+        <SettingsNavRow
+          title={text('natalAboutNineStarPillarsNayin')}
+          testId="natal-page-learn"
+          onTap={() => void openKnowledgeBasePage({ anchor: 'g.natal' })}
+        />
+      </SettingsSection>
+    </>
+  );
   if (!isWide)
     return (
       <SettingsPage {...page}>
