@@ -36,7 +36,11 @@ export function ReadingHeader({ sign }: { readonly sign: SignResult }) {
             <span className={styles.questionLabel} style={type.serif(13, { height: 1.6 })}>
               {text('cardQuestionLabel')}
             </span>{' '}
-            <span dir="auto" style={type.serif(17, { height: 1.6, em: 0.04 })}>
+            <span
+              className={styles.asked}
+              dir="auto"
+              style={type.serif(17, { height: 1.6, em: 0.04 })}
+            >
               {question}
             </span>
           </p>

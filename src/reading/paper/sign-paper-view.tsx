@@ -26,6 +26,15 @@ const glide = { durationMs: 400, curve: easeInOut };
 /** A line that was asked for comes to rest a little above the middle. */
 const lineShare = 31 / 71;
 
+const topOf = (element: Element, scroller: HTMLElement): number =>
+  scroller.scrollTop + element.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+
+/** Who listens goes on where the others look. */
+function readOnFrom(element: HTMLElement): void {
+  element.tabIndex = -1;
+  element.focus({ preventScroll: true });
+}
+
 /** The paper of one sign, and where on it the reader is. */
 export function SignPaperView({ sign, source = 'home', readings: given }: SignPaperArgs) {
   const services = useServices();
@@ -39,26 +48,23 @@ export function SignPaperView({ sign, source = 'home', readings: given }: SignPa
   const section = useCurrentSection(scroller, source);
   useReadingPlace(scroller);
 
-  const topOf = (selector: string): number | undefined => {
-    const element = scroller?.querySelector(selector);
-    if (!scroller || !element) return undefined;
-    const { top } = element.getBoundingClientRect();
-    return scroller.scrollTop + top - scroller.getBoundingClientRect().top;
-  };
-
   async function showLine(line: number): Promise<void> {
-    const top = topOf(`[data-paper-line="${line}"]`);
-    if (!scroller || top === undefined) return;
+    const row = scroller?.querySelector<HTMLElement>(`[data-paper-line="${line}"]`);
+    if (!scroller || !row) return;
     const before = scroller.scrollTop;
-    await glideScroll(scroller, top - scroller.clientHeight * lineShare, glide);
+    await glideScroll(scroller, topOf(row, scroller) - scroller.clientHeight * lineShare, glide);
+    readOnFrom(row);
     pulse.value = undefined;
     pulse.value = line;
     wayBack.offer(() => void glideScroll(scroller, before, glide));
   }
 
-  function showSection(name: PaperSection | undefined): void {
-    const top = name ? topOf(`[data-paper-section="${name}"]`) : 0;
-    if (scroller && top !== undefined) void glideScroll(scroller, top, glide);
+  async function showSection(name: PaperSection | undefined): Promise<void> {
+    const place = name ? `[data-paper-section="${name}"] h2` : 'h1';
+    const title = scroller?.querySelector<HTMLElement>(place);
+    if (!scroller || !title) return;
+    await glideScroll(scroller, name ? topOf(title, scroller) : 0, glide);
+    readOnFrom(title);
   }
 
   async function openRelated(related: SignResult): Promise<void> {
@@ -79,7 +85,7 @@ export function SignPaperView({ sign, source = 'home', readings: given }: SignPa
           titles={sectionTitles}
           section={section}
           onLine={(line) => void showLine(line)}
-          onSection={showSection}
+          onSection={(name) => void showSection(name)}
           onClose={() => layer?.dismiss()}
         />
       }
