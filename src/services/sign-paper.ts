@@ -2,6 +2,7 @@ import { loadTextSet } from '#l10n/load-text.ts';
 import type { LocaleName } from '#l10n/locales.ts';
 import type { TextSetName } from '#l10n/text-sets.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
 import { playRiseCue } from '#ui/sound/play-cues.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { openRoute, prepareRoute } from './routes.ts';
@@ -25,11 +26,20 @@ export function prepareSignPaper(localeName: LocaleName): void {
   for (const name of paperTexts) loadTextSet(name, localeName).catch(() => {});
 }
 
-/** Opens the paper on which a sign is read; completes once it is closed. */
+/**
+ * Opens the paper on which a sign is read, or the one that is just folding once more. Completes once
+ * it is closed.
+ */
 export async function openSignPaper(
   sign: SignResult,
   options: SignPaperOptions = {},
 ): Promise<void> {
+  const known = appLayers.layers.findLast(({ options: { name } }) => name === 'signPaper');
+  if (known?.isOpen) return;
+  if (known?.canReturn) {
+    known.comeBack();
+    return;
+  }
   playRiseCue(sharedSound, { gainDb: -4, sampleIndex: 1 });
   await openRoute('signPaper', { ...options, sign });
 }

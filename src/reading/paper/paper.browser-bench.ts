@@ -4,23 +4,20 @@ import { formatMs, median } from '../../../tools/run/measure.ts';
 
 const rounds = 5;
 
-/** The time from a tap until the paper's card is larger than the card it came from. */
+/** The time from a tap until the paper's card is wider than the card it came from. */
 const firstMove = (button: Element) =>
   new Promise<number>((resolve) => {
     const startMs = performance.now();
-    let width: number | undefined;
-    const look = () => {
-      const ground = document.querySelector('[data-testid="paper-sign-card"]');
-      const now = ground?.getBoundingClientRect().width;
-      if (now !== undefined && width !== undefined && now > width)
+    let before = Number.POSITIVE_INFINITY;
+    new MutationObserver((_, observer) => {
+      const ground = document.querySelector<HTMLElement>('[data-testid="paper-sign-card"]');
+      const width = Number.parseFloat(ground?.style.width ?? '');
+      if (width > before) {
+        observer.disconnect();
         resolve(performance.now() - startMs);
-      else {
-        width ??= now;
-        requestAnimationFrame(look);
-      }
-    };
+      } else if (width > 0) before = width;
+    }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['style'] });
     (button as HTMLElement).click();
-    requestAnimationFrame(look);
   });
 
 export default async function unfoldingPaper(bench: BrowserBench): Promise<BenchRow[]> {
@@ -40,7 +37,8 @@ export default async function unfoldingPaper(bench: BrowserBench): Promise<Bench
     await page.waitForTimeout(900);
     const frames = await frameWorks(page);
     await page.keyboard.press('Escape');
-    await page.waitForTimeout(900);
+    await page.getByTestId('paper-scroll').waitFor({ state: 'detached' });
+    await page.waitForTimeout(300);
     // The first round also fetches fonts and files.
     if (round === 0) continue;
     waits.push(waitMs);

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { openSignPaper, prepareSignPaper } from '#services/sign-paper.ts';
 import type { SignSource } from '#services/sign-viewer-args.ts';
@@ -26,7 +26,6 @@ interface ReadActionInput {
 export function useReadAction(input: ReadActionInput): (() => void) | undefined {
   const { zone } = useServices();
   const { localeName } = useText();
-  const isOpen = useRef(false);
   useEffect(() => {
     if (zone !== 'cn') afterNextFrame(() => prepareSignPaper(localeName));
   }, [zone, localeName]);
@@ -34,18 +33,12 @@ export function useReadAction(input: ReadActionInput): (() => void) | undefined 
 
   const { sign, readings, face, source, card, restScale, onChanged } = input;
   async function open(): Promise<void> {
-    isOpen.current = true;
     const handle = card();
     const picture = handle ? pictureOfCard(handle, canvasDensity(restScale)) : undefined;
-    try {
-      await openSignPaper(sign, { source, readings, picture });
-    } finally {
-      isOpen.current = false;
-    }
+    await openSignPaper(sign, { source, readings, picture });
     onChanged?.();
   }
   return () => {
-    if (isOpen.current) return;
     if (face.noteIsOpen) {
       face.closeNotePanel();
       afterNextFrame(() => void open());
