@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { openPhone } from './phone.ts';
+
+test('a card unfolds into one paper, and folds back when it is called half-way', async () => {
+  const page = await openPhone({ locale: 'en-US' });
+  await page.goto('/');
+  await page.getByTestId('method-glyph-numbers').tap();
+  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
+    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+
+  const read = page.getByTestId('sign-act-读');
+  const paper = page.getByTestId('paper-scroll');
+  await read.dblclick();
+  await paper.getByText('Trend · 泰 to 升 · Forward').waitFor();
+  expect(await paper.count()).toBe(1);
+  await page.goBack();
+  await paper.waitFor({ state: 'detached' });
+  expect(await read.evaluate((button) => button === document.activeElement)).toBe(true);
+
+  await read.tap();
+  await paper.waitFor({ state: 'attached' });
+  await page.goBack();
+  await paper.waitFor({ state: 'detached' });
+  await page.getByTestId('full-sign-close').waitFor();
+});
