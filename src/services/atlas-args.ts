@@ -24,6 +24,8 @@ export interface HexagramArgs extends FromAtlas {
   /** 1 to 64. */
   readonly number: number;
   readonly section?: HexagramSection;
+  /** Lines that light up for a moment, from 1, the bottom line. */
+  readonly litLines?: readonly number[];
 }
 
 export interface TermArgs extends FromAtlas {

@@ -1,6 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { appLayers, type Layer } from '#ui/pages/layer-stack.ts';
-import type { AtlasArgs, FromAtlas, HexagramArgs, TermArgs } from './atlas-args.ts';
+import type { AtlasArgs, FromAtlas, HexagramArgs, NatalFocus, TermArgs } from './atlas-args.ts';
 import { openRoute } from './routes.ts';
 
 /** What the open atlas is asked to show. */
@@ -20,6 +20,8 @@ export function leaveForAtlas({ fromAtlas }: FromAtlas, own: AtlasArgs): void {
   if (open) appLayers.backTo(open);
   else void openAtlasPage(own);
 }
+
+export const openNatalEntry = (focus: NatalFocus): void => void openRoute('atlasNatal', { focus });
 
 /** Opens another entry where one is open, so that Back skips the whole chain. */
 export const openHexagramInPlace = (args: HexagramArgs, replaces: Layer | undefined): void =>

@@ -4,8 +4,7 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
-import type { HexagramArgs, HexagramSection } from '#services/atlas-args.ts';
-import { viewedSignId } from '#services/sign-viewer.ts';
+import type { HexagramArgs } from '#services/atlas-args.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import {
   hexagramOverviewText,
@@ -51,7 +50,7 @@ export function HexagramPage(props: HexagramPageProps) {
   const hexagram = hexagramByNumber(number);
   const scroller = useRef<HTMLDivElement>(null);
   useStartAt(scroller, section);
-  const lit = useLitLines(number, section, day.signs);
+  const lit = useLitLines(props.litLines);
   useContentOpened('hexagram', String(number));
   const met = signsById(day, day.tallies.hexagrams.get(number)?.signIds);
   return (
@@ -98,15 +97,8 @@ function placesOf({ input }: SignResult): string {
 const litMs = 2000;
 
 /** Opened from the lines of a sign, the page shows for a moment which of them moved. */
-function useLitLines(
-  number: number,
-  section: HexagramSection | undefined,
-  signs: readonly SignResult[],
-): readonly number[] {
-  const [lit, setLit] = useState<readonly number[]>(() => {
-    const sign = section === 'yao' && signs.find(({ id }) => id === viewedSignId.value);
-    return sign && sign.reading.primary.number === number ? sign.reading.movingLines : [];
-  });
+function useLitLines(lines: readonly number[] = []): readonly number[] {
+  const [lit, setLit] = useState(lines);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useAfterRouteSettled(() => {
     timer.current = setTimeout(() => setLit([]), litMs);

@@ -7,8 +7,10 @@ import {
   localizedZodiacAnimal,
   pillarName,
 } from '#l10n/words/calendar-names.ts';
+import { openNatalEntry } from '#services/atlas.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { NineStarBadge } from '#ui/controls/nine-star-badge.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { baseSkinKind } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
@@ -48,11 +50,17 @@ export function NatalHero({ chart, badgeSize }: NatalHeroProps) {
         style={type.display(28, { height: 1.3 })}
         data-testid="natal-page-star"
       >
-        {localizedNineStarLabel(text, chart.nineStarName)}
+        <Pressable onTap={() => openNatalEntry({ kind: 'star', index: chart.nineStar })}>
+          {localizedNineStarLabel(text, chart.nineStarName)}
+        </Pressable>
       </h2>
       {zodiacLines(text, chart).map((line) => (
         <p key={line} className={styles.zodiac} style={type.plain(15, { height: 1.5 })}>
-          <ChineseNames>{line}</ChineseNames>
+          <Pressable
+            onTap={() => openNatalEntry({ kind: 'branch', index: chart.yearPillar.index % 12 })}
+          >
+            <ChineseNames>{line}</ChineseNames>
+          </Pressable>
         </p>
       ))}
     </div>

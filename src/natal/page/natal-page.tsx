@@ -7,6 +7,7 @@ import { useTextSet } from '#l10n/use-text-set.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { nineStarEntry } from '#l10n/words/natal-terms.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
+import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
@@ -140,15 +141,18 @@ function BirthFacts({ entry, chart }: ChartProps) {
   const type = useType();
   const cities = useCities(entry.birthplace !== undefined);
   const note = yearBoundaryNote(text, chart, { withYearOnly: true });
+  const { hexagram } = chart;
   return (
     <SettingsSection footer={note && <ChineseNames>{note}</ChineseNames>}>
       <PillarCells chart={chart} />
-      {chart.hexagram && (
+      {hexagram && (
         <SettingsNavRow
           title={text('natalHexagramLabel')}
+          testId="natal-page-hexagram"
+          onTap={() => void openRoute('atlasHexagram', { number: hexagram.primary.number })}
           value={
             <>
-              <ChineseNames>{natalHexagramName(text, chart.hexagram)}</ChineseNames>
+              <ChineseNames>{natalHexagramName(text, hexagram)}</ChineseNames>
               <span className={styles.valueNote} style={type.plain(12)}>
                 {text('natalHexagramNote')}
               </span>

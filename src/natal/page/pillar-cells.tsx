@@ -4,7 +4,9 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNayinName, pillarName, stemName } from '#l10n/words/calendar-names.ts';
+import { openNatalEntry } from '#services/atlas.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './natal-page.module.css';
 
@@ -83,11 +85,11 @@ function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) 
     mark,
   ];
   return (
-    <div
+    <Pressable
       className={styles.pillar}
-      role="img"
       aria-label={spoken.filter(Boolean).join(' ')}
-      data-testid={testId}
+      testId={testId}
+      onTap={() => openNatalEntry({ kind: 'nayin', index: pillar.index >> 1 })}
     >
       <span lang="zh-Hans" style={type.serif(15, { weight: 500 })}>
         {pillar.name}
@@ -107,6 +109,6 @@ function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) 
           <ChineseNames>{mark}</ChineseNames>
         </span>
       )}
-    </div>
+    </Pressable>
   );
 }

@@ -6,8 +6,10 @@ import { languageOfText } from '#l10n/words/calendar-names.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
+import { AtlasOpener } from './atlas-opener.tsx';
 import { LineLadder } from './line-ladder.tsx';
 import { MovingLines } from './moving-lines.tsx';
 import { ReadingText, Section } from './paper-section.tsx';
@@ -37,7 +39,7 @@ export function DeepReadingPage({ sign, readings, pulse, onOpenRelated }: DeepRe
         <ReadingText>{hexagramOverviewText(text, reading.primary)}</ReadingText>
       </PaperLayer>
       <Trend reading={reading} />
-      <Section title={text('sixLines')}>
+      <Section title={<LinesTitle reading={reading} />}>
         <LineLadder reading={reading} pulse={pulse} />
       </Section>
       <MovingLines reading={reading} />
@@ -46,6 +48,23 @@ export function DeepReadingPage({ sign, readings, pulse, onOpenRelated }: DeepRe
       <TodayActions sign={sign} readings={readings} />
       <RelatedReadings sign={sign} readings={readings} onOpen={onOpenRelated} />
     </>
+  );
+}
+
+/** Leads to the lines of the hexagram, where those that move light up. */
+function LinesTitle({ reading }: { readonly reading: SignReading }) {
+  const text = useText();
+  const { primary, movingLines } = reading;
+  const hexagram = localizedHexagramName(contentLanguageOf(languageOfText(text)), primary);
+  return (
+    <AtlasOpener
+      route="atlasHexagram"
+      args={{ number: primary.number, section: 'yao', litLines: movingLines }}
+      label={text('cardOpenSixLines', { hexagram })}
+      testId="deep-yao-title"
+    >
+      {text('sixLines')}
+    </AtlasOpener>
   );
 }
 

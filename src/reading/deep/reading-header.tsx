@@ -10,12 +10,13 @@ import {
   localizedHexagramDisplayName,
   localizedHexagramGloss,
 } from '#signs/tables/hexagram-meanings.ts';
-import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { entryPromptText } from '../model/entry-prompt-text.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
+import { AtlasOpener } from './atlas-opener.tsx';
 import styles from './reading-header.module.css';
 import { readingMetaLine } from './reading-meta-line.ts';
 
@@ -69,23 +70,34 @@ function HexagramNames({ reading }: { readonly reading: SignReading }) {
   // Names are large already, and grow no further than this.
   const size = scale <= largestTextScale ? 30 : (30 * largestTextScale) / scale;
   const nameStyle = type.serif(size, { weight: 700, height: 1.2, em: 0.16 });
+  const nameOf = (hexagram: HexagramEntry) => {
+    const name = localizedHexagramName(content, hexagram);
+    const { number } = hexagram;
+    return (
+      <AtlasOpener
+        route="atlasHexagram"
+        args={{ number }}
+        label={`${name}, ${text('cardOpenHexagram', { hexagram: name })}`}
+        style={nameStyle}
+        testId={`deep-hexagram-${number}`}
+      >
+        <ChineseNames>{name}</ChineseNames>
+      </AtlasOpener>
+    );
+  };
   const titles = [primary, changed]
     .flatMap((each) => (each ? localizedHexagramDisplayName(text, each) : undefined) ?? [])
     .join('  →  ');
   return (
     <>
       <p className={styles.names}>
-        <span style={nameStyle}>
-          <ChineseNames>{localizedHexagramName(content, primary)}</ChineseNames>
-        </span>
+        {nameOf(primary)}
         {changed && (
           <>
             <span className={styles.joiner} style={type.serif(size / 2, { height: 1 })}>
               {text('relatingConnector')}
             </span>
-            <span style={nameStyle}>
-              <ChineseNames>{localizedHexagramName(content, changed)}</ChineseNames>
-            </span>
+            {nameOf(changed)}
           </>
         )}
       </p>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { solarTermStatus } from '#calendar/moment.ts';
+import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -11,6 +12,7 @@ import type { SolarHint } from '#place/location/solar-observer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { AtlasOpener } from './atlas-opener.tsx';
 import { facingText } from './facing-text.ts';
 import { ForwardChevron } from './forward-chevron.tsx';
 import { Section } from './paper-section.tsx';
@@ -28,7 +30,9 @@ export function TimeAndPlace({ sign }: { readonly sign: SignResult }) {
         <Fact caption={text('dayPillarNayinLabel')}>
           <ChineseNames>{dayPillarText(text, sign)}</ChineseNames>
         </Fact>
-        <Fact caption={text('solarTermLabel')}>{termDayText(text, sign)}</Fact>
+        <Fact caption={text('solarTermLabel')}>
+          <TermCell sign={sign} />
+        </Fact>
         {sign.input.methodKind === 'observed' ? (
           <Fact caption={text('placeFacingLabel')}>
             <span data-testid="deep-facing">{facingText(text, sign)}</span>
@@ -58,6 +62,24 @@ function termDayText(text: Text, { input }: SignResult): string {
     days: daysSince,
     daysText: chineseNumeral(daysSince),
   });
+}
+
+function TermCell({ sign }: { readonly sign: SignResult }) {
+  const text = useText();
+  const type = useType();
+  const words = termDayText(text, sign);
+  const { name, index, year } = solarTermOccurrenceAt(sign.input.instantMs, 0);
+  return (
+    <AtlasOpener
+      route="atlasTerm"
+      args={{ term: index, year }}
+      label={`${words}, ${solarTermNameOf(text, name)}`}
+      style={type.plain(14, { height: 1.5 })}
+      testId="deep-term"
+    >
+      {words}
+    </AtlasOpener>
+  );
 }
 
 function Fact({ caption, children }: { readonly caption: string; readonly children: ReactNode }) {

@@ -1,9 +1,12 @@
+import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNayinName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termStatusText } from '#l10n/words/term-status.ts';
 import { zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
+import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -50,6 +53,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
         ];
   const known = facts.filter(([, value]) => value !== undefined);
   const isPillars = kind === 'pillars';
+  const term = solarTermIndexOf(termStatus.current);
   return (
     <div>
       <DetailHeader
@@ -64,16 +68,14 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
           </div>
         ))}
       </dl>
-      {isPillars && (
-        <Pressable
-          className={styles.link}
-          style={type.plain(13, { height: 1.6 })}
-          testId="home-fact-day"
-          onTap={openToday}
-        >
-          {text('thisDay')} <ForwardChevron />
-        </Pressable>
-      )}
+      <Pressable
+        className={styles.link}
+        style={type.plain(13, { height: 1.6 })}
+        testId={isPillars ? 'home-fact-day' : 'home-fact-term'}
+        onTap={isPillars ? openToday : () => void openRoute('atlasTerm', { term })}
+      >
+        {isPillars ? text('thisDay') : solarTermNameOf(text, termStatus.current)} <ForwardChevron />
+      </Pressable>
     </div>
   );
 }

@@ -16,6 +16,7 @@ import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import type { FactKind } from '../state/home-view.ts';
 import { DayCard } from './day-card.tsx';
 import styles from './full-extras.module.css';
+import { HomeAtlasBar } from './home-atlas-bar.tsx';
 import { useHome, useHomeView } from './home-context.ts';
 import { moonLine, pillarTileLines, type TileLines } from './moment-texts.ts';
 import { SignSlip } from './sign-slip.tsx';
@@ -68,11 +69,7 @@ export function FullExtras({ compact, showsDay }: FullExtrasProps) {
           />
         </div>
       </ExtraSection>
-      {showsDay && (
-        <ExtraSection place={2}>
-          <DayCard />
-        </ExtraSection>
-      )}
+      <ExtraSection place={2}>{showsDay ? <DayCard /> : <HomeAtlasBar />}</ExtraSection>
       <ExtraSection place={3}>
         <SectionHeader
           title={text('recentCardsTitle')}

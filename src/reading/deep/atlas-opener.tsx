@@ -1,0 +1,40 @@
+import type { CSSProperties, ReactNode } from 'react';
+import { openRoute, type RouteArgs } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { playTickCue } from '#ui/sound/play-cues.ts';
+import styles from './atlas-opener.module.css';
+import { ForwardChevron } from './forward-chevron.tsx';
+
+interface AtlasOpenerProps<Name extends 'atlasHexagram' | 'atlasTerm'> {
+  readonly route: Name;
+  readonly args: RouteArgs<Name>;
+  /** Says where it leads; it begins with the words shown. */
+  readonly label: string;
+  readonly style?: CSSProperties;
+  readonly testId: string;
+  readonly children: ReactNode;
+}
+
+/** Words on a paper that lead to their page in the atlas. */
+export function AtlasOpener<Name extends 'atlasHexagram' | 'atlasTerm'>(
+  props: AtlasOpenerProps<Name>,
+) {
+  const { route, args, label, style, testId, children } = props;
+  const { sound } = useServices();
+  return (
+    <Pressable
+      className={styles.opener}
+      style={style}
+      aria-label={label}
+      testId={testId}
+      onTap={() => {
+        playTickCue(sound);
+        void openRoute(route, args);
+      }}
+    >
+      {children}
+      <ForwardChevron />
+    </Pressable>
+  );
+}
