@@ -64,16 +64,27 @@ function show(key: string, given: readonly string[]): string {
   return [describe(key), ...lines, '* borrowed from English or another Chinese'].join('\n');
 }
 
-/** A row for each language, a column for each kind. */
+/** "classics" for "classics/zhouyi". */
+const groupOf = (kind: (typeof textKinds)[number]): string => kind.name.split('/')[0]!;
+
+/** How much a language has of the kinds in a group. */
+function shareOf(language: string, group: string): string {
+  const gaps = textKinds
+    .filter((kind) => groupOf(kind) === group)
+    .map((kind) => gapsIn(language, kind));
+  const wanted = gaps.flatMap((gap) => gap.wanted).length;
+  const missing = gaps.flatMap((gap) => gap.missing).length;
+  return missing === 0 ? 'all' : `${wanted - missing}/${wanted}`;
+}
+
+/** A row for each language, a column for each group of kinds. */
 function gapTable(): string {
+  const groups = [...new Set(textKinds.map(groupOf))];
   const rows = writtenLanguages.map((language) => [
     language,
-    ...textKinds.map((kind) => {
-      const { wanted, missing } = gapsIn(language, kind);
-      return missing.length === 0 ? 'all' : `${wanted.length - missing.length}/${wanted.length}`;
-    }),
+    ...groups.map((group) => shareOf(language, group)),
   ]);
-  const table = [['', ...textKinds.map(({ name }) => name)], ...rows];
+  const table = [['', ...groups], ...rows];
   const widths = table[0]!.map((_, column) => Math.max(...table.map((row) => row[column]!.length)));
   return table
     .map((row) => row.map((cell, column) => cell.padEnd(widths[column]!)).join('  '))

@@ -22,11 +22,20 @@ interface TextKind extends SourceTexts {
 const messagesIn = (language: 'en' | 'zh'): TextTree =>
   Object.fromEntries(messageKeys.map((key) => [key, catalogue[key]![language]]));
 
-/** What doesn't stand in the files of both languages alone. */
+/** A note may help the readers of one language alone. */
+const isNeededByDefault: TextKind['needs'] = (_language, id) => !id.includes('.notes.');
+
+/** What doesn't stand in the files of both languages alone, or isn't needed in both. */
 const special: Readonly<Record<string, Partial<TextKind>>> = {
   messages: { english: messagesIn('en'), chinese: messagesIn('zh') },
   // Chinese names stand for themselves.
   names: { needs: (language) => language === 'en' },
+  almanac: { needs: (language, id) => language === 'en' || !id.startsWith('clash.names.') },
+  // The English lines of the hexagrams stand with the hexagrams.
+  'classics/zhouyi': {
+    needs: (language, id) =>
+      isNeededByDefault(language, id) && !(language === 'en' && /\.yao-[1-6]$/.test(id)),
+  },
   hexagrams: {
     ...hexagramSources(),
     // The old text itself is what Chinese readers get of a line; the notes are in Chinese alone.
@@ -47,7 +56,7 @@ export const textKinds: readonly TextKind[] = [
   name,
   english: givenTexts('en', name),
   chinese: givenTexts('zh-Hans', name),
-  needs: () => true,
+  needs: isNeededByDefault,
   ...special[name],
 }));
 
