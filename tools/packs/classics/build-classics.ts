@@ -31,13 +31,16 @@ const paragraphsOf = ({ sections }: OldChapter): readonly OldParagraph[] =>
   sections.flatMap(({ paragraphs }) => paragraphs);
 
 /** Under the tags that readers' languages go by, with the Traditional made from the Simplified. */
-const inLanguages = (textIn: (folder: string) => string | undefined): Localized =>
+const inLanguages = (
+  textIn: (folder: string) => string | undefined,
+  inTraditional = traditionalOf,
+): Localized =>
   Object.fromEntries(
     languages.flatMap((folder) => {
       const text = textIn(folder);
       if (text === undefined) return [];
       const own: [string, string][] = [[folder, text]];
-      return folder === 'zh-Hans' ? [...own, ['zh-Hant', traditionalOf(text)]] : own;
+      return folder === 'zh-Hans' ? [...own, ['zh-Hant', inTraditional(text)]] : own;
     }),
   );
 
@@ -88,15 +91,36 @@ function chapterTitle(book: string, { id, title }: OldChapter): Localized {
   return { ...inLanguages(nameIn), ...bothScripts(title) };
 }
 
+/** Makes Traditional Chinese in which words quoted from the chapter stand as the old text has them. */
+function traditionalQuoting(chapter: OldChapter): (text: string) => string {
+  const old = paragraphsOf(chapter).map(textOf).join('');
+  const oldCharacters = [...old].filter(isHan);
+  const simplified = [...simplifiedOf(old)].filter(isHan).join('');
+  const quoted = (quotation: string): string => {
+    const start = simplified.indexOf([...quotation].filter(isHan).join(''));
+    if (start < 0) return traditionalOf(quotation);
+    const characters = oldCharacters.slice(start).values();
+    return [...quotation]
+      .map((sign) => (isHan(sign) ? characters.next().value : traditionalOf(sign)))
+      .join('');
+  };
+  return (text) =>
+    text
+      .split(/(“[^”]*”)/)
+      .map((piece) => (piece.startsWith('“') ? quoted(piece) : traditionalOf(piece)))
+      .join('');
+}
+
 function chapterFile(book: string, chapter: OldChapter, neighbours: object) {
   const texts = Object.fromEntries(
     languages.map((folder) => [folder, textsOfChapter(folder, book, chapter)]),
   );
   const prefix = prefixOf(book, chapter.id);
+  const inTraditional = traditionalQuoting(chapter);
   const paragraph = (old: OldParagraph) => {
     const id = fileId(old);
-    const translation = inLanguages((folder) => texts[folder]!.text[id]);
-    const gloss = inLanguages((folder) => texts[folder]!.notes[id]);
+    const translation = inLanguages((folder) => texts[folder]!.text[id], inTraditional);
+    const gloss = inLanguages((folder) => texts[folder]!.notes[id], inTraditional);
     return {
       anchor: `${prefix}.${old.id}`,
       ...(old.label && { label: bothScripts(old.label) }),
