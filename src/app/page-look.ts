@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
 import { localeParts } from '#l10n/locale-tag.ts';
 import { useLanguageTag } from '#l10n/use-text.tsx';
+import { browserWindow } from '#platform/window.ts';
 import type { Appearance } from '#services/appearance.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { applySkin } from '#ui/skin/skin-css.ts';
@@ -26,7 +27,11 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
       if (statusBar) statusBar.content = cssColor(statusBarTint.value ?? skin.value.paper);
     };
     paint();
-    const stops = [skin.listen(paint), statusBarTint.listen(paint)];
+    const stops = [
+      skin.listen(paint),
+      statusBarTint.listen(paint),
+      browserWindow.highContrast.listen(paint),
+    ];
     return () => {
       for (const stop of stops) stop();
     };

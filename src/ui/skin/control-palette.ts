@@ -87,6 +87,7 @@ const cardFillColor = ({ light, tint }: SkinControlPalette): Color =>
 /** What is drawn in shades of the palette: lines, fills and the shadows of raised cards. */
 export const controlShades = (palette: SkinControlPalette) => ({
   secondaryText: secondaryTextColor(palette),
+  mutedText: atOpacity(palette.text, palette.light ? 0.52 : 0.6),
   handleLine: handleLineColor(palette),
   cardFill: cardFillColor(palette),
   cardEdge: atOpacity(palette.text, palette.light ? 0.1 : 0),

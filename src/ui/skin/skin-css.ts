@@ -1,4 +1,5 @@
 import { lerp } from '#base/numbers.ts';
+import { browserWindow } from '#platform/window.ts';
 import { type Color, cssColor } from '../color/color.ts';
 import { blendColorSets, controlShades, skinControlPalette } from './control-palette.ts';
 import { panelColorsForSkin } from './panel-colors.ts';
@@ -25,6 +26,28 @@ function colorsOfPlain(skin: Skin): Readonly<Record<string, Color>> {
   ]);
 }
 
+/** For who wishes clear contrasts: quiet text in full ink, and accents in their bright tone. */
+function written(colors: Readonly<Record<string, Color>>): Readonly<Record<string, Color>> {
+  const ink = colors['--ink']!;
+  const accent = colors['--accent-bright']!;
+  const sheetText = colors['--sheet-text']!;
+  return {
+    ...colors,
+    '--ink-secondary': ink,
+    '--ink-tertiary': ink,
+    '--accent': accent,
+    '--tone-muted-text-color': ink,
+    '--tone-faint-text-color': ink,
+    '--sheet-secondary-text': sheetText,
+    '--sheet-tertiary-text': sheetText,
+    '--sheet-accent': accent,
+    '--control-secondary-text': colors['--control-text']!,
+    '--control-muted-text': colors['--control-text']!,
+    '--control-handle-line': colors['--control-text']!,
+    '--control-accent': colors['--control-strong-accent']!,
+  };
+}
+
 /** Of a blend, each colour is mixed by itself: what depends on a skin's lightness would jump. */
 function colorsOf(skin: Skin): Readonly<Record<string, Color>> {
   if (!skin.blend) return colorsOfPlain(skin);
@@ -45,8 +68,9 @@ function lightnessOf(skin: Skin): number {
  * light it is (`--on-light`, 0 to 1).
  */
 export function skinProperties(skin: Skin): Readonly<Record<string, string>> {
-  const colors = Object.entries(colorsOf(skin)).map(([name, color]) => [name, cssColor(color)]);
-  return { ...Object.fromEntries(colors), '--on-light': `${lightnessOf(skin)}` };
+  const colors = browserWindow.highContrast.value ? written(colorsOf(skin)) : colorsOf(skin);
+  const properties = Object.entries(colors).map(([name, color]) => [name, cssColor(color)]);
+  return { ...Object.fromEntries(properties), '--on-light': `${lightnessOf(skin)}` };
 }
 
 /** Colours an element and everything in it, without drawing any view again. */

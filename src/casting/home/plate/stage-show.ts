@@ -5,7 +5,6 @@ import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { arrive, easeOut } from '#ui/motion/curves.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
-import { focusStart } from '#ui/pages/focus.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import { paperGrainRevision } from '#ui/texture/paper-grain.ts';
@@ -250,17 +249,6 @@ export class StageShow {
       const element = this.#elements[name];
       if (element) putPiece(element, layout[name]);
     }
-    this.#followFocus();
-  }
-
-  /** A page that covers what had the focus takes it over. */
-  #followFocus(): void {
-    const { box, methodRow, todayCard, page } = this.#elements;
-    const focused = document.activeElement;
-    const isCovered = [box, methodRow, todayCard].some(
-      (piece) => piece?.inert && piece.contains(focused),
-    );
-    if (isCovered && page) focusStart(page);
   }
 
   #drawCoins({ skin, positions }: Scenery, layout: StageLayout): void {

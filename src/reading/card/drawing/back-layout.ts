@@ -1,11 +1,12 @@
 import { withoutLineBreaks } from '#base/limited-text.ts';
 import { clamp } from '#base/numbers.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
+import type { Color } from '#ui/color/color.ts';
 import { placeTextBand, type TextBand } from '#ui/controls/text-band.ts';
 import { goldHeadingStyle, paperCardWidth } from '#ui/icons/paper-painters.ts';
 import { layOutParagraph, type Paragraph } from '#ui/text/paragraph.ts';
 import type { TextStyle } from '#ui/text/styles.ts';
-import { cardColors, cardStyles } from './card-styles.ts';
+import { type CardColors, cardColors, cardStyles } from './card-styles.ts';
 import type { BackWords } from './card-words.ts';
 import { cardHeight } from './front-layout.ts';
 import { candidateTextScales } from './text-scales.ts';
@@ -42,7 +43,7 @@ export interface BackLayout {
   readonly textScale: number;
   readonly words: BackWords;
   readonly title: Paragraph;
-  readonly heading: { readonly text: string; readonly height: number };
+  readonly heading: { readonly text: string; readonly height: number; readonly color: Color };
   readonly rows: readonly BackRow[];
   readonly threeHeight: number;
   readonly hasPhotos: boolean;
@@ -67,16 +68,20 @@ interface BackInput {
   readonly showHint: boolean;
   readonly actions: readonly BackAction[];
   readonly hasPhotos: boolean;
+  readonly colors?: CardColors;
 }
 
 export function noteStyle(language: AppLanguage): TextStyle {
   return cardStyles(language).reading(cardColors.ink, 16, { height: 30 / 16, em: 0.06 });
 }
 
-function layOutRows({ actions, language }: BackInput, textScale: number): readonly BackRow[] {
+function layOutRows(
+  { actions, language, colors }: BackInput,
+  textScale: number,
+): readonly BackRow[] {
   let y = 0;
   return actions.map((action) => {
-    const { ink, secondary } = cardColors;
+    const { ink, secondary } = colors ?? cardColors;
     const color = action.isSealed ? secondary : ink;
     const style = cardStyles(language).reading(color, 14, { height: 1.5, em: 0.04 });
     const band = placeTextBand(style, { y: 10, textScale });
@@ -91,7 +96,7 @@ function layOutRows({ actions, language }: BackInput, textScale: number): readon
   });
 }
 
-function layOutNote({ words, language, note, showHint }: BackInput, textScale: number) {
+function layOutNote({ words, language, note, showHint, colors }: BackInput, textScale: number) {
   const style = noteStyle(language);
   const pitch = 30 * textScale;
   const box = { width: noteWidth, textScale };
@@ -100,7 +105,7 @@ function layOutNote({ words, language, note, showHint }: BackInput, textScale: n
     const lines = note.trim() === '' ? 1 : Math.ceil(paragraph.height / pitch - 0.01);
     return { style, pitch, lines, paragraphs: [{ paragraph, y: 0 }] };
   }
-  const { secondary } = cardColors;
+  const { secondary } = colors ?? cardColors;
   const hintStyle = cardStyles(language).reading(secondary, 13, { height: 30 / 13, em: 0.08 });
   const lines = [words.recall, words.hint].flatMap((text) => text ?? []);
   const paragraphs = lines.map((text, line) => ({
@@ -112,7 +117,7 @@ function layOutNote({ words, language, note, showHint }: BackInput, textScale: n
 
 function layOutAt(input: BackInput, textScale: number): BackLayout & { readonly fits: boolean } {
   const { words, language, hasPhotos } = input;
-  const { cinnabar, faint } = cardColors;
+  const { cinnabar, faint, gold } = input.colors ?? cardColors;
   const styles = cardStyles(language);
   const title = layOutParagraph(
     [
@@ -137,7 +142,7 @@ function layOutAt(input: BackInput, textScale: number): BackLayout & { readonly 
     textScale,
     words,
     title,
-    heading: { text: words.threeHeading, height: headingHeight },
+    heading: { text: words.threeHeading, height: headingHeight, color: gold },
     rows,
     threeHeight,
     hasPhotos,

@@ -1,4 +1,5 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
+import { browserWindow } from '#platform/window.ts';
 import type { Color } from '#ui/color/color.ts';
 import {
   appTextStyle,
@@ -8,6 +9,7 @@ import {
   uiLetterSpacing,
   withUiFontFamily,
 } from '#ui/text/styles.ts';
+import { useValue } from '#ui/use-value.ts';
 
 /** A card keeps its colours in every skin: it is paper. */
 export const cardColors = {
@@ -18,6 +20,19 @@ export const cardColors = {
   cinnabar: 0xffa54436,
   gold: 0xffb89b5b,
 } as const satisfies Record<string, Color>;
+
+export type CardColors = Readonly<Record<keyof typeof cardColors, Color>>;
+
+const clearColors: CardColors = {
+  ...cardColors,
+  secondary: cardColors.ink,
+  faint: cardColors.ink,
+  gold: 0xff6e5228,
+};
+
+/** On screen quiet text is written out for who needs it; a saved picture keeps the card's colours. */
+export const useCardColors = (): CardColors =>
+  useValue(browserWindow.highContrast) ? clearColors : cardColors;
 
 interface Look {
   readonly height?: number;

@@ -1,5 +1,6 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
+import type { Color } from '#ui/color/color.ts';
 import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import {
   layOutParagraph,
@@ -9,7 +10,7 @@ import {
 } from '#ui/text/paragraph.ts';
 import type { TextStyle } from '#ui/text/styles.ts';
 import { hexagramsSize } from '../reveal/hexagram-painter.ts';
-import { cardColors, cardStyles } from './card-styles.ts';
+import { type CardColors, cardColors, cardStyles } from './card-styles.ts';
 import type { FrontWords } from './card-words.ts';
 import { type ExcerptFit, fitExcerpt } from './excerpt.ts';
 import { candidateTextScales } from './text-scales.ts';
@@ -53,7 +54,7 @@ export interface FrontLayout {
   readonly texts: readonly PlacedText[];
   readonly fitted: readonly FittedText[];
   readonly headerLine: number;
-  readonly excerptTitle: { readonly text: string; readonly box: Box };
+  readonly excerptTitle: { readonly text: string; readonly box: Box; readonly color: Color };
   /** Hexagrams, names, advice and mark: drawn in a box of their own, as large as it may be. */
   readonly hexagrams: {
     readonly scale: number;
@@ -78,10 +79,11 @@ interface FrontInput {
   readonly language: AppLanguage;
   readonly textScale: number;
   readonly height?: number;
+  readonly colors?: CardColors;
 }
 
-function hexagramColumn({ words, reading, language, textScale }: FrontInput) {
-  const { ink, faint, secondary, gold } = cardColors;
+function hexagramColumn({ words, reading, language, textScale, colors }: FrontInput) {
+  const { ink, faint, secondary, gold } = colors ?? cardColors;
   const styles = cardStyles(language);
   const centred = (text: TextSpan | readonly TextSpan[], more: ParagraphBox = {}) =>
     layOutParagraph(text, { width: textWidth, align: 'center', textScale, ...more });
@@ -134,7 +136,7 @@ function hexagramColumn({ words, reading, language, textScale }: FrontInput) {
 /** Lays out everything at one text size. */
 function layOutAt(input: FrontInput): FrontLayout {
   const { words, reading, language, textScale, height = cardHeight } = input;
-  const { ink, secondary, cinnabar } = cardColors;
+  const { ink, secondary, cinnabar, gold } = input.colors ?? cardColors;
   const styles = cardStyles(language);
   const line = (text: string, style: TextStyle) => layOutParagraph({ text, style }, { textScale });
   const block = (text: string, style: TextStyle, more: ParagraphBox = {}) =>
@@ -230,7 +232,7 @@ function layOutAt(input: FrontInput): FrontLayout {
     texts,
     fitted,
     headerLine,
-    excerptTitle: { text: words.excerptTitle, box: titleBox },
+    excerptTitle: { text: words.excerptTitle, box: titleBox, color: gold },
     hexagrams: { scale, x: middle, y: columnTop, names: column.names, others: column.others },
     excerpt,
     places: {

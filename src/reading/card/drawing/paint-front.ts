@@ -44,7 +44,7 @@ export function paintFrontStill(pen: Pen, layout: FrontLayout, language: AppLang
 
   pen.save();
   pen.translate(x, excerptTitle.box.y);
-  paintCardHeading(pen, excerptTitle.box, { text: excerptTitle.text, language, textScale });
+  paintCardHeading(pen, excerptTitle.box, { ...excerptTitle, language, textScale });
   pen.restore();
 
   pen.save();

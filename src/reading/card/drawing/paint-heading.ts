@@ -1,4 +1,5 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
+import type { Color } from '#ui/color/color.ts';
 import { goldHeadingStyle, paintSectionHeading } from '#ui/icons/paper-painters.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { layOutParagraph } from '#ui/text/paragraph.ts';
@@ -8,6 +9,7 @@ interface Heading {
   readonly text: string;
   readonly language: AppLanguage;
   readonly textScale: number;
+  readonly color: Color;
 }
 
 const leastLines = 44;
@@ -16,12 +18,16 @@ const leastLines = 44;
 export function paintCardHeading(
   pen: Pen,
   { width, height }: Size,
-  { text, language, textScale }: Heading,
+  { text, language, textScale, color }: Heading,
 ): void {
   const natural = layOutParagraph({ text, style: goldHeadingStyle(language) }).width;
   const scale = Math.max(1, Math.min(textScale, (width - leastLines) / natural));
   pen.save();
   pen.scale(scale, scale);
-  paintSectionHeading(pen, { width: width / scale, height: height / scale }, { text, language });
+  paintSectionHeading(
+    pen,
+    { width: width / scale, height: height / scale },
+    { text, language, color },
+  );
   pen.restore();
 }

@@ -18,6 +18,7 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import { useValue } from '#ui/use-value.ts';
 import { stampTiltRadians } from '../../model/stamp-tilt.ts';
 import { type BackLayout, layOutBack, placeBack, ringColumn } from '../drawing/back-layout.ts';
+import { useCardColors } from '../drawing/card-styles.ts';
 import { backWords } from '../drawing/card-words.ts';
 import { natalStarNameOf } from '../drawing/casting-mark.ts';
 import { natalSealBox, paintBack, photoTileBox } from '../drawing/paint-back.ts';
@@ -35,6 +36,7 @@ export function useBackLayout(sign: SignResult, record: SignRecord, note: string
   const text = useText();
   const language = useUiLanguage();
   const { textScale } = useWindowData();
+  const colors = useCardColors();
   const generation = useValue(paragraphGeneration);
   const { actions, photos } = record;
   const hasPhotos = photos.length > 0;
@@ -42,8 +44,17 @@ export function useBackLayout(sign: SignResult, record: SignRecord, note: string
   return useMemo(() => {
     const words = backWords(text, sign);
     const showHint = true;
-    return layOutBack({ words, language, textScale, note, showHint, actions, hasPhotos });
-  }, [text, sign, language, textScale, note, actions, hasPhotos, generation]);
+    return layOutBack({
+      words,
+      language,
+      textScale,
+      note,
+      showHint,
+      actions,
+      hasPhotos,
+      colors,
+    });
+  }, [text, sign, language, textScale, note, actions, hasPhotos, colors, generation]);
 }
 
 export interface BackActions {

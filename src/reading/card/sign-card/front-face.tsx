@@ -10,6 +10,7 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { paragraphGeneration } from '#ui/text/paragraph.ts';
 import { useValue } from '#ui/use-value.ts';
+import { useCardColors } from '../drawing/card-styles.ts';
 import { frontWords } from '../drawing/card-words.ts';
 import { type FrontLayout, layOutFront } from '../drawing/front-layout.ts';
 import { paintFrontHexagrams, paintFrontStill } from '../drawing/paint-front.ts';
@@ -22,12 +23,19 @@ export function useFrontLayout(sign: SignResult): FrontLayout {
   const text = useText();
   const language = useUiLanguage();
   const { textScale } = useWindowData();
+  const colors = useCardColors();
   const generation = useValue(paragraphGeneration);
   // biome-ignore lint/correctness/useExhaustiveDependencies: late fonts break lines elsewhere
   return useMemo(
     () =>
-      layOutFront({ words: frontWords(text, sign), reading: sign.reading, language, textScale }),
-    [text, sign, language, textScale, generation],
+      layOutFront({
+        words: frontWords(text, sign),
+        reading: sign.reading,
+        language,
+        textScale,
+        colors,
+      }),
+    [text, sign, language, textScale, colors, generation],
   );
 }
 

@@ -42,6 +42,8 @@ export interface SlipLook {
   /** Spaces letters apart, as Chinese and Japanese bear it. */
   readonly spaced: boolean;
   readonly textScale: number;
+  /** Quiet text is written out in full ink. */
+  readonly isClear?: boolean;
 }
 
 export const slipRadius = 3;
@@ -90,6 +92,7 @@ export function slipMarks(
       ? ([{ kind: 'circle', x, y: 25, radius: 3, color: cinnabar, isFilled: true }] as const)
       : []),
     ...titleMarks(face, {
+      isClear: look.isClear,
       top: titleTop,
       maxHeight: height - titleTop - roomBelowTitle,
       sizes: { name: 19 * textScale, joiner: 12 * textScale },
@@ -99,7 +102,7 @@ export function slipMarks(
       // English hours have long names.
       size: (/[a-z]/i.test(face.date) ? 10 : 11) * textScale,
       em: 0.14,
-      color: isToday ? cinnabar : dateColor,
+      color: isToday ? cinnabar : look.isClear ? ink : dateColor,
     }),
     ...(askedMark
       ? [
@@ -127,6 +130,7 @@ export function thumbnailMarks(
     { kind: 'border', width: 1, color: paleCinnabar },
     { kind: 'circle', x, y: 6, radius: 1.5, color: cinnabar, isFilled: true },
     ...titleMarks(title, {
+      isClear: look.isClear,
       top: 10,
       maxHeight: height - 10 - 12,
       sizes: { name: 12.5, joiner: 8 },
@@ -137,12 +141,13 @@ export function thumbnailMarks(
       look,
       size: 8,
       em: 0,
-      color: dateColor,
+      color: look.isClear ? ink : dateColor,
     }),
   ];
 }
 
 interface TitlePlace {
+  readonly isClear: boolean | undefined;
   readonly top: number;
   readonly maxHeight: number;
   readonly sizes: { readonly name: number; readonly joiner: number };
@@ -150,7 +155,7 @@ interface TitlePlace {
 
 function titleMarks(
   { primary, joiner, changed }: SlipTitle,
-  { top, maxHeight, sizes }: TitlePlace,
+  { isClear, top, maxHeight, sizes }: TitlePlace,
 ): readonly SlipMark[] {
   const name = (text: string) => {
     return { text, size: sizes.name, em: 0.18, weight: 700, color: ink, families: brushFamilies };
@@ -160,7 +165,7 @@ function titleMarks(
     size: sizes.joiner,
     em: 0.3,
     weight: 400,
-    color: connectorColor,
+    color: isClear ? ink : connectorColor,
     families: /[a-z]/.test(joiner) ? latinFamilies : brushFamilies,
   };
   const runs = changed ? [name(primary), between, name(changed)] : [name(primary)];

@@ -1,8 +1,10 @@
 import { type CSSProperties, memo, useMemo } from 'react';
+import { browserWindow } from '#platform/window.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { useValue } from '#ui/use-value.ts';
 import { brushFamilies, type SlipLook, type SlipMark, slipRadius } from './slip-marks.ts';
 import styles from './slip-picture.module.css';
 
@@ -10,9 +12,15 @@ import styles from './slip-picture.module.css';
 export function useSlipLook(): SlipLook {
   const language = useUiLanguage();
   const { textScale } = useWindowData();
+  const isClear = useValue(browserWindow.highContrast);
   return useMemo(
-    () => ({ families: 'var(--body-families)', spaced: isCjkLanguage(language), textScale }),
-    [language, textScale],
+    () => ({
+      families: 'var(--body-families)',
+      spaced: isCjkLanguage(language),
+      textScale,
+      isClear,
+    }),
+    [language, textScale, isClear],
   );
 }
 
