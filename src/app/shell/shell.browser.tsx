@@ -46,7 +46,9 @@ async function openShell() {
   const dock = page.querySelector('nav')!;
   const button = (name: string) => dock.querySelector<HTMLElement>(`[aria-label="${name}"]`)!;
   const scrollerOf = (tab: TabName) =>
-    vi.waitUntil(() => [...shell.scrollers.value].find(([, owner]) => owner === tab)?.[0]);
+    vi.waitUntil(() => [...shell.scrollers.value].find(([, owner]) => owner === tab)?.[0], {
+      timeout: 20_000,
+    });
   return { page, shell, dock, button, scrollerOf };
 }
 

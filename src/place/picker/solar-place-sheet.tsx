@@ -8,7 +8,6 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
-import { focusStart } from '#ui/pages/focus.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { showPanelSheet } from '#ui/sheets/sheet-surface.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
@@ -47,7 +46,6 @@ function SolarPlaceChooser({ service, basis, reading, onChanged }: ChooserProps)
   const box = useGlidingHeight(step);
   useListenable(service);
   useEffect(() => flow.open(), [flow]);
-  useKeptFocus(box, step);
 
   const cells = {
     done: () => <DoneCells placeName={placeName} />,
@@ -209,18 +207,6 @@ function DoneCells({ placeName }: { readonly placeName: string | undefined }) {
       <ChooserCaption>{text('solarChangeIn', { screen: settingsPath(text) })}</ChooserCaption>
     </>
   );
-}
-
-/** A button that goes with its step takes the focus with it; the next title then gets it. */
-function useKeptFocus(box: { readonly current: HTMLElement | null }, step: string): void {
-  const shown = useRef(step);
-  useEffect(() => {
-    if (shown.current === step) return;
-    shown.current = step;
-    const element = box.current!;
-    const { activeElement, body } = element.ownerDocument;
-    if (!activeElement || activeElement === body) focusStart(element);
-  }, [box, step]);
 }
 
 /** Lets a box glide to its new height when its content is swapped. */

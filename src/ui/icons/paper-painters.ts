@@ -65,8 +65,8 @@ export function paintPaperCardFrame(pen: Pen, size: Size): void {
   pen.stroke();
 }
 
-export const goldHeadingStyle = (language: AppLanguage): TextStyle =>
-  appTextStyle(gold, {
+export const goldHeadingStyle = (language: AppLanguage, color = gold): TextStyle =>
+  appTextStyle(color, {
     language,
     size: 11.5,
     height: 1.5,
@@ -75,13 +75,20 @@ export const goldHeadingStyle = (language: AppLanguage): TextStyle =>
 
 const widestHeading = 220;
 
+interface SectionHeading {
+  readonly text: string;
+  readonly language: AppLanguage;
+  /** Gold unless told otherwise. */
+  readonly color?: Color;
+}
+
 /** A golden heading between two lines, in the middle of the height that it is given. */
 export function paintSectionHeading(
   pen: Pen,
   { width, height }: Size,
-  { text, language }: { readonly text: string; readonly language: AppLanguage },
+  { text, language, color }: SectionHeading,
 ): void {
-  const style = goldHeadingStyle(language);
+  const style = goldHeadingStyle(language, color);
   pen.save();
   applyTextStyle(pen, style);
   const spacing = style.letterSpacing ?? 0;

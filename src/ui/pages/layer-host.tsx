@@ -9,6 +9,7 @@ import {
   useRef,
 } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
+import { browserWindow } from '#platform/window.ts';
 import '../kit.css';
 import { ActivityScope } from '../motion/activity.tsx';
 import { applySkin } from '../skin/skin-css.ts';
@@ -112,7 +113,10 @@ function Slot({ isTop, isCovered, isHidden, layer, children }: SlotProps) {
   const skin = layer?.options.skin;
 
   useLayoutEffect(() => {
-    if (skin) applySkin(ref.current!, skin);
+    if (!skin) return;
+    const paint = () => applySkin(ref.current!, skin);
+    paint();
+    return browserWindow.highContrast.listen(paint);
   }, [skin]);
 
   useLayoutEffect(() => {

@@ -3,6 +3,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { browserPageHistory } from '#platform/page-history.ts';
 import type { Skin } from '../skin/skins.ts';
 import { BackLevels } from './back-levels.ts';
+import { type FocusPlace, placeOf } from './focus.ts';
 import type { ScreenId } from './screen-id.ts';
 import { noteMove } from './whereabouts.ts';
 
@@ -46,7 +47,7 @@ export class Layer<Result = unknown> {
   /** What the sheet was closed with; nothing when it was dismissed. */
   readonly result: Promise<Result | undefined>;
   /** Where the keyboard's focus was before. */
-  readonly opener: Element | null;
+  readonly opener: FocusPlace;
   /** Says no to go on, after a question perhaps. */
   mayLeave: () => boolean = () => true;
   readonly #stack: LayerStack;
@@ -68,7 +69,7 @@ export class Layer<Result = unknown> {
     this.#replaced = replaced;
     // What goes takes the focus along, so this one gives it back to whoever opened that.
     const before = replaced[0] ?? stack.layers.findLast(({ phase }) => phase === 'leaving');
-    this.opener = before ? before.opener : document.activeElement;
+    this.opener = before ? before.opener : placeOf(document.activeElement);
     this.result = new Promise((resolve) => {
       this.#answer = resolve;
     });

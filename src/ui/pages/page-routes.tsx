@@ -6,9 +6,11 @@ import {
   type ReactNode,
   useContext,
   useEffect,
+  useRef,
 } from 'react';
 import { type Color, cssColor } from '../color/color.ts';
 import { motionDuration } from '../motion/reduced-motion.ts';
+import { useHeadingLabel } from './heading-label.ts';
 import { useLayers } from './layer-host.tsx';
 import { appLayers, type FrameProps, type Layer, type LayerStack } from './layer-stack.ts';
 import styles from './layers.module.css';
@@ -104,8 +106,14 @@ function AppOverlayRoute(props: FrameProps & OverlayLook) {
     '--exit': `${motionDuration(exitMs)}ms`,
     background: barrier === undefined ? undefined : cssColor(barrier),
   } as CSSProperties;
+  const box = useRef<HTMLDivElement>(null);
+  const labelId = useHeadingLabel(box);
   return (
     <div
+      ref={box}
+      role="dialog"
+      aria-modal="true"
+      aria-labelledby={labelId}
       className={styles.overlay}
       style={style}
       data-fade={fade || undefined}

@@ -229,3 +229,29 @@ test('a page that fails says so, keeps what the error tells to itself, and can b
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByText('Below')).toBeVisible();
 });
+
+function Vanishing() {
+  const [isThere, setThere] = useState(true);
+  return (
+    <>
+      <h2>Elsewhere</h2>
+      <section>
+        {isThere && (
+          <button type="button" onClick={() => setTimeout(() => setThere(false), 300)}>
+            Remove me
+          </button>
+        )}
+        <button type="button">Neighbour</button>
+      </section>
+    </>
+  );
+}
+
+test('the focus moves on when its control goes some time after a key', async () => {
+  await showFirstPage(<Vanishing />);
+  const button = page.getByRole('button', { name: 'Remove me' });
+  await expect.element(button).toBeVisible();
+  (button.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Neighbour' })).toHaveFocus();
+});

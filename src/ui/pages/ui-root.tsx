@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { guardTaps } from '../gestures/tap-guard.ts';
 import { useWindowData, WindowScope } from '../layout/window-data.tsx';
 import { ToastHost } from '../sheets/toast-host.tsx';
+import { guardFocus } from './focus.ts';
 import { LayerHost, useBackKey } from './layer-host.tsx';
 import styles from './ui-root.module.css';
 
@@ -9,6 +10,7 @@ import styles from './ui-root.module.css';
 export function UiRoot({ children }: { readonly children: ReactNode }) {
   useBackKey();
   useEffect(guardTaps, []);
+  useEffect(guardFocus, []);
   return (
     <WindowScope window={useWindowData()} className={styles.root}>
       <LayerHost>{children}</LayerHost>

@@ -3,7 +3,6 @@ import {
   createContext,
   useContext,
   useEffect,
-  useId,
   useLayoutEffect,
   useMemo,
   useRef,
@@ -20,6 +19,7 @@ import { useIsRightToLeft } from '../layout/use-direction.ts';
 import { useWindowData, WindowScope } from '../layout/window-data.tsx';
 import { arrive } from '../motion/curves.ts';
 import { prefersReducedMotion, useReducedMotion } from '../motion/reduced-motion.ts';
+import { useHeadingLabel } from '../pages/heading-label.ts';
 import type { FrameProps } from '../pages/layer-stack.ts';
 import { dragSheet } from './drag-sheet.ts';
 import styles from './sheet.module.css';
@@ -166,16 +166,4 @@ function useStandOnKeyboard(
       easing: arrive.css,
     });
   });
-}
-
-/** A sheet is called by its title. */
-function useHeadingLabel(panelRef: { readonly current: HTMLElement | null }): string | undefined {
-  const id = useId();
-  const [labelId, setLabelId] = useState<string>();
-  useLayoutEffect(() => {
-    const heading = panelRef.current?.querySelector('h1, h2, [role="heading"]');
-    if (heading && !heading.id) heading.id = id;
-    setLabelId(heading?.id);
-  }, [panelRef, id]);
-  return labelId;
 }
