@@ -4,6 +4,7 @@ import { givenTexts, type TextTree, textsFolder } from '../../../src/l10n/build/
 import { traditionalOf } from '../../../src/l10n/build/traditional.ts';
 import { chineseFace, classicsFace, coveredBy } from './covered-characters.ts';
 import { type OldChapter, type OldParagraph, readOldBook, textOf } from './old-text.ts';
+import { isHan, stretchSaying, traditionalQuoting } from './quotations.ts';
 import { simplifiedOf } from './simplified.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
@@ -91,32 +92,12 @@ function chapterTitle(book: string, { id, title }: OldChapter): Localized {
   return { ...inLanguages(nameIn), ...bothScripts(title) };
 }
 
-/** Makes Traditional Chinese in which words quoted from the chapter stand as the old text has them. */
-function traditionalQuoting(chapter: OldChapter): (text: string) => string {
-  const old = paragraphsOf(chapter).map(textOf).join('');
-  const oldCharacters = [...old].filter(isHan);
-  const simplified = [...simplifiedOf(old)].filter(isHan).join('');
-  const quoted = (quotation: string): string => {
-    const start = simplified.indexOf([...quotation].filter(isHan).join(''));
-    if (start < 0) return traditionalOf(quotation);
-    const characters = oldCharacters.slice(start).values();
-    return [...quotation]
-      .map((sign) => (isHan(sign) ? characters.next().value : traditionalOf(sign)))
-      .join('');
-  };
-  return (text) =>
-    text
-      .split(/(“[^”]*”)/)
-      .map((piece) => (piece.startsWith('“') ? quoted(piece) : traditionalOf(piece)))
-      .join('');
-}
-
 function chapterFile(book: string, chapter: OldChapter, neighbours: object) {
   const texts = Object.fromEntries(
     languages.map((folder) => [folder, textsOfChapter(folder, book, chapter)]),
   );
   const prefix = prefixOf(book, chapter.id);
-  const inTraditional = traditionalQuoting(chapter);
+  const inTraditional = traditionalQuoting(paragraphsOf(chapter).map(textOf).join(''));
   const paragraph = (old: OldParagraph) => {
     const id = fileId(old);
     const translation = inLanguages((folder) => texts[folder]!.text[id], inTraditional);
@@ -217,17 +198,6 @@ export interface PlaceInOldText {
   readonly traditionalWords: string;
   /** Book and chapter, by language. */
   readonly source: Localized;
-}
-
-const isHan = (character: string): boolean => /\p{Script=Han}/u.test(character);
-
-/** The stretch of a text that says these words, whatever marks stand between them. */
-function stretchSaying(text: string, words: string): readonly [number, number] | undefined {
-  const places = [...text].flatMap((character, place) => (isHan(character) ? [place] : []));
-  const wanted = [...words].filter(isHan).join('');
-  const start = [...text].filter(isHan).join('').indexOf(wanted);
-  if (start < 0) return undefined;
-  return [places[start]!, places[start + [...wanted].length - 1]!];
 }
 
 /** Where a quotation in Simplified characters stands. One that stands nowhere is a mistake. */

@@ -1,0 +1,32 @@
+import { traditionalOf } from '../../../src/l10n/build/traditional.ts';
+import { simplifiedOf } from './simplified.ts';
+
+export const isHan = (character: string): boolean => /\p{Script=Han}/u.test(character);
+
+/** The stretch of a text that says these words, whatever marks stand between them. */
+export function stretchSaying(text: string, words: string): readonly [number, number] | undefined {
+  const places = [...text].flatMap((character, place) => (isHan(character) ? [place] : []));
+  const wanted = [...words].filter(isHan).join('');
+  const start = [...text].filter(isHan).join('').indexOf(wanted);
+  if (start < 0) return undefined;
+  return [places[start]!, places[start + [...wanted].length - 1]!];
+}
+
+/** Makes Traditional Chinese in which words quoted from an old text stand as they do there. */
+export function traditionalQuoting(old: string): (text: string) => string {
+  const oldCharacters = [...old].filter(isHan);
+  const simplified = [...simplifiedOf(old)].filter(isHan).join('');
+  const quoted = (quotation: string): string => {
+    const start = simplified.indexOf([...quotation].filter(isHan).join(''));
+    if (start < 0) return traditionalOf(quotation);
+    const characters = oldCharacters.slice(start).values();
+    return [...quotation]
+      .map((sign) => (isHan(sign) ? characters.next().value : traditionalOf(sign)))
+      .join('');
+  };
+  return (text) =>
+    text
+      .split(/(“[^”]*”)/)
+      .map((piece) => (piece.startsWith('“') ? quoted(piece) : traditionalOf(piece)))
+      .join('');
+}
