@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef } from 'react';
+import { hourBranchOf } from '#calendar/double-hours.ts';
 import { dateOfDayIndex, dayIndexOf, monthLength } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -40,21 +41,13 @@ const spokenLine = (line: CaptionLine, kinds?: ReadonlySet<string>): string =>
     .join('')
     .replace(/^ · /, '');
 
-/** What the dial is set to, said once the wheels rest. */
-function useRestingCaptions(clock: SceneClock) {
-  const content = useValue(clock.content);
-  const [resting, setResting] = useState(content);
-  if (content.isSettled && resting !== content) setResting(content);
-  return { content, resting };
-}
-
 const onlyHour = new Set(['h']);
 const doubleHours = 12;
 
 const turnHour = (steps: number) => (dial: BirthDialState) => {
   const { hour } = dial;
   if (!dial.hasDate) return;
-  const branch = hour === undefined ? 6 - steps : Math.floor(((hour + 1) % 24) / 2);
+  const branch = hour === undefined ? 6 - steps : hourBranchOf(hour);
   dial.setHour(2 * ((branch + steps + doubleHours) % doubleHours));
 };
 
@@ -73,7 +66,7 @@ const hourKeys: KeyMoves = {
 export function SkySlider({ clock, sharpness, className }: DialPartProps) {
   const text = useText();
   const { sky } = clock.dial.layout;
-  const { resting, content } = useRestingCaptions(clock);
+  const { rest, hasDate } = useValue(clock.status);
   const pointer = useDialPointer(clock, sky);
   const paint = useCallback(
     (pen: Pen, frame: BirthDialFrame) => {
@@ -83,8 +76,8 @@ export function SkySlider({ clock, sharpness, className }: DialPartProps) {
     [sky, sharpness],
   );
   const onKeyDown = useMemo(() => byKeys(clock, hourKeys), [clock]);
-  const hour = spokenLine(resting.captions[1], onlyHour);
-  const branch = Math.floor((((clock.dial.hour ?? 0) + 1) % 24) / 2);
+  const hour = spokenLine(rest.captions[1], onlyHour);
+  const branch = hourBranchOf(rest.hour ?? 0);
   return (
     <div
       {...pointer}
@@ -97,7 +90,7 @@ export function SkySlider({ clock, sharpness, className }: DialPartProps) {
       aria-valuemax={doubleHours - 1}
       aria-valuenow={branch}
       aria-valuetext={hour || text('notSet')}
-      aria-disabled={!content.hasDate}
+      aria-disabled={!hasDate}
       onKeyDown={onKeyDown}
       data-testid="natal-sheet-sky"
     >
@@ -161,7 +154,7 @@ interface PlateSliderProps extends DialPartProps {
 export function PlateSlider(props: PlateSliderProps) {
   const { clock, sharpness, className, area, sideRoom } = props;
   const text = useText();
-  const { resting, content } = useRestingCaptions(clock);
+  const { rest, hasDate } = useValue(clock.status);
   const labels = useRef<readonly MonthLabelBox[]>([]);
   const pointer = useDialPointer(clock, area, labels);
   const letters = usePlateLetters(clock, sharpness);
@@ -179,7 +172,7 @@ export function PlateSlider(props: PlateSliderProps) {
     [letters, picture],
   );
   const onKeyDown = useMemo(() => byKeys(clock, dayKeys), [clock]);
-  const spoken = resting.captions.map((line) => spokenLine(line)).join(', ');
+  const spoken = rest.captions.map((line) => spokenLine(line)).join(', ');
   return (
     <div
       {...pointer}
@@ -190,8 +183,8 @@ export function PlateSlider(props: PlateSliderProps) {
       aria-label={text('natalBirthDate')}
       aria-valuemin={0}
       aria-valuemax={clock.dial.days - 1}
-      aria-valuenow={clock.dial.day}
-      aria-valuetext={content.hasDate ? spoken : text('notSet')}
+      aria-valuenow={rest.day}
+      aria-valuetext={hasDate ? spoken : text('notSet')}
       onKeyDown={onKeyDown}
       data-testid="natal-sheet-plate"
     >
@@ -224,7 +217,7 @@ export function YearSlider({ clock, sharpness, className }: DialPartProps) {
   const text = useText();
   const { dial } = clock;
   const { years, width } = dial.layout;
-  const content = useValue(clock.content);
+  const { rest, isEngaged } = useValue(clock.status);
   const area = useMemo(
     () => ({ left: 0, top: years.top, width, height: years.bottom - years.top }),
     [years, width],
@@ -245,8 +238,8 @@ export function YearSlider({ clock, sharpness, className }: DialPartProps) {
       aria-label={text('natalBirthYear')}
       aria-valuemin={firstDialYear}
       aria-valuemax={dial.lastYear}
-      aria-valuenow={content.year}
-      aria-valuetext={content.isEngaged ? undefined : text('notSet')}
+      aria-valuenow={rest.year}
+      aria-valuetext={isEngaged ? undefined : text('notSet')}
       onKeyDown={onKeyDown}
       data-testid="natal-sheet-years"
     >

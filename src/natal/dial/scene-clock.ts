@@ -4,12 +4,16 @@ import type { BirthDialFrame } from './birth-dial-frame.ts';
 import type { BirthDialState } from './birth-dial-state.ts';
 import { frameStep } from './frame-step.ts';
 
-/** What stands beside the pictures, and needs no new words on most frames. */
-export interface DialContent extends Pick<BirthDialFrame, 'captions' | 'year'> {
+/** How the dial stands. Changes when it starts to move and when it has come to rest, not between. */
+export interface DialStatus {
   readonly isEngaged: boolean;
   readonly hasDate: boolean;
-  readonly hasHour: boolean;
   readonly isSettled: boolean;
+  /** What it was set to when it last rested. */
+  readonly rest: Pick<BirthDialFrame, 'captions' | 'year'> & {
+    readonly day: number;
+    readonly hour: number | undefined;
+  };
 }
 
 /** Stars and clouds need no more than this while nobody touches the dial. */
@@ -24,7 +28,9 @@ export class SceneClock {
   readonly frames = new Notifier();
   /** Something has jumped, so that the old picture should fade out over the new one. */
   readonly jumps = new Notifier();
-  readonly content: ValueNotifier<DialContent>;
+  readonly status: ValueNotifier<DialStatus>;
+  /** Changes while the dial turns. */
+  readonly captions: ValueNotifier<BirthDialFrame['captions']>;
   readonly #baseMs = performance.now();
   #stop: (() => void) | undefined;
   #lastMs = -1e9;
@@ -32,7 +38,9 @@ export class SceneClock {
 
   constructor(dial: BirthDialState) {
     this.dial = dial;
-    this.content = new ValueNotifier(contentOf(dial, frameStep(dial, 0)));
+    const frame = frameStep(dial, 0);
+    this.captions = new ValueNotifier(frame.captions);
+    this.status = new ValueNotifier(statusOf(dial, frame));
   }
 
   /** Changes the dial at the present moment of its scene, and lets it go on from there. */
@@ -64,30 +72,35 @@ export class SceneClock {
       this.jumps.notify();
     }
     this.frames.notify();
-    const content = contentOf(dial, frame);
-    if (!isSameContent(content, this.content.value)) this.content.value = content;
+    this.#tell(frame);
     if (dial.isMoving || !dial.look.isStill) return true;
     this.#stop = undefined;
     return false;
   }
+
+  #tell(frame: BirthDialFrame): void {
+    const { dial, captions, status } = this;
+    if (!areSameCaptions(frame.captions, captions.value)) captions.value = frame.captions;
+    const before = status.value;
+    const now = statusOf(dial, frame);
+    const isSame =
+      now.isSettled === before.isSettled &&
+      now.isEngaged === before.isEngaged &&
+      now.hasDate === before.hasDate &&
+      (!now.isSettled || before.rest.captions === captions.value);
+    if (isSame) return;
+    const rest = now.isSettled ? { ...now.rest, captions: captions.value } : before.rest;
+    status.value = { ...now, rest };
+  }
 }
 
-const contentOf = (dial: BirthDialState, { captions, year }: BirthDialFrame): DialContent => ({
-  captions,
-  year,
-  isEngaged: dial.isEngaged,
-  hasDate: dial.hasDate,
-  hasHour: dial.hour !== undefined,
-  isSettled: dial.isSettled,
-});
+function statusOf(dial: BirthDialState, { captions, year }: BirthDialFrame): DialStatus {
+  const { isEngaged, hasDate, isSettled, day, hour } = dial;
+  return { isEngaged, hasDate, isSettled, rest: { captions, year, day, hour } };
+}
 
-const isSameContent = (a: DialContent, b: DialContent): boolean =>
-  a.isSettled === b.isSettled &&
-  a.year === b.year &&
-  a.isEngaged === b.isEngaged &&
-  a.hasDate === b.hasDate &&
-  a.hasHour === b.hasHour &&
-  a.captions.every((line, place) => isSameLine(line, b.captions[place]!));
+const areSameCaptions = (a: BirthDialFrame['captions'], b: BirthDialFrame['captions']): boolean =>
+  a.every((line, place) => isSameLine(line, b[place]!));
 
 function isSameLine(
   a: BirthDialFrame['captions'][number],

@@ -50,13 +50,13 @@ const calendars = new Map<number, YearCalendar>();
 export function yearCalendarOf(year: number): YearCalendar {
   let calendar = calendars.get(year);
   if (!calendar) {
-    calendar = yearCalendar(year);
+    calendar = makeYearCalendar(year);
     calendars.set(year, calendar);
   }
   return calendar;
 }
 
-function yearCalendar(year: number): YearCalendar {
+export function makeYearCalendar(year: number): YearCalendar {
   const days = daysInYear(year);
   const lunarSpans = lunarSpansOf(year, days);
   return {

@@ -1,13 +1,16 @@
-import { type CSSProperties, useEffect, useRef } from 'react';
+import { type CSSProperties, useEffect, useMemo, useRef } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import type { CaptionItem, CaptionLine as Line } from '../dial/birth-dial-frame.ts';
+import { useValue } from '#ui/use-value.ts';
+import type { CaptionItem } from '../dial/birth-dial-frame.ts';
+import type { SceneClock } from '../dial/scene-clock.ts';
 import styles from './natal-sheet.module.css';
 
 interface CaptionLineProps {
-  readonly line: Line;
+  readonly clock: SceneClock;
+  readonly place: 0 | 1;
   readonly size: number;
   /** How far it grows with the reader's letters. */
   readonly largest: number;
@@ -19,11 +22,28 @@ interface CaptionLineProps {
 const pulseMs = 400;
 
 /** A date in pieces: what changes rolls in, and the others stand still. */
-export function CaptionLine({ line, size, largest, height, em, testId }: CaptionLineProps) {
+export function CaptionLine(props: CaptionLineProps) {
+  const { clock, place, size, largest, height, em, testId } = props;
   const type = useType();
   const style = type.display(size, { height, em });
-  const ref = useRef<HTMLDivElement>(null);
-  const { pulses, items, isActive } = line;
+  const { rest } = useValue(clock.status);
+  // The line is fitted to its place when the dial rests, not while pieces race by.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another element makes it measure anew
+  const pieces = useMemo(() => <CaptionPieces clock={clock} place={place} />, [rest, clock, place]);
+  return (
+    <div
+      className={styles.line}
+      style={{ ...style, fontSize: `min(${style.fontSize}, ${largest}px)` }}
+      data-testid={testId}
+    >
+      <FittedText>{pieces}</FittedText>
+    </div>
+  );
+}
+
+function CaptionPieces({ clock, place }: Pick<CaptionLineProps, 'clock' | 'place'>) {
+  const { items, pulses, isActive } = useValue(clock.captions)[place];
+  const ref = useRef<HTMLSpanElement>(null);
   const seen = useRef(pulses);
   useEffect(() => {
     if (seen.current === pulses) return;
@@ -32,18 +52,11 @@ export function CaptionLine({ line, size, largest, height, em, testId }: Caption
     ref.current!.animate([lit, { ...lit, offset: 0.5 }, {}], { duration: pulseMs });
   }, [pulses]);
   return (
-    <div
-      ref={ref}
-      className={classNames(styles.line, isActive && styles.activeLine)}
-      style={{ ...style, fontSize: `min(${style.fontSize}, ${largest}px)` }}
-      data-testid={testId}
-    >
-      <FittedText>
-        {items.map((item) => (
-          <CaptionPiece key={item.segment.kind} item={item} />
-        ))}
-      </FittedText>
-    </div>
+    <span ref={ref} className={isActive ? styles.activeLine : undefined}>
+      {items.map((item) => (
+        <CaptionPiece key={item.segment.kind} item={item} />
+      ))}
+    </span>
   );
 }
 

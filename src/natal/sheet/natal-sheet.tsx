@@ -1,17 +1,11 @@
-import {
-  type CSSProperties,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useReducer,
-  useRef,
-  useState,
-} from 'react';
+import { type CSSProperties, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import type { NatalSheetArgs } from '#services/natal-sheet-args.ts';
 import { useAnswer } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
+import { cssColor } from '#ui/color/color.ts';
+import { mixOklab, tripleOf, withOpacity } from '#ui/color/rgb-triple.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -50,12 +44,13 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
   const [entry] = useState(() => services.natal.entry);
   const clock = useBirthDial(sheetDialLayout, entry);
   const draft = useDraft(clock);
-  const { isSettled, isEngaged, hasDate, captions } = useValue(clock.content);
+  const { isSettled, isEngaged, hasDate } = useValue(clock.status);
   const [isSaving, setSaving] = useState(false);
   const column = useRef<HTMLDivElement>(null);
   const { scale, height, sideRoom } = useScale(column);
   const sharpness = Math.min(sharpest, devicePixelRatio * scale);
 
+  useSkyTint(clock, column);
   const { active, onTop } = useMotionSettings();
   useEffect(() => {
     if (onTop) clock.resume();
@@ -67,7 +62,8 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
     }),
   );
 
-  const canSave = draft.chart !== undefined && !isSaving;
+  // A turning dial always has a possible date; only where it rests is worth a chart.
+  const canSave = (isSettled ? draft.chart !== undefined : isEngaged) && !isSaving;
   const note = isEngaged && isSettled ? draftNote(draft, text) : '';
 
   async function save(): Promise<void> {
@@ -116,7 +112,8 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
         <SkySlider clock={clock} sharpness={sharpness} className={styles.sky} />
         <div className={styles.captions} data-sheet-handle>
           <CaptionLine
-            line={captions[0]}
+            clock={clock}
+            place={0}
             size={26}
             largest={34}
             height={1.4}
@@ -124,7 +121,8 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
             testId="natal-sheet-l1"
           />
           <CaptionLine
-            line={captions[1]}
+            clock={clock}
+            place={1}
             size={15}
             largest={24}
             height={1.5}
@@ -154,6 +152,7 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
           testId="natal-sheet-year-only"
           onTap={() => clock.act((dial) => dial.toggleYearOnly())}
         >
+          <span className={styles.dot} />
           {text('yearOnly')}
         </Pressable>
       </div>
@@ -161,12 +160,24 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
   );
 }
 
+/** The sheet takes on a little of its sky. */
+function useSkyTint(clock: SceneClock, column: { readonly current: HTMLElement | null }): void {
+  useEffect(() => {
+    const card = column.current!.closest<HTMLElement>('[role="dialog"]');
+    const tint = () => {
+      const { palette, skyTone } = clock.dial.frame!.plate;
+      const color = withOpacity(mixOklab(tripleOf(palette.raised), skyTone, 0.15), 1);
+      if (card) card.style.backgroundColor = cssColor(color);
+    };
+    tint();
+    return clock.frames.listen(tint);
+  }, [clock, column]);
+}
+
 /** The birth as the dial has it. */
 function useDraft(clock: SceneClock): NatalDraft {
   const services = useServices();
   const [draft] = useState(() => new NatalDraft(services, { editExisting: true }));
-  const [, redraw] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => draft.listen(redraw), [draft]);
   useEffect(() => followDial(draft, clock, services.natal.entry), [draft, clock, services]);
   return draft;
 }
