@@ -2,6 +2,9 @@ import { useState } from 'react';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { keepMadeUpReadings, madeUpReadings } from '#store/readings/made-up-readings.ts';
+import { applyPulledPage } from '#store/records/pulled-records.ts';
+import { newCommand } from '#store/records/record-command.ts';
+import { type RecordEntity, recordToJson } from '#store/records/record-entity.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import styles from './readings.module.css';
 
@@ -13,6 +16,7 @@ interface Timing {
 }
 
 const scope = 'guest';
+const account = 'timings';
 let count = 0;
 
 function writeNote({ readings }: AppServices): Promise<void> {
@@ -43,10 +47,9 @@ const timings: readonly Timing[] = [
   { name: 'Keep a note', run: writeNote },
   {
     name: 'Search',
-    run: ({ readings }) => {
-      const own = readings.ofScope(scope);
-      own.search('moon', new Set(own.shelfSigns.map(({ id }) => id)));
-    },
+    prepare: async ({ readings }) =>
+      new Set(readings.ofScope(scope).shelfSigns.map(({ id }) => id)),
+    run: ({ readings }, signs: Set<string>) => readings.ofScope(scope).search('moon', signs),
   },
   {
     name: 'List the shelf after a write',
@@ -58,7 +61,25 @@ const timings: readonly Timing[] = [
     prepare: largePhoto,
     run: ({ readings }, photo: Blob) => readings.photos.storeSignPhoto(photo),
   },
+  { name: 'Queue an import of 4,300 records', run: queueImport },
+  {
+    name: 'Take in a page of 200 records',
+    prepare: async ({ readings }) =>
+      [...readings.repository.store.loadedRecords(account).values()]
+        .slice(-200)
+        .map((record) => ({ ...record, revision: record.revision + 1 })),
+    run: ({ readings }, page: readonly RecordEntity[]) =>
+      applyPulledPage(readings.repository.store, account, page, ''),
+  },
 ];
+
+/** What a guest has made, on its way into an account. */
+async function queueImport({ readings }: AppServices): Promise<void> {
+  const changes = madeUpReadings({ scope: account, count: 860 });
+  const records = changes.flatMap((change): readonly RecordEntity[] => change.records);
+  const command = newCommand('import_guest', { records: records.map(recordToJson) });
+  await readings.repository.store.commitRecords(account, { records, command });
+}
 
 function TimingsPage() {
   return (

@@ -44,15 +44,22 @@ export default async function readings(bench: BrowserBench): Promise<BenchRow[]>
   const search = await taken('Search');
   const shelf = await taken('List the shelf after a write');
   const photo = await taken('Prepare a photo');
+  await press(page, 'Queue an import of 4,300 records');
+  const pulled = await taken('Take in a page of 200 records');
   await page.context().close();
   return [
     { name: 'Load 10,000 records', median: formatMs(load.wholeMs), aim: '300 ms' },
     { name: '  of it on the worker', median: formatMs(load.elsewhereMs) },
     { name: 'Keep a note, the first after a start', median: formatMs(firstNote.wholeMs) },
     { name: 'Keep a note', median: formatMs(note.wholeMs) },
-    { name: 'Search among 2,000 readings', median: formatMs(search.wholeMs) },
+    { name: 'Search among 2,000 readings', median: formatMs(search.wholeMs), aim: '16 ms' },
     { name: 'List the shelf after a write', median: formatMs(shelf.wholeMs) },
     { name: 'Prepare a photo of 12 megapixels', median: formatMs(photo.wholeMs) },
     { name: '  of it on the worker', median: formatMs(photo.elsewhereMs) },
+    {
+      name: 'Take in a page of 200 records while an import waits',
+      median: formatMs(pulled.wholeMs),
+      aim: '100 ms',
+    },
   ];
 }
