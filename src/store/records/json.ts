@@ -40,7 +40,11 @@ export function numberOf(value: unknown): number | undefined {
 /** As far from the epoch as a date can be. */
 const dateLimitMs = 8.64e15;
 
-/** A number that a date can hold. */
+/** Whether it is a number that a date can hold. */
+export function isInstant(value: unknown): value is number {
+  return typeof value === 'number' && Math.abs(value) <= dateLimitMs;
+}
+
 export function instantOf(value: unknown): number | undefined {
-  return typeof value === 'number' && Math.abs(value) <= dateLimitMs ? value : undefined;
+  return isInstant(value) ? value : undefined;
 }

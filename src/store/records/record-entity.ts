@@ -1,5 +1,5 @@
 import type { Row } from '#platform/database.ts';
-import { instantOf, type JsonObject, objectIn, objectInText, textOf } from './json.ts';
+import { isInstant, type JsonObject, objectIn, objectInText, textOf } from './json.ts';
 
 /** A "purging" record is deleted here and waits for the server to agree. */
 export type Lifecycle = 'active' | 'trashed' | 'purging' | 'purged';
@@ -84,9 +84,8 @@ function requiredText(value: unknown, name: string): string {
 }
 
 function wholeNumber(value: unknown, name: string): number {
-  const number = instantOf(value);
-  if (number === undefined) throw new TypeError(`A record's ${name} must be a number of a date`);
-  return Math.trunc(number);
+  if (!isInstant(value)) throw new TypeError(`A record's ${name} must be a number of a date`);
+  return Math.trunc(value);
 }
 
 export interface RowMarks {
@@ -155,8 +154,11 @@ export function recordsInText(text: string): RecordEntity[] {
   const records: RecordEntity[] = JSON.parse(text);
   for (const { revision, createdAt, occurredAt, updatedAt, payload } of records) {
     const isWhole =
-      objectIn(payload) &&
-      [revision, createdAt, occurredAt, updatedAt].every((value) => instantOf(value) === value);
+      isInstant(revision) &&
+      isInstant(createdAt) &&
+      isInstant(occurredAt) &&
+      isInstant(updatedAt) &&
+      objectIn(payload);
     if (!isWhole) throw new TypeError('A record is damaged');
   }
   return records;

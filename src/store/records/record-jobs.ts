@@ -82,32 +82,36 @@ function knownRecords(connection: Connection, scope: string, ids: readonly strin
   return {
     local: readRecords(connection, scope, ids),
     shadows: readableRecords(shadows, ({ value }) => recordFromJson(objectInText(value) ?? {})),
-    queued: queuedRecords(connection, scope, new Set(ids)),
+    queued: queuedRecords(connection, scope, ids),
   };
 }
+
+/** An import holds thousands of records, so they are chosen before they leave the database. */
+const writtenSql = `SELECT json_group_array(json(value))
+  FROM json_each(CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END)
+  WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?))`;
 
 function queuedRecords(
   connection: Connection,
   scope: string,
-  wanted: ReadonlySet<unknown>,
+  ids: readonly string[],
 ): QueuedRecord[] {
   const commands = connection.query(
-    `SELECT operation_id, command, base_revision, overlay,
+    `SELECT operation_id, command, base_revision, (${writtenSql}) AS written,
        EXISTS (SELECT 1 FROM records_v3_meta AS meta
          WHERE meta.scope=outbox.scope AND meta.key='prepared:' || operation_id) AS prepared
      FROM records_v3_outbox AS outbox WHERE scope=? AND state='queued' ORDER BY rowid`,
-    [scope],
+    [JSON.stringify(ids), scope],
   );
-  return commands.flatMap(({ operation_id, command, base_revision, overlay, prepared }) => {
-    const written = objectsInText(overlay).filter(({ id }) => wanted.has(id));
-    return readableRecords(written, recordFromJson).map((record) => ({
+  return commands.flatMap(({ operation_id, command, base_revision, written, prepared }) =>
+    readableRecords(objectsInText(written), recordFromJson).map((record) => ({
       operationId: String(operation_id),
       command: String(command),
       baseRevision: numberOf(base_revision),
       isPrepared: prepared === 1,
       record,
-    }));
-  });
+    })),
+  );
 }
 
 /** What is done beside the database, so that a page is not kept waiting. */

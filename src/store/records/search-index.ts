@@ -30,14 +30,18 @@ function searchRowStatements(
   ids: Iterable<string>,
   records: Iterable<RecordEntity>,
 ): Statement[] {
-  const sql = 'DELETE FROM records_v3_search WHERE scope=? AND id=?';
-  const removals = [...ids].map((id) => ({ sql, args: [scope, id] }));
+  // The index knows no ids: to find one it reads all rows, so it looks for all ids at once.
+  const removal = {
+    sql: `DELETE FROM records_v3_search
+      WHERE scope=? AND id IN (SELECT value FROM json_each(?))`,
+    args: [scope, JSON.stringify([...ids])],
+  };
   const rows = [...records]
     .filter(isSearchable)
     .map((record) =>
       insertRow('records_v3_search', { scope, id: record.id, text: searchRowText(record) }),
     );
-  return [...removals, ...rows];
+  return [removal, ...rows];
 }
 
 /** Brings the index up to records that were written; if it can't, the next start makes it anew. */
