@@ -142,17 +142,17 @@ export function readableRecords<Source>(
   });
 }
 
-/** The row as a JSON text that reads as the record, unless something in it is damaged. */
+/** The row as a JSON text of scope and record, which reads unless something in it is damaged. */
 export const recordTextSql = `
-  '{"id":' || json_quote(id) || ',"kind":' || json_quote(kind) || ',"schemaVersion":1'
+  '[' || json_quote(scope) || ',{"id":' || json_quote(id) || ',"kind":' || json_quote(kind) || ',"schemaVersion":1'
   || ',"revision":' || revision || ',"createdAt":' || created_at
   || ',"occurredAt":' || occurred_at || ',"updatedAt":' || updated_at
-  || ',"lifecycle":' || json_quote(lifecycle) || ',"payload":' || payload || '}'`;
+  || ',"lifecycle":' || json_quote(lifecycle) || ',"payload":' || payload || '}]'`;
 
-/** The records of such texts in a list; fails if there is a damaged one among them. */
-export function recordsInText(text: string): RecordEntity[] {
-  const records: RecordEntity[] = JSON.parse(text);
-  for (const { revision, createdAt, occurredAt, updatedAt, payload } of records) {
+/** The records of such texts in a list, each with its scope; fails if one of them is damaged. */
+export function recordsInText(text: string): readonly (readonly [string, RecordEntity])[] {
+  const records: (readonly [string, RecordEntity])[] = JSON.parse(text);
+  for (const [, { revision, createdAt, occurredAt, updatedAt, payload }] of records) {
     const isWhole =
       isInstant(revision) &&
       isInstant(createdAt) &&

@@ -10,17 +10,32 @@ import {
 } from './record-entity.ts';
 
 const idsPerStatement = 500;
+const decoder = new TextDecoder();
+
+/** Rows that a page reads while the next ones are being put together. */
+const pieceSize = 2500;
+
+export interface RecordPiece {
+  readonly text: string;
+  /** What to ask for next; missing at the end. */
+  readonly next: number | undefined;
+}
 
 /**
- * Every record, as one JSON text a scope. A page reads that several times faster than it takes over
+ * Records from a row on, as one JSON text. A page reads that several times faster than it takes over
  * the records themselves, and a start waits for it.
  */
-function recordTexts(connection: Connection): Map<string, string> {
-  const rows = connection.query(
-    `SELECT scope, '[' || group_concat(${recordTextSql}) || ']' AS text
-     FROM records_v3 GROUP BY scope`,
+function recordPiece(connection: Connection, after: number): RecordPiece {
+  const [row] = connection.query(
+    `SELECT CAST('[' || coalesce(group_concat(${recordTextSql}), '') || ']' AS BLOB) AS text,
+       count(*) AS count, max(rowid) AS last
+     FROM (SELECT rowid, * FROM records_v3 WHERE rowid > ? ORDER BY rowid LIMIT ${pieceSize})`,
+    [after],
   );
-  return new Map(rows.map(({ scope, text }) => [String(scope), String(text)]));
+  // As a text it would be searched for its end, byte by byte.
+  const bytes = row?.text as unknown as Uint8Array;
+  const isFull = row?.count === pieceSize;
+  return { text: decoder.decode(bytes), next: isFull ? Number(row.last) : undefined };
 }
 
 /** The same, row by row, for when a damaged row spoils the text. */
@@ -117,7 +132,7 @@ function queuedRecords(
 /** What is done beside the database, so that a page is not kept waiting. */
 export const recordJobs = {
   upgradeSchema,
-  recordTexts,
+  recordPiece,
   recordsRowByRow,
   readRecords,
   knownRecords,

@@ -11,6 +11,7 @@ import {
   recordsInText,
   recordToRow,
 } from './record-entity.ts';
+import type { RecordPiece } from './record-jobs.ts';
 import { putMeta } from './record-meta.ts';
 import {
   materializeBody,
@@ -238,9 +239,26 @@ export class RecordStore {
 
 /** The records of all scopes. Damaged ones stay in the database as they are. */
 async function storedRecords({ ask }: Database): Promise<ReadonlyMap<string, RecordEntity[]>> {
+  function pieceAfter(row: number): Promise<RecordPiece> {
+    const piece = ask<RecordPiece>('recordPiece', row);
+    // Nobody may wait for it any more when it fails.
+    piece.catch(() => {});
+    return piece;
+  }
+
   try {
-    const texts = await ask<ReadonlyMap<string, string>>('recordTexts');
-    return new Map([...texts].map(([scope, text]) => [scope, recordsInText(text)]));
+    const scopes = new Map<string, RecordEntity[]>();
+    let coming: Promise<RecordPiece> | undefined = pieceAfter(0);
+    while (coming) {
+      const { text, next }: RecordPiece = await coming;
+      coming = next === undefined ? undefined : pieceAfter(next);
+      for (const [scope, record] of recordsInText(text)) {
+        const records = scopes.get(scope);
+        if (records) records.push(record);
+        else scopes.set(scope, [record]);
+      }
+    }
+    return scopes;
   } catch {
     console.warn('The records are read one by one, since something among them is damaged');
     return ask('recordsRowByRow');
