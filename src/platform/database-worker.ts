@@ -45,8 +45,8 @@ function loadSqlite(): Promise<Sqlite3Static> {
   return sqlite3InitModule();
 }
 
-/** Room for a copy of a damaged database, with the logs of both. */
-const spareFiles = 4;
+/** For the copy of a damaged database and its logs. */
+const spareFiles = 3;
 
 /**
  * The pool can't rename files, so a number in the name decides: the newest of them counts. An empty
@@ -59,7 +59,8 @@ async function openHost(
 ): Promise<DatabaseHost> {
   const pool = await openPool(sqlite3);
   const names = pool.getFileNames();
-  await pool.reserveMinimumCapacity(names.length + spareFiles);
+  // A full disk has no room for them, and may never need them.
+  await pool.reserveMinimumCapacity(names.length + spareFiles).catch(() => {});
   const pathOf = (copy: number) => (copy === 0 ? `/${fileName}` : `/${fileName}.${copy}`);
   let copy = 0;
   while (names.includes(pathOf(copy + 1))) copy += 1;
