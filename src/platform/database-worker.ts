@@ -136,9 +136,26 @@ export function serveDatabase(parts: ServedParts): void {
   expose(served);
 }
 
+/**
+ * The library tries out the browser on a file that it makes and deletes each time. A full disk would
+ * refuse that, and nothing kept could be opened, so here the file stays.
+ */
+function keepTrialFile(): void {
+  const folders = FileSystemDirectoryHandle.prototype;
+  const { getFileHandle, removeEntry } = folders;
+  const isTrial = (name: string) => name.startsWith('.opfs-sahpool-sync-check');
+  folders.getFileHandle = function (name, options) {
+    return getFileHandle.call(this, isTrial(name) ? '.sync-check' : name, options);
+  };
+  folders.removeEntry = async function (name, options) {
+    if (!isTrial(name)) await removeEntry.call(this, name, options);
+  };
+}
+
 type PoolOptions = Parameters<Sqlite3Static['installOpfsSAHPoolVfs']>[0];
 
 function openPool(sqlite3: Sqlite3Static): Promise<SAHPoolUtil> {
+  keepTrialFile();
   return sqlite3.installOpfsSAHPoolVfs({
     name: 'tessavel',
     directory: '/databases',
