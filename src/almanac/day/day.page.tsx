@@ -29,6 +29,7 @@ import { DayNavigation, NextDayPreview } from './day-navigation.tsx';
 import { DoubleHours } from './double-hours.tsx';
 import { Keepsakes } from './keepsakes.tsx';
 import { Memories } from './memories.tsx';
+import { NatalLine } from './natal-line.tsx';
 import { dateText } from './readout-labels.ts';
 import { SkySection } from './sky-section.tsx';
 import { useDailySweep } from './use-daily-sweep.ts';
@@ -219,6 +220,7 @@ const Sections = memo(function Sections({ beside }: { readonly beside: boolean }
           <AlmanacRows timeline={timeline} />
           <DoubleHours key={day.dayNumber} timeline={timeline} asGrid={beside} />
           <DayNotes timeline={timeline} />
+          <NatalLine timeline={timeline} />
           {isPast && <Keepsakes />}
           {isPast && <Memories />}
           <NextDayPreview />

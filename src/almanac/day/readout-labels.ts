@@ -1,7 +1,8 @@
 import { readingOn } from '#calendar/clock-reading.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
+import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { computePillars } from '#calendar/pillars.ts';
+import { dayPairIndex, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { weekdayWord } from '#l10n/names/date-words.ts';
@@ -27,9 +28,8 @@ export function buildDayReadoutLabels(
   clock: ZoneClock,
 ): DayReadoutLabels {
   const noonMs = clock.fromLocal(readingOn(date, 12));
-  const { dayPair, yearPair } = computePillars(noonMs, clock.offsetMinutesAt(noonMs), {
-    pillarDayPolicy: 'civil_00',
-  });
+  const { yearPair } = computePillars(noonMs, clock.offsetMinutesAt(noonMs));
+  const dayPair = sexagenaryPairOf(dayPairIndex(dayNumberOf(date)));
   const lunar = lunarDateFromGregorian(date.year, date.month, date.day);
   return {
     dateLine: text('dayDateWeekday', {
