@@ -72,7 +72,9 @@ function paintRuler(pen: Pen, { width, palette, seasonalStep }: Engraving): void
         ? atOpacity(palette.accent, 0.85)
         : atOpacity(ink, palette.dark ? 0.3 : 0.42);
     const anchor = side === 1 ? 0 : 1;
-    const place = { x: middle + 68 * side, y: rulerHeight(step), anchor };
+    // On a narrow sky, those on the left stand right below 卯.
+    const lower = side === -1 && width < 360 ? 2.5 : 0;
+    const place = { x: middle + 68 * side, y: rulerHeight(step) + lower, anchor };
     paintAnchoredText(pen, name, kaitiTextStyle(color, 9), place);
   }
 }

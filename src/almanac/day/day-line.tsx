@@ -13,7 +13,12 @@ interface DayLineProps {
 export function DayLine({ size = 12.5, tone = 'muted', testId, children }: DayLineProps) {
   const type = useType();
   return (
-    <p className={styles[tone]} style={type.plain(size, { height: 1.6 })} data-testid={testId}>
+    <p
+      dir="auto"
+      className={styles[tone]}
+      style={type.plain(size, { height: 1.6 })}
+      data-testid={testId}
+    >
       {children}
     </p>
   );

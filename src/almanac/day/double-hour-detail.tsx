@@ -56,7 +56,7 @@ export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) 
       <div className={styles.facts} style={type.plain(12.5, { height: 1.6 })}>
         <span style={type.serif(17)}>{entry?.name ?? doubleHourWord(text, segment)}</span>
         {entry?.alias && <span style={type.plain(12)}>{entry.alias}</span>}
-        <span>{span}</span>
+        <span dir="ltr">{span}</span>
         <span style={type.serif(14)}>{segment.pillar}</span>
         <span className={styles.god} style={type.serif(13)}>
           {isHuangdao && <LuckyDot />}

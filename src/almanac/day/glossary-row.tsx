@@ -42,7 +42,7 @@ export function GlossaryRow({ id, kind, name, isLucky = false }: GlossaryRowProp
           </span>
         )}
       </dt>
-      <dd className={styles.brief} style={type.plain(12.5, { height: 1.6 })}>
+      <dd className={styles.brief} dir="auto" style={type.plain(12.5, { height: 1.6 })}>
         {entry?.brief}
       </dd>
     </div>
