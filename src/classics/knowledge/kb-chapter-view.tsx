@@ -16,6 +16,7 @@ import { KbPageScaffold } from './kb-page-scaffold.tsx';
 import { KbParagraph, KbParagraphColumn } from './kb-paragraph.tsx';
 import {
   KbGroupHeader,
+  KbHead,
   KbHomeLink,
   KbLabel,
   KbLead,
@@ -38,11 +39,13 @@ export function KbChapterView({ chapter, anchor }: KbChapterViewProps) {
   const [head, tail] = splitTitle(chapter.title);
   return (
     <KbPageScaffold title={chapter.short || head} contentId={anchor ?? chapter.id} anchor={anchor}>
-      <FadeSlideIn className={styles.head}>
-        {chapter.no && <KbLabel>{chapter.no}</KbLabel>}
-        <KbTitle>{head}</KbTitle>
-        {tail && <KbNote size={14.5}>{tail}</KbNote>}
-        <KbLead runs={chapter.intro ?? []} />
+      <FadeSlideIn>
+        <KbHead>
+          {chapter.no && <KbLabel>{chapter.no}</KbLabel>}
+          <KbTitle>{head}</KbTitle>
+          {tail && <KbNote size={14.5}>{tail}</KbNote>}
+          <KbLead runs={chapter.intro ?? []} />
+        </KbHead>
       </FadeSlideIn>
       <ChapterContent chapter={chapter} anchor={anchor} />
       <KbHomeLink />

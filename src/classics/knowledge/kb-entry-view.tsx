@@ -17,7 +17,15 @@ import { atlasLinkVolumeName, isAtlasLinkItem, leadsToHexagrams } from './atlas-
 import { CalloutCard } from './callout-card.tsx';
 import { KbPageScaffold } from './kb-page-scaffold.tsx';
 import { KbParagraph, KbParagraphColumn } from './kb-paragraph.tsx';
-import { ArrowLinkRow, KbGroupHeader, KbHomeLink, KbLabel, KbNote, KbTitle } from './kb-parts.tsx';
+import {
+  ArrowLinkRow,
+  KbGroupHeader,
+  KbHead,
+  KbHomeLink,
+  KbLabel,
+  KbNote,
+  KbTitle,
+} from './kb-parts.tsx';
 import { KbPrevNextBar, type Neighbour } from './kb-prev-next-bar.tsx';
 import { useKbLanguage, useKbWays } from './kb-ways.ts';
 import { splitParenthetical } from './kb-words.ts';
@@ -76,11 +84,11 @@ function KnowledgeDocumentBody({ entry, kicker }: KnowledgeDocumentBodyProps) {
   );
   return (
     <>
-      <div className={styles.head}>
+      <KbHead>
         {kicker && <KbLabel>{kicker}</KbLabel>}
         <KbTitle size={30}>{name}</KbTitle>
         {other && <KbNote size={14}>{other}</KbNote>}
-      </div>
+      </KbHead>
       {entry.id === 'term.trigrams' && <TrigramTable />}
       {entry.body.length > 0 && (
         <section className={styles.section}>
@@ -174,7 +182,7 @@ const inPairs = ['乾', '坤', '震', '巽', '坎', '离', '艮', '兑'];
 function TrigramTable() {
   const type = useType();
   return (
-    <ul className={styles.trigrams}>
+    <ul className={styles.trigrams} {...useKbLanguage()}>
       {inPairs.map((name) => (
         <li key={name} className={styles.trigram}>
           <span className={styles.trigramLines}>

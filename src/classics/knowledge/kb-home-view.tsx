@@ -4,7 +4,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { KbPageScaffold } from './kb-page-scaffold.tsx';
-import { KbLabel, KbLead, KbListRow, KbNote, KbTitle } from './kb-parts.tsx';
+import { KbHead, KbLabel, KbLead, KbListRow, KbNote, KbTitle } from './kb-parts.tsx';
 import { useKbLanguage, useKbWays } from './kb-ways.ts';
 import { chapterCountLabel, chapterSummary, splitTitle } from './kb-words.ts';
 import styles from './knowledge.module.css';
@@ -21,14 +21,16 @@ export function KbHomeView({ document, hasNewer }: KbHomeViewProps) {
   const news = hasNewer ? text('knowledgeUpdatedNextOpen') : undefined;
   return (
     <KbPageScaffold title={document.title} contentId="home">
-      <FadeSlideIn className={styles.head}>
-        <KbTitle size={24}>{document.title}</KbTitle>
-        <KbLead runs={document.intro} />
-        {news && (
-          <p className={styles.news} style={type.plain(11, { height: 1.4 })} aria-hidden="true">
-            {news}
-          </p>
-        )}
+      <FadeSlideIn>
+        <KbHead>
+          <KbTitle size={24}>{document.title}</KbTitle>
+          <KbLead runs={document.intro} />
+          {news && (
+            <p className={styles.news} style={type.plain(11, { height: 1.4 })} aria-hidden="true">
+              {news}
+            </p>
+          )}
+        </KbHead>
       </FadeSlideIn>
       <SpokenStatus>{news}</SpokenStatus>
       <ul className={styles.list}>

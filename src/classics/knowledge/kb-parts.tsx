@@ -13,6 +13,13 @@ import { KbParagraph } from './kb-paragraph.tsx';
 import { useKbLanguage, useKbWays } from './kb-ways.ts';
 import styles from './knowledge.module.css';
 
+/** The beginning of a page, as its language runs. */
+export const KbHead = ({ children }: { readonly children: ReactNode }) => (
+  <div className={styles.head} {...useKbLanguage()}>
+    {children}
+  </div>
+);
+
 interface KbTitleProps {
   readonly children: string;
   readonly size?: number;
@@ -22,10 +29,12 @@ interface KbTitleProps {
 export function KbTitle({ children, size = 28 }: KbTitleProps) {
   const type = useType();
   const Heading = useHasLayoutOverride() ? 'h2' : 'h1';
+  // No word of a title may be wider than a small phone.
+  const display = type.display(size, { height: 1.35, em: 0.06 });
   return (
     <Heading
       className={styles.title}
-      style={type.display(size, { height: 1.35, em: 0.06 })}
+      style={{ ...display, fontSize: `min(${display.fontSize}, 15cqi)` }}
       data-first-focus
       tabIndex={-1}
       {...useKbLanguage()}
@@ -117,7 +126,9 @@ export function KbListRow({ size, trailing, onTap, testId, children }: KbListRow
         onTap();
       }}
     >
-      <span className={styles.rowContent}>{children}</span>
+      <span className={styles.rowContent} {...useKbLanguage()}>
+        {children}
+      </span>
       {trailing && (
         <span className={styles.quiet} style={type.plain(12.5)}>
           {trailing}

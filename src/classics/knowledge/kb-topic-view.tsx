@@ -4,7 +4,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { KbPageScaffold } from './kb-page-scaffold.tsx';
 import { KbParagraph, KbParagraphColumn } from './kb-paragraph.tsx';
-import { KbGroupHeader, KbHomeLink, KbMethodBadge, KbNote, KbTitle } from './kb-parts.tsx';
+import { KbGroupHeader, KbHead, KbHomeLink, KbMethodBadge, KbNote, KbTitle } from './kb-parts.tsx';
 import { KbPrevNextBar, type Neighbour } from './kb-prev-next-bar.tsx';
 import styles from './knowledge.module.css';
 
@@ -25,10 +25,12 @@ export function KbTopicView({ chapter, index }: KbTopicViewProps) {
   };
   return (
     <KbPageScaffold title={method.name} contentId={method.id}>
-      <FadeSlideIn className={styles.head}>
-        <KbMethodBadge method={method.key} size={52} />
-        <KbTitle size={30}>{method.name}</KbTitle>
-        {method.alias && <KbNote size={14}>{method.alias}</KbNote>}
+      <FadeSlideIn>
+        <KbHead>
+          <KbMethodBadge method={method.key} size={52} />
+          <KbTitle size={30}>{method.name}</KbTitle>
+          {method.alias && <KbNote size={14}>{method.alias}</KbNote>}
+        </KbHead>
       </FadeSlideIn>
       <FadeSlideIn index={1}>
         {method.essence.length > 0 && (

@@ -18,8 +18,10 @@ export const KbWaysScope = createContext<KbWays>(nowhere);
 export const useKbWays = (): KbWays => useContext(KbWaysScope);
 
 /** The language of the document, which need not be that of the buttons. */
-export const KbLanguageScope = createContext('');
-export const useKbLanguage = () => {
+export const KbLanguageScope = createContext<string | undefined>(undefined);
+
+/** For elements with words of the document. */
+export function useKbLanguage() {
   const lang = useContext(KbLanguageScope);
-  return { lang, dir: 'auto' } as const;
-};
+  return lang === undefined ? {} : ({ lang, dir: lang === 'ar' ? 'rtl' : 'ltr' } as const);
+}

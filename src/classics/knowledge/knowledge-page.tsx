@@ -18,7 +18,7 @@ import { KbChapterView } from './kb-chapter-view.tsx';
 import { KbGlossaryEntryView } from './kb-entry-view.tsx';
 import { KbHomeView } from './kb-home-view.tsx';
 import { KbPageScaffold } from './kb-page-scaffold.tsx';
-import { KbTitle } from './kb-parts.tsx';
+import { KbHead, KbTitle } from './kb-parts.tsx';
 import { type KbTarget, kbScreenIdOf, kbTargetId, locate, resolveWideTarget } from './kb-target.ts';
 import { KbTopicView } from './kb-topic-view.tsx';
 import { KbTree } from './kb-tree.tsx';
@@ -127,14 +127,14 @@ function NothingYet({ state, retry }: NothingYetProps) {
   );
   return (
     <KbPageScaffold title={text('compendiumTitle')}>
-      <div className={styles.head}>
+      <KbHead>
         <KbTitle size={24}>{text('compendiumTitle')}</KbTitle>
         {!isLoading && (
           <p className={styles.lead} style={type.plain(15, { height: 1.9 })} aria-hidden="true">
             {needed}
           </p>
         )}
-      </div>
+      </KbHead>
       <SpokenStatus>{isLoading ? undefined : needed}</SpokenStatus>
       {isLoading && <Skeleton />}
       {state === 'offline' && (
