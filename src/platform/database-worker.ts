@@ -73,15 +73,31 @@ async function openHost(
     return database;
   }
 
-  function fill(database: SqliteDatabase, damaged: SqliteDatabase): SqliteDatabase {
-    copyReadable(damaged, database, finishCopy);
-    database.exec('PRAGMA journal_mode=WAL');
+  /** Leaves one of the two open: the copy, or the damaged one if it can't be copied. */
+  function fill(empty: SqliteDatabase, damaged: SqliteDatabase): SqliteDatabase {
+    try {
+      copyReadable(damaged, empty, finishCopy);
+      empty.exec('PRAGMA journal_mode=WAL');
+    } catch (error) {
+      empty.close();
+      throw error;
+    }
     damaged.close();
-    return database;
+    return empty;
   }
 
-  const newest = open(pathOf(copy));
-  const isFilled = copy === 0 || newest.selectValue('SELECT count(*) FROM sqlite_schema') !== 0;
+  let database = open(pathOf(copy));
+  if (copy > 0 && database.selectValue('SELECT count(*) FROM sqlite_schema') === 0) {
+    const damaged = open(pathOf(copy - 1));
+    try {
+      database = fill(database, damaged);
+    } catch (error) {
+      // There may be no room for a copy while all that is needed can still be read.
+      console.warn(`The damaged database has to do: ${error}`);
+      database = damaged;
+      copy -= 1;
+    }
+  }
   const care: DamageCare = {
     announce() {
       try {
@@ -91,14 +107,14 @@ async function openHost(
       }
     },
     replace(damaged) {
-      const database = fill(open(pathOf(copy + 1)), damaged);
+      const filled = fill(open(pathOf(copy + 1)), damaged);
       copy += 1;
-      return database;
+      return filled;
     },
   };
   return databaseHost({
     sqlite3,
-    database: isFilled ? newest : fill(newest, open(pathOf(copy - 1))),
+    database,
     jobs,
     fileError: takeFileError,
     care,
