@@ -5,6 +5,8 @@ import { localeParts } from '#l10n/locale-tag.ts';
 import type { Text } from '#l10n/text.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import { localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
+import { openKnowledgeBasePage } from '#services/knowledge.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { clashEntryId, godEntryId, lodgeEntryId, officerEntryId } from '../glossary/glossary.ts';
 import styles from './almanac-rows.module.css';
@@ -32,35 +34,69 @@ function useObservances({ observances }: DayTimeline): readonly Observance[] {
 const observanceName = (text: Text, { id }: Observance): string =>
   text('observanceName', { observance: id.replaceAll('-', '_') });
 
+/** Where the knowledge base tells of such days. */
+const anchorOf = ({ region }: Observance): string =>
+  region === 'JP' ? 'term.zassetsu' : 'term.terms24';
+
 /** Days on which Japanese almanacs advise to begin something. */
 const luckyDays = new Set(['tensha', 'ichiryu-manbai']);
 
 /** Who is on duty on the day, and what that is good for. */
 export function AlmanacRows({ timeline }: DaySectionProps) {
   const text = useText();
-  const { language } = useType();
+  const { language, plain } = useType();
   const lucky = useObservances(timeline).filter(({ id }) => luckyDays.has(id));
   const { jianchu, huangdao, isHuangdao, chong, chongZhi, xiu } = timeline.officers;
   return (
-    <DaySection title={text('dayAlmanacNotesTitle')}>
-      <dl className={styles.rows}>
+    <DaySection
+      title={text('dayAlmanacNotesTitle')}
+      trailing={
+        <Pressable
+          className={styles.sources}
+          style={plain(11.5)}
+          testId="day-almanac-sources"
+          onTap={() => void openKnowledgeBasePage({ anchor: 'term.jianchu' })}
+        >
+          {text('daySourcesLabel')}
+        </Pressable>
+      }
+    >
+      <ul className={styles.rows}>
         {lucky.map((day) => (
-          <GlossaryRow key={day.id} id={day.id} name={observanceName(text, day)} isLucky />
+          <GlossaryRow
+            key={day.id}
+            id={day.id}
+            name={observanceName(text, day)}
+            anchor={anchorOf(day)}
+            isLucky
+          />
         ))}
-        <GlossaryRow id={officerEntryId(jianchu)} kind={text('dayJianchuLabel')} name={jianchu} />
+        <GlossaryRow
+          id={officerEntryId(jianchu)}
+          kind={text('dayJianchuLabel')}
+          name={jianchu}
+          anchor="term.jianchu"
+        />
         <GlossaryRow
           id={godEntryId(huangdao)}
           kind={text(isHuangdao ? 'dayYellowPathLabel' : 'dayBlackPathLabel')}
           name={huangdao}
+          anchor="term.huangdao"
           isLucky={isHuangdao}
         />
         <GlossaryRow
           id={clashEntryId(chongZhi)}
           kind={text('dayClashLabel')}
           name={language === 'ja' ? chongZhi : localizedZodiacAnimal(text, chong)}
+          anchor="term.ganzhi"
         />
-        <GlossaryRow id={lodgeEntryId(xiu)} kind={text('dayLunarLodgeLabel')} name={xiu} />
-      </dl>
+        <GlossaryRow
+          id={lodgeEntryId(xiu)}
+          kind={text('dayLunarLodgeLabel')}
+          name={xiu}
+          anchor="term.xiu28"
+        />
+      </ul>
     </DaySection>
   );
 }
@@ -75,11 +111,16 @@ export function DayNotes({ timeline }: DaySectionProps) {
       <DayLine size={11} tone="faint">
         {text('dayObservancesTitle')}
       </DayLine>
-      <dl className={styles.rows}>
+      <ul className={styles.rows}>
         {notes.map((day) => (
-          <GlossaryRow key={day.id} id={day.id} name={observanceName(text, day)} />
+          <GlossaryRow
+            key={day.id}
+            id={day.id}
+            name={observanceName(text, day)}
+            anchor={anchorOf(day)}
+          />
         ))}
-      </dl>
+      </ul>
     </div>
   );
 }

@@ -3,7 +3,10 @@ import type { TimelineSegment } from '#calendar/day-division.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { openKnowledgeBasePage } from '#services/knowledge.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { godEntryId, useGlossary } from '../glossary/glossary.ts';
 import { useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
@@ -54,7 +57,13 @@ export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) 
   return (
     <div className={styles.detail} data-testid="day-hour-detail">
       <div className={styles.facts} style={type.plain(12.5, { height: 1.6 })}>
-        <span style={type.serif(17)}>{entry?.name ?? doubleHourWord(text, segment)}</span>
+        <Pressable
+          style={type.serif(17)}
+          testId="day-hour-knowledge"
+          onTap={() => void openKnowledgeBasePage({ anchor: 'term.shichen' })}
+        >
+          {entry?.name ?? doubleHourWord(text, segment)} <ForwardChevron />
+        </Pressable>
         {entry?.alias && <span style={type.plain(12)}>{entry.alias}</span>}
         <span dir="ltr">{span}</span>
         <span style={type.serif(14)}>{segment.pillar}</span>

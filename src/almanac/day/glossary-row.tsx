@@ -1,4 +1,7 @@
+import { openKnowledgeBasePage } from '#services/knowledge.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { useGlossary } from '../glossary/glossary.ts';
 import { LuckyDot } from './double-hour-cell.tsx';
@@ -12,6 +15,8 @@ interface GlossaryRowProps {
   readonly name: string;
   /** Brings luck. */
   readonly isLucky?: boolean;
+  /** The entry of the knowledge base on all words of its kind. */
+  readonly anchor: string;
 }
 
 /** 端午（节） as its name and what stands in brackets. */
@@ -21,30 +26,39 @@ export function splitName(name: string): readonly [name: string, addition?: stri
   return [name.slice(0, bracket), name.slice(bracket + 1, -1)];
 }
 
-/** A word of the almanac, and what it means. */
-export function GlossaryRow({ id, kind, name, isLucky = false }: GlossaryRowProps) {
+/** A word of the almanac, and what it means. Behind it stands what such words are about. */
+export function GlossaryRow({ id, kind, name, isLucky = false, anchor }: GlossaryRowProps) {
   const type = useType();
   const entry = useGlossary()(id);
   const [shown, addition] = splitName(entry?.name ?? name);
   return (
-    <div className={styles.row} data-testid={`day-note-${id}`}>
-      <dt className={styles.name} style={type.serif(15, { height: 1.6 })}>
-        {isLucky && (
-          <span className={styles.lucky}>
-            <LuckyDot />
-          </span>
-        )}
-        {kind && isCjkLanguage(type.language) && <span className={styles.kind}>{kind} · </span>}
-        {shown}
-        {addition && (
-          <span className={styles.addition} style={type.serif(10.5, { height: 1.5 })}>
-            {addition}
-          </span>
-        )}
-      </dt>
-      <dd className={styles.brief} dir="auto" style={type.plain(12.5, { height: 1.6 })}>
-        {entry?.brief}
-      </dd>
-    </div>
+    <li>
+      <Pressable
+        className={styles.row}
+        testId={`day-note-${id}`}
+        onTap={() => void openKnowledgeBasePage({ anchor })}
+      >
+        <span className={styles.name} style={type.serif(15, { height: 1.6 })}>
+          {isLucky && (
+            <span className={styles.lucky}>
+              <LuckyDot />
+            </span>
+          )}
+          {kind && isCjkLanguage(type.language) && <span className={styles.kind}>{kind} · </span>}
+          {shown}
+          {addition && (
+            <span className={styles.addition} style={type.serif(10.5, { height: 1.5 })}>
+              {addition}
+            </span>
+          )}
+        </span>
+        <span className={styles.brief} dir="auto" style={type.plain(12.5, { height: 1.6 })}>
+          {entry?.brief}
+        </span>
+        <span className={styles.chevron}>
+          <ForwardChevron />
+        </span>
+      </Pressable>
+    </li>
   );
 }
