@@ -4,9 +4,9 @@ import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
-import type { CaptionItem } from '../dial/birth-dial-frame.ts';
-import type { SceneClock } from '../dial/scene-clock.ts';
-import styles from './natal-sheet.module.css';
+import type { CaptionItem } from './birth-dial-frame.ts';
+import styles from './caption-line.module.css';
+import type { SceneClock } from './scene-clock.ts';
 
 interface CaptionLineProps {
   readonly clock: SceneClock;
@@ -16,7 +16,7 @@ interface CaptionLineProps {
   readonly largest: number;
   readonly height: number;
   readonly em: number;
-  readonly testId: string;
+  readonly testId?: string;
 }
 
 const pulseMs = 400;

@@ -1,0 +1,75 @@
+import { useCallback, useMemo } from 'react';
+import { cssColor } from '#ui/color/color.ts';
+import { mixOklab, white, withOpacity } from '#ui/color/rgb-triple.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import type { BirthDialFrame } from '../dial/birth-dial-frame.ts';
+import { DialCanvas } from '../dial/dial-canvas.tsx';
+import type { SceneClock } from '../dial/scene-clock.ts';
+import styles from './sky-glow.module.css';
+
+const sideRoom = 36;
+/** It begins behind the card of the sky. */
+const behind = 130;
+const glowHeight = 480;
+const fadeHeight = 144;
+const middle = 134.4;
+const radiusY = 249.6;
+
+interface SkyGlowProps {
+  readonly clock: SceneClock;
+  readonly sharpness: number;
+}
+
+/** The light of the hour, spilling out of the sky onto what lies below it. */
+export function SkyGlow({ clock, sharpness }: SkyGlowProps) {
+  const { sky } = clock.dial.layout;
+  const area = useMemo(
+    () => ({
+      left: sky.left - sideRoom,
+      top: sky.top + sky.height - behind,
+      width: sky.width + 2 * sideRoom,
+      height: glowHeight,
+    }),
+    [sky],
+  );
+  const paint = useCallback(
+    (pen: Pen, frame: BirthDialFrame) => {
+      pen.translate(area.left, area.top);
+      paintSkyGlow(pen, frame, area.width);
+    },
+    [area],
+  );
+  const { left, top } = area;
+  return (
+    <DialCanvas
+      clock={clock}
+      area={area}
+      sharpness={sharpness}
+      paint={paint}
+      className={styles.glow}
+      style={{ left, top }}
+    />
+  );
+}
+
+function paintSkyGlow(pen: Pen, { glow, glowColor }: BirthDialFrame, width: number): void {
+  if (glow <= 0) return;
+  const radius = width * 0.62;
+  const light = pen.createRadialGradient(0, 0, 0, 0, 0, radius);
+  light.addColorStop(0, cssColor(withOpacity(mixOklab(glowColor, white, 0.15), glow)));
+  light.addColorStop(1, cssColor(withOpacity(glowColor, 0)));
+  pen.save();
+  pen.translate(width / 2, middle);
+  pen.scale(1, radiusY / radius);
+  pen.fillStyle = light;
+  pen.fillRect(-width, -2 * radius, 2 * width, 4 * radius);
+  pen.restore();
+
+  const fade = pen.createLinearGradient(0, 0, 0, fadeHeight);
+  fade.addColorStop(0, 'transparent');
+  fade.addColorStop(1, 'black');
+  pen.globalCompositeOperation = 'destination-in';
+  pen.fillStyle = fade;
+  pen.fillRect(0, 0, width, glowHeight);
+  pen.globalCompositeOperation = 'source-over';
+}
