@@ -24,7 +24,7 @@ import {
 import { knowledgePacks } from './knowledge.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.3';
+const contentVersion = '2026.12.4';
 
 type Texts = Readonly<Record<string, string>>;
 

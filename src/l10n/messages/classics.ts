@@ -69,7 +69,7 @@ export const classics = {
   readerAppTranslationLabel: { en: 'Tessavel translation', zh: '霁川译' },
   readerAppGuideLabel: { en: 'Tessavel note', zh: '霁川导读' },
   classicsPunctuationLegend: {
-    en: 'Red dot: source or reviewed punctuation · Grey dot: machine punctuation',
+    en: 'Red dot: source or reviewed punctuation · Gray dot: machine punctuation',
     zh: '朱点：底本或人核句读 · 灰点：机器句读',
   },
   classicsSourceCharacterMissing: { en: 'Character missing in the source text', zh: '底本缺字' },
