@@ -1,9 +1,9 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
-import { packageNoticesFile } from './src/app/notices/package-notices-plugin.ts';
 import { offlineApp } from './src/app/offline/build/offline-plugin.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
+import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
 import { standIn } from './standin/plugin.ts';
 import { contentPacksFollow } from './tools/packs/packs-plugin.ts';
 

@@ -1,8 +1,8 @@
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { packageNoticesFile } from './src/app/notices/package-notices-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
+import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
 import { browserArguments, findBrowser } from './tools/run/browser.ts';
 
 export default defineConfig({

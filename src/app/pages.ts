@@ -57,6 +57,10 @@ export const pages: RoutePages = {
   },
 
   // me
+  settings: {
+    screen: 'settings',
+    load: () => import('#me/settings/settings.page.tsx'),
+  },
 
   // faces
 

@@ -1,3 +1,4 @@
+import { Notifier } from '#base/notifier.ts';
 import type { PreferencesStore, PreferenceValue } from './preferences.ts';
 
 const databaseName = 'tessavel-preferences';
@@ -26,15 +27,19 @@ export async function openBrowserPreferences(name = databaseName): Promise<Prefe
     return stored;
   }
 
+  const changes = new Notifier();
   return {
+    changes,
     keys: () => [...values.keys()],
     get: (key) => values.get(key),
     set(key, value) {
       values.set(key, value);
+      changes.notify();
       return write(key, value);
     },
     remove(key) {
       values.delete(key);
+      changes.notify();
       return write(key, undefined);
     },
   };

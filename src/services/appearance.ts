@@ -4,7 +4,10 @@ import { ShownSkin } from '#ui/skin/shown-skin.ts';
 import type { SkinType } from '#ui/skin/skins.ts';
 import type { BodyFont } from '#ui/text/body-font.ts';
 
-/** The skin and body font on screen. A choice shows at once and is stored behind it. */
+/**
+ * The skin and body font on screen. A choice shows at once and is stored behind it; what can't be
+ * stored is taken back.
+ */
 export class Appearance {
   readonly skin: ShownSkin;
   readonly bodyFont: ValueNotifier<BodyFont>;
@@ -21,9 +24,14 @@ export class Appearance {
     if (kind === this.skin.kind) return;
     void this.skin.fadeTo(kind);
     this.#unstoredChoices += 1;
-    await this.#settings.setSkin(kind).finally(() => {
+    try {
+      await this.#settings.setSkin(kind);
       this.#unstoredChoices -= 1;
-    });
+    } catch (error) {
+      this.#unstoredChoices -= 1;
+      this.followSettings();
+      throw error;
+    }
   }
 
   /** For a skin that was chosen elsewhere. A choice made here may be newer than what is stored. */
@@ -31,8 +39,11 @@ export class Appearance {
     if (this.#unstoredChoices === 0) void this.skin.fadeTo(this.#settings.skinKind);
   }
 
-  async setBodyFont(font: BodyFont): Promise<void> {
+  /** False when it could not be stored, and is as it was. */
+  async setBodyFont(font: BodyFont): Promise<boolean> {
     this.bodyFont.value = font;
-    await this.#settings.setBodyFont(font);
+    const isStored = await this.#settings.setBodyFont(font);
+    if (!isStored) this.bodyFont.value = this.#settings.bodyFont;
+    return isStored;
   }
 }

@@ -45,6 +45,7 @@ export interface RouteTable {
   readonly kb: Route<KnowledgeArgs>;
 
   // me
+  readonly settings: Route;
 
   // faces
 

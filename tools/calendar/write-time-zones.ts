@@ -151,3 +151,20 @@ ${lines.join('\n')}
 `,
 );
 console.log(lines.length, 'histories');
+
+/** Names that only stand for others are left out here, or people would find their zone twice. */
+const inUse = readFileSync(`${folder}zone.tab`, 'utf8')
+  .split('\n')
+  .filter((line) => line !== '' && !line.startsWith('#'))
+  .map((line) => line.split('\t')[2]!)
+  .sort();
+writeFileSync(
+  new URL('../../src/place/zones/zones-in-use.data.ts', import.meta.url),
+  `// Written by tools/calendar/write-time-zones.ts from zone.tab of tzdata
+
+/** The zones that clocks of some country keep, each by its present name. */
+export default \`
+${inUse.join('\n')}
+\`;
+`,
+);

@@ -57,7 +57,7 @@ function StartUpPage() {
           defaultChecked={settings.hapticsEnabled}
           onChange={(event) => {
             sound.hapticsEnabled = event.target.checked;
-            settings.setHapticsEnabled(event.target.checked);
+            void settings.switches.haptics.turn(event.target.checked);
           }}
         />{' '}
         Haptics of {scope}

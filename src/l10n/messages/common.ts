@@ -25,7 +25,9 @@ export const common = {
   readGuideAction: { en: 'Read the guide', zh: '看说明' },
 
   // Notices
+  copyAction: { en: 'Copy', zh: '复制' },
   copiedNotice: { en: 'Copied', zh: '已复制' },
+  copyFailed: { en: "That couldn't be copied.", zh: '没能复制。' },
   restoredNotice: { en: 'Restored', zh: '已恢复' },
   networkOfflineRetry: {
     en: 'No connection. Check your network and try again.',

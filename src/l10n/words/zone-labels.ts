@@ -39,12 +39,22 @@ const inEnglish = new Set(['hi', 'th']);
 /** A zone at an instant, as "Shanghai CST +08:00". */
 export function zoneLabelForLanguage(text: Text, zone: ZoneOffset | undefined): string {
   if (!zone) return '';
+  const isEnglish = inEnglish.has(text.localeName);
+  return labelOf(
+    text,
+    zone,
+    isEnglish ? timeZoneFallbackName(zone.zoneId) : timeZoneLabel(text, zone.zoneId),
+  );
+}
+
+/** The same by the names of the reader's language, also where clocks go by English ones. */
+export const zoneSummary = (text: Text, zone: ZoneOffset | undefined): string =>
+  zone ? labelOf(text, zone, timeZoneLabel(text, zone.zoneId)) : '';
+
+function labelOf(text: Text, zone: ZoneOffset, name: string): string {
   const offset = formatUtcOffsetMinutes(zone.offsetMinutes);
   const abbreviation = zoneAbbreviationOrNull(zone.abbreviation);
   if (text.localeName === 'ar') return arabicZoneLabel(text, zone.zoneId, abbreviation, offset);
-  const name = inEnglish.has(text.localeName)
-    ? timeZoneFallbackName(zone.zoneId)
-    : timeZoneLabel(text, zone.zoneId);
   return [...new Set([name, abbreviation, offset])].filter(Boolean).join(' ');
 }
 

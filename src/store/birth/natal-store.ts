@@ -1,6 +1,6 @@
 import { type Listenable, type Listener, Notifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
-import { textIn } from '#platform/preferences.ts';
+import { setOrRestore, textIn } from '#platform/preferences.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { deriveNatalToken } from '#signs/engine/natal-token.ts';
 import type { AppSettings } from '../settings/app-settings.ts';
@@ -70,15 +70,9 @@ export class NatalStore implements Listenable {
   #keep(text: string | undefined): Promise<void> {
     const { preferences } = this.#settings;
     const key = this.#settings.userScopedKey(preferenceKey);
-    const write = (value: string | undefined) =>
-      value === undefined ? preferences.remove(key) : preferences.set(key, value);
     return this.#takeTurn(async () => {
-      const before = textIn(preferences, key);
-      if (!(await write(text))) {
-        // Readers would go on seeing what was never kept.
-        void write(before);
+      if (!(await setOrRestore(preferences, key, text)))
         throw new StoreError('database', 'failed', 'preferences');
-      }
       this.#reload();
     });
   }

@@ -31,7 +31,7 @@ test('each account has its own skin and haptics, and the guest has his back', as
   const { settings, startupSkin } = await openSettings();
   expect(settings.skinKind).toBe('ink');
   await settings.setSkin('paper');
-  await settings.setHapticsEnabled(false);
+  await settings.switches.haptics.turn(false);
 
   const told: string[] = [];
   settings.scopeListeners.listen(() => told.push(`listener in ${settings.scope}`));

@@ -1,13 +1,14 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { logSettingChange } from '#base/usage-log.ts';
 import type { DayPolicy } from '#calendar/pillars.ts';
-import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { type PreferencesStore, setOrRestore, textIn } from '#platform/preferences.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
 import { type BodyFont, bodyFontNamed } from '#ui/text/body-font.ts';
 import type { SettingItems } from '../records/setting-items.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import { saveStartupSkin } from './startup-skin.ts';
+import { SettingSwitch, type SwitchName } from './switches.ts';
 
 interface AppSettingsParts {
   readonly preferences: PreferencesStore;
@@ -31,6 +32,12 @@ const displayNameLimit = 24;
 export class AppSettings {
   readonly preferences: PreferencesStore;
   readonly deviceId: string;
+  readonly switches: Readonly<Record<SwitchName, SettingSwitch>> = {
+    haptics: new SettingSwitch('haptics', this),
+    guidance: new SettingSwitch('guidance', this),
+    coinShake: new SettingSwitch('coinShake', this),
+    ambientLight: new SettingSwitch('ambientLight', this),
+  };
   /** The account scope, told after the scope listeners have run. */
   readonly scopeNotifier = new ValueNotifier(guestScope);
   /** Runs on each change of scope, before the scope notifier. */
@@ -104,7 +111,10 @@ export class AppSettings {
   async setSkin(kind: SkinType): Promise<void> {
     const before = this.skinKind;
     this.saveStartupSkin(kind);
-    await this.putSetting('skin', kind);
+    await this.putSetting('skin', kind).catch((error) => {
+      this.saveStartupSkin();
+      throw error;
+    });
     if (kind !== before && this.skinKind === kind) logSettingChange('material', kind);
   }
 
@@ -115,6 +125,11 @@ export class AppSettings {
 
   get storedHomeTimezone(): string | undefined {
     return this.#textSetting('homeTimezone');
+  }
+
+  /** Nothing to follow the device. */
+  setHomeTimezone(zoneId: string | undefined): Promise<void> {
+    return this.#putItem('homeTimezone', zoneId === undefined ? undefined : { value: zoneId });
   }
 
   get dayPolicy(): DayPolicy {
@@ -163,29 +178,15 @@ export class AppSettings {
     return bodyFontNamed(textIn(this.preferences, 'tessavel_body_font'));
   }
 
-  async setBodyFont(font: BodyFont): Promise<void> {
+  /** False when it could not be stored, and is as it was. */
+  async setBodyFont(font: BodyFont): Promise<boolean> {
     const before = this.bodyFont;
-    const stored = await this.preferences.set('tessavel_body_font', font);
-    if (stored && font !== before) logSettingChange('body_font', font);
+    const isStored = await setOrRestore(this.preferences, 'tessavel_body_font', font);
+    if (isStored && font !== before) logSettingChange('body_font', font);
+    return isStored;
   }
 
   get hapticsEnabled(): boolean {
-    return flagIn(this.preferences, this.userScopedKey('tessavel_haptic_enabled')) ?? true;
-  }
-
-  async setHapticsEnabled(enabled: boolean): Promise<void> {
-    const stored = await this.preferences.set(
-      this.userScopedKey('tessavel_haptic_enabled'),
-      enabled,
-    );
-    if (stored) logSettingChange('haptic', enabled ? 'on' : 'off');
-  }
-
-  get guidanceEnabled(): boolean {
-    return flagIn(this.preferences, this.userScopedKey('tessavel_guidance_enabled')) ?? true;
-  }
-
-  async setGuidanceEnabled(enabled: boolean): Promise<void> {
-    await this.preferences.set(this.userScopedKey('tessavel_guidance_enabled'), enabled);
+    return this.switches.haptics.isOn;
   }
 }

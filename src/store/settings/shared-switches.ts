@@ -1,22 +1,7 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 
-const ambientLightKey = 'tessavel_ambient_light_enabled';
 const classicsLayoutKey = 'tessavel_classics_layout';
-
-/** Whether the real sky lights the home screen. */
-export const ambientLightSwitch = new ValueNotifier(true);
-
-export const ambientLightEnabled = (preferences: PreferencesStore): boolean =>
-  flagIn(preferences, ambientLightKey) ?? true;
-
-export async function setAmbientLightEnabled(
-  preferences: PreferencesStore,
-  enabled: boolean,
-): Promise<void> {
-  ambientLightSwitch.value = enabled;
-  await preferences.set(ambientLightKey, enabled);
-}
 
 /** Whether classic texts are set in columns, from right to left. */
 export const classicsVerticalLayout = new ValueNotifier(false);

@@ -2,6 +2,8 @@ import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef 
 
 interface RadioGroupProps {
   readonly label: string;
+  /** For choices that change a lot: arrows only go to the next one, and Enter chooses it. */
+  readonly arrowsOnlyMove?: boolean;
   /** Holds controls of the role "radio" at any depth. */
   readonly children: ReactNode;
 }
@@ -14,7 +16,7 @@ const stepOfKey: Readonly<Record<string, number>> = {
 };
 
 /** Makes rows one set of radio buttons: Tab reaches the chosen one, the arrows choose another. */
-export function RadioGroup({ label, children }: RadioGroupProps) {
+export function RadioGroup({ label, arrowsOnlyMove, children }: RadioGroupProps) {
   const group = useRef<HTMLDivElement>(null);
   const radios = () => [
     ...(group.current?.querySelectorAll<HTMLButtonElement>('[role=radio]') ?? []),
@@ -41,7 +43,7 @@ export function RadioGroup({ label, children }: RadioGroupProps) {
     event.preventDefault();
     const next = all.at((from + step) % all.length)!;
     next.focus();
-    next.click();
+    if (!arrowsOnlyMove) next.click();
   };
 
   return (

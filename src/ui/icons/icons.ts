@@ -14,6 +14,7 @@ export type IconName =
   | 'locate'
   | 'locate_off'
   | 'ask'
+  | 'copy'
   | 'envelope'
   | 'gear'
   | 'keep'

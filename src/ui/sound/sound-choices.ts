@@ -1,4 +1,4 @@
-import { flagIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { flagIn, type PreferencesStore, setOrRestore, textIn } from '#platform/preferences.ts';
 import { type SoundGroup, soundGroups, validSoundOptionId } from './sound-groups.ts';
 import type { SoundProfile } from './sound-profile.ts';
 import type { SoundService } from './sound-service.ts';
@@ -32,7 +32,7 @@ export function applySoundSettings(sound: SoundService, settings: SoundSettings)
 }
 
 export function storeSoundsEnabled(settings: SoundSettings, enabled: boolean): Promise<boolean> {
-  return settings.preferences.set(keyOf(settings, 'enabled'), enabled);
+  return setOrRestore(settings.preferences, keyOf(settings, 'enabled'), enabled);
 }
 
 export function storeSoundOption(
@@ -40,7 +40,7 @@ export function storeSoundOption(
   group: SoundGroup,
   id: string,
 ): Promise<boolean> {
-  return settings.preferences.set(keyOf(settings, group), id);
+  return setOrRestore(settings.preferences, keyOf(settings, group), id);
 }
 
 /** Back to the suggested voices, which are stored as the lack of any choice. */

@@ -4,24 +4,18 @@ import { page, userEvent } from 'vitest/browser';
 import { ValueNotifier } from '#base/notifier.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
-import type { PreferenceValue } from '#platform/preferences.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { SilentBackend } from './silent-backend.ts';
 import type { SoundSettings } from './sound-choices.ts';
 import { SoundService } from './sound-service.ts';
-// biome-ignore lint/style/noRestrictedImports: the page's own test
-import SoundSettingsPage from './sound-settings.page.tsx';
+import { SoundSettingsPage } from './sound-settings.tsx';
 
-const stored = new Map<string, PreferenceValue>();
-
+const preferences = memoryPreferences();
+const kept = () => preferences.keys().map((key) => [key, preferences.get(key)]);
 const settings: SoundSettings = {
   hapticsEnabled: true,
   userScopedKey: (key) => `guest:${key}`,
-  preferences: {
-    keys: () => [...stored.keys()],
-    get: (key) => stored.get(key),
-    set: async (key, value) => !!stored.set(key, value),
-    remove: async (key) => stored.delete(key),
-  },
+  preferences,
 };
 
 test('choices are kept, heard and taken back; with sounds off nothing answers', async () => {
@@ -49,7 +43,7 @@ test('choices are kept, heard and taken back; with sounds off nothing answers', 
 
   await option('seal-slate').click();
   await expect.poll(heard).toContain('seal_press/slate');
-  expect(stored).toEqual(new Map([['guest:tessavel_sound_seal', 'slate']]));
+  expect(kept()).toEqual([['guest:tessavel_sound_seal', 'slate']]);
   await option('coin-off').click();
   expect(pulses).toEqual(['medium', 'medium']);
 
@@ -66,5 +60,5 @@ test('choices are kept, heard and taken back; with sounds off nothing answers', 
   await restore.click();
   await expect.element(restore).not.toBeInTheDocument();
   await expect.element(option('seal-stone')).toBeChecked();
-  expect(stored).toEqual(new Map([['guest:tessavel_sound_enabled', true]]));
+  expect(kept()).toEqual([['guest:tessavel_sound_enabled', true]]);
 });

@@ -29,7 +29,6 @@ import {
 } from './final-toss.ts';
 import { facesOf, landedAt, landings, throwCoins } from './toss.ts';
 
-const shakeEnabledKey = 'tessavel_coin_shake_enabled';
 const shakeLearnedKey = 'tessavel_coin_shake_learned';
 const standardGravity = 9.80665;
 const tossMs = 1250;
@@ -228,7 +227,7 @@ export class HomeCoins {
       this.#core.isAwake &&
       this.#isAtCoinsPage &&
       this.#lines.length < 6 &&
-      (flagIn(settings.preferences, shakeEnabledKey) ?? true);
+      settings.switches.coinShake.isOn;
     if (isWanted && this.#stopMotion) return;
     this.stopListening();
     if (!isWanted) return;
@@ -266,11 +265,11 @@ export class HomeCoins {
 
   /** Whether the page still has to tell that the phone can be shaken. */
   get shakeHintVisible(): boolean {
-    const { preferences } = this.#core.services.settings;
+    const { preferences, switches } = this.#core.services.settings;
     return (
       !this.#core.now.hasShaken &&
       this.#lines.length === 0 &&
-      (flagIn(preferences, shakeEnabledKey) ?? true) &&
+      switches.coinShake.isOn &&
       flagIn(preferences, shakeLearnedKey) !== true
     );
   }

@@ -1,7 +1,6 @@
 import { type AmbientSky, ambientSkyAt, type GeoPoint } from '#calendar/ambient-sky.ts';
 import { flagIn } from '#platform/preferences.ts';
 import { browserWindow } from '#platform/window.ts';
-import { ambientLightSwitch } from '#store/settings/shared-switches.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { chosenTimeOf } from './cast-moment.ts';
 import type { HomeCore } from './home-core.ts';
@@ -18,7 +17,7 @@ function placeOf({ observerBasis }: HomeView): GeoPoint | undefined {
 
 /** The sky that lights the screen; none while the user wants none. */
 export function skyStateNow({ now, services, method }: HomeCore): AmbientSky | undefined {
-  if (!ambientLightSwitch.value) return undefined;
+  if (!services.settings.switches.ambientLight.isOn) return undefined;
   const { clock, zone } = services.platform;
   const chosenMs = method.key === 'time' ? chosenTimeOf(now.castInput, 'time') : undefined;
   const instantMs = chosenMs ?? clock.now();

@@ -7,7 +7,6 @@ import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { type PlacePickResult, placeAfterPick } from '#place/picker/place-field.ts';
 import { sharedRevision } from '#services/revisions.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { ambientLightSwitch } from '#store/settings/shared-switches.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { linear } from '#ui/motion/curves.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -189,7 +188,7 @@ export class HomeDialState {
   /** Begins to follow time, place, records and the app's life; the returned call ends it. */
   start(): () => void {
     const { core } = this;
-    const { platform, location, readings } = core.services;
+    const { platform, location, readings, settings } = core.services;
     core.isOpen = true;
     void this.observer.refreshObservedPlace();
     void this.observer.refreshObserverSource({ allowDeviceRead: true });
@@ -202,7 +201,7 @@ export class HomeDialState {
         this.refreshDialSign({ recheckMethod: true });
       }),
       readings.changes.listen(() => this.refreshDialSign()),
-      ambientLightSwitch.listen(() => this.#refreshSky()),
+      settings.switches.ambientLight.listen(() => this.#refreshSky()),
       observerPlaceRevision.listen(() => {
         void this.observer.refreshObserverSource({ allowDeviceRead: true });
         void this.observer.refreshObservedPlace();

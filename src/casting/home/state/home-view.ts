@@ -1,11 +1,11 @@
 import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import type { LocationFix } from '#place/location/location-fix.ts';
+import type { ObserverBasis } from '#place/location/observer-basis.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { CoinPhase } from '../coins/coin-phases.ts';
 import type { CastInput } from './cast-input.ts';
 import { type CastModeSpec, castModes } from './cast-modes.ts';
-import type { ObserverBasis } from './observer-basis.ts';
 
 /** What the panel shows: the day, the page of the chosen method, or facts about the moment. */
 export type PanelMode = 'today' | 'method' | 'fact';

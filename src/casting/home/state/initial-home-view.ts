@@ -1,9 +1,9 @@
+import { clockBasis } from '#place/location/observer-basis.ts';
 import { type CastInput, emptyCastInput } from './cast-input.ts';
 import { momentSnapshotFor } from './cast-moment.ts';
 import type { HomeServices } from './home-core.ts';
 import { guidanceAt } from './home-day.ts';
 import type { HomeView } from './home-view.ts';
-import { clockBasis } from './observer-basis.ts';
 
 /** Scene and place are those of the last cast. */
 function initialInput({ settings, readings }: HomeServices): CastInput {

@@ -5,54 +5,18 @@ import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { type LocationFix, readCachedDeviceLocation } from '#place/location/location-fix.ts';
 import type { LocationService } from '#place/location/location-service.ts';
+import { clockBasis, isSameBasis, resolveObserverBasis } from '#place/location/observer-basis.ts';
 import {
   fixFromSavedCity,
   solarCityId,
   solarObserverMode,
   trueSolarTimeEnabled,
 } from '#place/location/solar-observer.ts';
-import { cityForDeviceTimeZone } from '#place/location/zone-city.ts';
 import { locateAndNameResult } from '#place/picker/locate-and-name.ts';
 import { type PlacePickResult, placeAfterGuess } from '#place/picker/place-field.ts';
 import type { HomeCore } from './home-core.ts';
-import { clockBasis, isSameBasis, type ObserverBasis } from './observer-basis.ts';
 
 const refreshLimitMs = 2000;
-
-interface ResolveOptions {
-  /** May ask the device where it is, if it knows no place yet. */
-  readonly allowDeviceRead: boolean;
-  readonly heldFix?: LocationFix | undefined;
-}
-
-const basisOfFix = (kind: 'city' | 'device', fix: LocationFix): ObserverBasis => ({
-  kind,
-  latitude: fix.latE2 / 100,
-  longitude: fix.lonE2 / 100,
-});
-
-/** The chosen city, else where the device is, else the largest city that keeps its clock. */
-export async function resolveObserverBasis(
-  service: LocationService,
-  { allowDeviceRead, heldFix }: ResolveOptions,
-): Promise<ObserverBasis> {
-  const cityWithId = async (id: number | undefined) =>
-    id === undefined ? undefined : (await service.loadCityIndex()).cityById(id);
-
-  const chosen = await fixFromSavedCity(service);
-  if (chosen) return { ...basisOfFix('city', chosen), city: await cityWithId(chosen.cityId) };
-  if (service.permissionStatus === 'authorized') {
-    const known = heldFix?.source === 'device' ? heldFix : service.fix;
-    const mayRead = !known && allowDeviceRead;
-    const fix = mayRead ? await service.readDevicePosition().catch(() => undefined) : known;
-    if (fix) return { ...basisOfFix('device', fix), city: await cityWithId(fix.cityId) };
-  }
-  const { zone, locale } = service.platform;
-  const index = await service.loadCityIndex();
-  const city = cityForDeviceTimeZone(index, zone.id, locale.languageTags());
-  if (!city) return clockBasis;
-  return { kind: 'zone', latitude: city.latitude, longitude: city.longitude, city };
-}
 
 /** Whose solar time counts. An old place is refreshed, but nobody waits long for that. */
 export async function placeForObserver(service: LocationService): Promise<LocationFix | undefined> {

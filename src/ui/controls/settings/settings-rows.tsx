@@ -46,6 +46,8 @@ export function SettingsRowCard({ children }: { readonly children: ReactNode }) 
 export interface SettingsRowProps {
   readonly title: string;
   readonly titleStyle?: CSSProperties;
+  /** For a title in another language than the page. */
+  readonly titleLanguage?: string;
   readonly subtitle?: string;
   readonly subtitleStyle?: CSSProperties;
   readonly value?: ReactNode;
@@ -65,6 +67,7 @@ interface SettingsNavRowProps extends SettingsRowProps {
   readonly selected?: boolean;
   readonly role?: string;
   readonly 'aria-checked'?: boolean;
+  readonly 'aria-busy'?: boolean;
 }
 
 /** The row that all settings are made of. */
@@ -81,6 +84,7 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
           <span
             className={classNames(styles.rowTitle, accentTitle && styles.accentTitle)}
             style={{ ...type.plain(15), ...titleStyle }}
+            lang={props.titleLanguage}
           >
             {title}
           </span>
@@ -112,6 +116,7 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
       press={{ scale: 1, opacity: 1 }}
       role={role}
       aria-checked={props['aria-checked']}
+      aria-busy={props['aria-busy']}
       aria-current={selected || undefined}
       testId={testId}
       onTap={onTap}
@@ -126,17 +131,26 @@ interface SettingsSwitchRowProps {
   readonly title: string;
   readonly subtitle?: string;
   readonly value: boolean;
+  /** The change takes a while. */
+  readonly isBusy?: boolean;
   readonly onChanged: (value: boolean) => void;
   readonly testId?: string;
 }
 
-export function SettingsSwitchRow({ value, onChanged, ...row }: SettingsSwitchRowProps) {
+export function SettingsSwitchRow({ value, isBusy, onChanged, ...row }: SettingsSwitchRowProps) {
   return (
     <SettingsNavRow
       {...row}
       role="switch"
       aria-checked={value}
-      trailing={<span className={styles.switch} data-on={value || undefined} />}
+      aria-busy={isBusy}
+      trailing={
+        <span
+          className={styles.switch}
+          data-on={value || undefined}
+          data-busy={isBusy || undefined}
+        />
+      }
       onTap={() => onChanged(!value)}
     />
   );

@@ -7,7 +7,7 @@ interface LockedPackage {
   readonly optional?: true;
 }
 
-const project = join(import.meta.dirname, '../../..');
+const project = join(import.meta.dirname, '../../../..');
 const faces = '@fontsource/';
 
 /** Faces go by the name that people know them under. */

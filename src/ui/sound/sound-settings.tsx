@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { logSettingChange } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { RadioGroup } from '../controls/radio-group.tsx';
@@ -9,9 +8,12 @@ import {
   SettingsSection,
   SettingsSwitchRow,
 } from '../controls/settings/settings-rows.tsx';
+import { showToast } from '../sheets/toast.ts';
+import { useListenable } from '../use-value.ts';
 import { playTickCue } from './play-cues.ts';
 import { previewGroup } from './preview-group.ts';
 import {
+  applySoundSettings,
   clearSoundProfile,
   type SoundSettings,
   soundsEnabledIn,
@@ -31,27 +33,30 @@ interface SoundSettingsPageProps {
 }
 
 /** Switches all sounds, and gives each group of them a voice of its own. */
-export default function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
+export function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
   const text = useText();
-  const [enabled, setEnabled] = useState(() => soundsEnabledIn(settings));
-  const [profile, setProfile] = useState(() => soundVoiceChoice(settings));
+  useListenable(settings.preferences.changes);
+  const enabled = soundsEnabledIn(settings);
+  const profile = soundVoiceChoice(settings);
+  /** What can't be stored is as it was, on the page and in the ear. */
+  const keep = async (stored: Promise<boolean>) => {
+    if (await stored) return true;
+    applySoundSettings(sound, settings);
+    showToast((words) => words('changeNotKept'));
+    return false;
+  };
 
   const switchSounds = async (on: boolean) => {
-    setEnabled(on);
     sound.soundsEnabled = on;
     if (on) playTickCue(sound, { haptic: false });
-    if (await storeSoundsEnabled(settings, on)) logSettingChange('sound', on ? 'on' : 'off');
+    if (await keep(storeSoundsEnabled(settings, on))) logSettingChange('sound', on ? 'on' : 'off');
   };
 
   const choose = async (group: SoundGroup, id: string) => {
     const isNew = profile[group] !== id;
-    if (isNew) {
-      const next = withGroup(profile, group, id);
-      setProfile(next);
-      sound.setVoiceChoice(next);
-    }
+    if (isNew) sound.setVoiceChoice(withGroup(profile, group, id));
     void previewGroup(sound, group, id);
-    if (isNew && (await storeSoundOption(settings, group, id))) {
+    if (isNew && (await keep(storeSoundOption(settings, group, id)))) {
       logSettingChange(`sound_${group}`, id);
     }
   };
@@ -59,7 +64,6 @@ export default function SoundSettingsPage({ settings, sound }: SoundSettingsPage
   const restoreSuggested = async () => {
     await clearSoundProfile(settings);
     logSettingChange('sound_profile', 'recommended');
-    setProfile(recommendedProfile);
     sound.setVoiceChoice(recommendedProfile);
     await sound.preloadCues([soundCues.tick]);
     playTickCue(sound);

@@ -1,0 +1,58 @@
+import {
+  appLanguageForLocale,
+  appLanguageNotifier,
+  appLanguages,
+  appLanguageTag,
+} from '#l10n/app-language.ts';
+import { localeForAppLanguage } from '#l10n/app-locale.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { chooseLanguage } from '#services/choose-language.ts';
+import { useServices } from '#services/use-services.ts';
+import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
+import { SettingsChoiceRow, SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
+import { fontFallbackFor } from '#ui/text/font-fallback.ts';
+import { useValue } from '#ui/use-value.ts';
+import { nativeLanguageNames } from './language-names.ts';
+
+export function LanguagePage() {
+  const text = useText();
+  const services = useServices();
+  const current = useValue(appLanguageNotifier);
+  const deviceLocale = localeForAppLanguage('system', services.platform.locale.languageTags());
+  const deviceLanguage = appLanguageForLocale(deviceLocale);
+  return (
+    <SettingsPage title={text('languageTitle')}>
+      <RadioGroup label={text('languageTitle')} arrowsOnlyMove>
+        <SettingsSection>
+          <SettingsChoiceRow
+            testId="language-system"
+            title={text('languageFollowSystem')}
+            subtitle={text('languageCurrent', {
+              languageName: nativeLanguageNames[deviceLanguage] ?? '',
+            })}
+            selected={current === 'system'}
+            onTap={() => void chooseLanguage('system', services)}
+          />
+        </SettingsSection>
+        <SettingsSection footer={text('scriptKeptNote')}>
+          {appLanguages
+            .filter((language) => language !== 'system')
+            .map((language) => (
+              <SettingsChoiceRow
+                key={language}
+                testId={`language-${appLanguageTag(language)}`}
+                title={nativeLanguageNames[language]!}
+                titleLanguage={appLanguageTag(language)}
+                titleStyle={{
+                  fontFamily: ['var(--body-font)', ...fontFallbackFor(language)].join(', '),
+                }}
+                selected={current === language}
+                onTap={() => void chooseLanguage(language, services)}
+              />
+            ))}
+        </SettingsSection>
+      </RadioGroup>
+    </SettingsPage>
+  );
+}

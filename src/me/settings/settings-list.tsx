@@ -1,0 +1,117 @@
+import { homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { appLanguageNotifier } from '#l10n/app-language.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
+import { appPackage } from '#platform/app-package.ts';
+import type { AppServices } from '#services/services.ts';
+import { useServices } from '#services/use-services.ts';
+import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
+import {
+  SettingsNavRow,
+  SettingsSection,
+  SettingsSwitchRow,
+} from '#ui/controls/settings/settings-rows.tsx';
+import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
+import { useLayers } from '#ui/pages/layer-host.tsx';
+import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
+import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
+import { bodyFontFamilies } from '#ui/text/body-font.ts';
+import { useListenable, useValue } from '#ui/use-value.ts';
+import { keepChange } from './keep-change.ts';
+import { nativeLanguageNames } from './language-names.ts';
+import { skinNames } from './skin-names.ts';
+import { type SubpageName, subpages } from './subpages.tsx';
+import { openWindowDiagnostics } from './window-diagnostics.tsx';
+
+interface SettingsListProps {
+  /** The page that stands beside the list; none where pages open over it. */
+  readonly shown?: SubpageName;
+  readonly onOpen: (name: SubpageName) => void;
+}
+
+export function SettingsList({ shown, onOpen }: SettingsListProps) {
+  const text = useText();
+  const services = useServices();
+  const { settings, appearance, sound } = services;
+  const layers = useLayers();
+  const isBesidePage = useHasLayoutOverride();
+  const language = useValue(appLanguageNotifier);
+  const skin = useValue(appearance.skin);
+  const font = useValue(appearance.bodyFont);
+  useListenable(settings.preferences.changes);
+  useValue(settings.settingsRevision);
+
+  const row = (name: SubpageName, value?: string) => (
+    <SettingsNavRow
+      key={name}
+      title={text(subpages[name].title)}
+      value={value}
+      chevron={shown === undefined}
+      selected={shown === name}
+      testId={`settings-${name}`}
+      onTap={() => onOpen(name)}
+    />
+  );
+  const { haptics, coinShake } = settings.switches;
+  const switchHaptics = async (isOn: boolean) => {
+    sound.hapticsEnabled = isOn;
+    if (isOn) sound.selectionHaptic();
+    if (!(await keepChange(haptics.turn(isOn)))) sound.hapticsEnabled = haptics.isOn;
+  };
+
+  return (
+    <SettingsPage
+      title={text('settingsTitle')}
+      backLabel={isBesidePage ? text('backAction') : undefined}
+    >
+      <SettingsSection header={text('settingsSectionAppearance')}>
+        {row('skin', text(skinNames[(skin.blend?.to ?? skin).kind]))}
+        {row('font', bodyFontFamilies[font])}
+        {row('language', nativeLanguageNames[language] ?? text('languageFollowSystem'))}
+      </SettingsSection>
+      <SettingsSection header={text('settingsSectionSound')}>
+        {row('sound', soundSummary(text, services))}
+        <SettingsSwitchRow
+          title={text('settingsHaptics')}
+          value={haptics.isOn}
+          testId="profile-haptics"
+          onChanged={(isOn) => void switchHaptics(isOn)}
+        />
+        <SettingsSwitchRow
+          title={text('castShakeToTossCoins')}
+          value={coinShake.isOn}
+          testId="profile-coin-shake"
+          onChanged={(isOn) => void keepChange(coinShake.turn(isOn))}
+        />
+      </SettingsSection>
+      <SettingsSection header={text('settingsSectionTime')}>
+        {row('calendar', calendarSummary(text, services))}
+      </SettingsSection>
+      <SettingsSection header={text('aboutAppTitle')}>
+        <SettingsNavRow
+          title={text(subpages.about.title)}
+          value={appPackage.version}
+          chevron={shown === undefined}
+          selected={shown === 'about'}
+          testId="settings-version-row"
+          onTap={() => onOpen('about')}
+          onSecondaryAction={() => openWindowDiagnostics(layers)}
+        />
+      </SettingsSection>
+    </SettingsPage>
+  );
+}
+
+function soundSummary(text: Text, { settings }: AppServices): string {
+  if (!soundsEnabledIn(settings)) return text('settingOptionOff');
+  const isSuggested = sameProfile(soundVoiceChoice(settings), recommendedProfile);
+  return text(isSuggested ? 'settingOptionSuggested' : 'settingOptionCustom');
+}
+
+function calendarSummary(text: Text, { settings, platform }: AppServices): string {
+  const zoneId = homeTimeZoneOf(settings, platform.zone);
+  const zone = zoneId ? timeZoneLabel(text, zoneId) : text('timeZoneMatchDevice');
+  const time = settings.civilMidnight ? '00:00' : '23:00';
+  return text('dayBoundaryChangesAt', { zone, time });
+}

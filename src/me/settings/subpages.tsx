@@ -1,0 +1,33 @@
+import type { ComponentType } from 'react';
+import type { FixedMessageKey } from '#l10n/text.ts';
+import { useServices } from '#services/use-services.ts';
+import type { ScreenId } from '#ui/pages/screen-id.ts';
+import { SoundSettingsPage } from '#ui/sound/sound-settings.tsx';
+import { AboutPage } from './about-page.tsx';
+import { CalendarPage } from './calendar-page.tsx';
+import { FontPage } from './font-page.tsx';
+import { LanguagePage } from './language-page.tsx';
+import { SkinPage } from './skin-page.tsx';
+
+interface Subpage {
+  readonly screen: ScreenId;
+  readonly title: FixedMessageKey;
+  readonly Page: ComponentType;
+}
+
+function SoundPage() {
+  const { settings, sound } = useServices();
+  return <SoundSettingsPage settings={settings} sound={sound} />;
+}
+
+/** The pages behind the rows of the list. */
+export const subpages = {
+  skin: { screen: 'settingsSkin', title: 'finishTitle', Page: SkinPage },
+  font: { screen: 'settingsFont', title: 'typefaceTitle', Page: FontPage },
+  language: { screen: 'settingsLanguage', title: 'languageTitle', Page: LanguagePage },
+  sound: { screen: 'settingsSound', title: 'soundTitle', Page: SoundPage },
+  calendar: { screen: 'settingsCalendar', title: 'calendarTitle', Page: CalendarPage },
+  about: { screen: 'settingsAbout', title: 'aboutProductTitle', Page: AboutPage },
+} as const satisfies Readonly<Record<string, Subpage>>;
+
+export type SubpageName = keyof typeof subpages;

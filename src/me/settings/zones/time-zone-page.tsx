@@ -1,0 +1,189 @@
+import { useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { canonicalZoneId } from '#calendar/time-zones.ts';
+import { resolveZoneOffset } from '#calendar/zone-clock.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import {
+  formatUtcOffsetMinutes,
+  timeZoneFallbackName,
+  timeZoneLabel,
+  zoneSummary,
+} from '#l10n/words/zone-labels.ts';
+import { useServices } from '#services/use-services.ts';
+import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
+import {
+  SettingsChoiceRow,
+  SettingsNavRow,
+  SettingsSection,
+} from '#ui/controls/settings/settings-rows.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { Icon } from '#ui/icons/icon.tsx';
+import { useLayer } from '#ui/pages/layer-host.tsx';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
+import { keepChange } from '../keep-change.ts';
+import styles from './time-zone-page.module.css';
+import {
+  findZones,
+  inOrder,
+  namedZoneIds,
+  otherZoneIds,
+  type ZoneChoice,
+  zoneChoicesOf,
+} from './zone-choices.ts';
+
+/** Set when somebody would rather choose a place. */
+export type TimeZonePageAnswer = 'openLocation';
+
+const zonesInOneGo = 12;
+
+/** The rules of each zone take a while to be spelled out, so those shown first come first. */
+function useZoneChoices(instantMs: number): readonly ZoneChoice[] {
+  const { zone: device } = useServices().platform;
+  const [zones, setZones] = useState(() =>
+    inOrder(zoneChoicesOf(namedZoneIds(), instantMs, device)),
+  );
+  useEffect(() => {
+    const ids = otherZoneIds();
+    const found: ZoneChoice[] = [];
+    let next = 0;
+    let timer = setTimeout(function readOn() {
+      found.push(...zoneChoicesOf(ids.slice(next, next + zonesInOneGo), instantMs, device));
+      next += zonesInOneGo;
+      if (next < ids.length) timer = setTimeout(readOn);
+      else setZones((named) => inOrder([...named, ...found]));
+    });
+    return () => clearTimeout(timer);
+  }, [instantMs, device]);
+  return zones;
+}
+
+/** These know the English names anyway. */
+const withoutEnglishNames = new Set(['en', 'tr', 'nl']);
+
+function subtitleOf(text: Text, id: string, title: string): string | undefined {
+  if (id === 'UTC') return text('timeZoneUtcName');
+  const english = timeZoneFallbackName(id);
+  return withoutEnglishNames.has(text.localeName) || english === title ? undefined : english;
+}
+
+interface TimeZonePageProps {
+  /** The place by which solar time goes, in words. */
+  readonly place: string;
+}
+
+/** Whose clock decides the day: one zone for good, or that of the device. */
+export function TimeZonePage({ place }: TimeZonePageProps) {
+  const text = useText();
+  const layer = useLayer();
+  const { settings, platform } = useServices();
+  const [nowMs] = useState(() => platform.clock.now());
+  const zones = useZoneChoices(nowMs);
+  const [query, setQuery] = useState('');
+  const typed = useDeferredValue(query);
+  const found = useMemo(() => findZones(text, zones, typed), [text, zones, typed]);
+  const stored = settings.storedHomeTimezone;
+  const selected = stored && canonicalZoneId(stored);
+  const isSearching = typed.trim() !== '';
+
+  const choose = async (zoneId: string | undefined) => {
+    if (await keepChange(settings.setHomeTimezone(zoneId))) layer?.close();
+  };
+  const deviceZone = resolveZoneOffset(platform.zone.id, nowMs, platform.zone);
+  return (
+    <SettingsPage title={text('homeTimeZoneTitle')}>
+      <SearchField query={query} onQuery={setQuery} />
+      <RadioGroup label={text('homeTimeZoneTitle')} arrowsOnlyMove>
+        {!isSearching && (
+          <SettingsSection>
+            <SettingsChoiceRow
+              testId="zone-device"
+              title={text('timeZoneMatchDevice')}
+              subtitle={zoneSummary(text, deviceZone)}
+              selected={stored === undefined}
+              onTap={() => void choose(undefined)}
+            />
+          </SettingsSection>
+        )}
+        {found.length > 0 && (
+          <SettingsSection key={typed}>
+            {found.map(({ id, offsetMinutes }) => {
+              const title = timeZoneLabel(text, id);
+              return (
+                <SettingsChoiceRow
+                  key={id}
+                  testId={id}
+                  title={title}
+                  subtitle={subtitleOf(text, id, title)}
+                  value={<span dir="ltr">{formatUtcOffsetMinutes(offsetMinutes)}</span>}
+                  selected={id === selected}
+                  onTap={() => void choose(id)}
+                />
+              );
+            })}
+          </SettingsSection>
+        )}
+      </RadioGroup>
+      <FoundLine count={found.length} isSearching={isSearching} />
+      <SettingsSection>
+        <SettingsNavRow
+          testId="tzLocationEntry"
+          title={text('placeTitle')}
+          subtitle={text('solarSetLocalDoubleHour')}
+          value={place}
+          chevron
+          onTap={() => layer?.close('openLocation' satisfies TimeZonePageAnswer)}
+        />
+      </SettingsSection>
+    </SettingsPage>
+  );
+}
+
+interface SearchFieldProps {
+  readonly query: string;
+  readonly onQuery: (query: string) => void;
+}
+
+function SearchField({ query, onQuery }: SearchFieldProps) {
+  const text = useText();
+  const type = useType();
+  return (
+    <label className={styles.field}>
+      <Icon name="search" size={20} />
+      <input
+        type="search"
+        className={styles.input}
+        style={type.plain(15)}
+        value={query}
+        placeholder={text('timeZoneInputHint')}
+        aria-label={text('timeZoneInputHint')}
+        autoComplete="off"
+        autoCapitalize="off"
+        spellCheck={false}
+        data-testid="zone-search"
+        onChange={(event) => onQuery(event.target.value)}
+      />
+    </label>
+  );
+}
+
+function FoundLine({
+  count,
+  isSearching,
+}: {
+  readonly count: number;
+  readonly isSearching: boolean;
+}) {
+  const text = useText();
+  const type = useType();
+  return (
+    <>
+      <SpokenStatus>{isSearching ? text('searchHitCount', { count }) : undefined}</SpokenStatus>
+      {count === 0 && (
+        <p className={styles.nothing} style={type.plain(14)}>
+          {text('timeZoneNoMatch')}
+        </p>
+      )}
+    </>
+  );
+}
