@@ -13,6 +13,10 @@ export const pages: RoutePages = {
     screen: 'signPaper',
     load: () => import('#reading/paper/sign-paper.page.tsx'),
   },
+  sharePanel: {
+    screen: 'sharePanel',
+    load: () => import('#reading/share/share-panel.page.tsx'),
+  },
 
   // atlas
   atlas: {

@@ -18,6 +18,7 @@ import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
 import { browserTurning, type ScreenTurning } from './orientation.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
 import type { PreferencesStore } from './preferences.ts';
+import { browserSharing, type Sharing } from './sharing.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 
@@ -40,6 +41,7 @@ export interface Platform {
   readonly files: Files;
   readonly http: Http;
   readonly pictures: Pictures;
+  readonly sharing: Sharing;
   readonly askForLastingStorage: () => Promise<boolean>;
   readonly location: DeviceLocation;
   readonly geocoder: Geocoder;
@@ -65,6 +67,7 @@ export const browserPlatform: Platform = {
   files: browserFiles,
   http: browserHttp,
   pictures: browserPictures,
+  sharing: browserSharing,
   askForLastingStorage,
   location: browserLocation,
   geocoder: noGeocoder,

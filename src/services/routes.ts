@@ -8,6 +8,7 @@ import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';
 import type { NatalSheetArgs } from './natal-sheet-args.ts';
+import type { ShareItem } from './sharing/share-item.ts';
 import type { SignPaperArgs } from './sign-paper-args.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
 
@@ -24,6 +25,7 @@ export interface RouteTable {
   // reading
   readonly signViewer: Route<SignViewerArgs>;
   readonly signPaper: Route<SignPaperArgs>;
+  readonly sharePanel: Route<{ readonly item: ShareItem }>;
 
   // atlas
   readonly atlas: Route<AtlasArgs>;

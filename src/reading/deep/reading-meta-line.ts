@@ -13,7 +13,8 @@ import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { fromToText, lunarYearPair, signYearText } from '../model/sign-texts.ts';
 import { localizedOriginLine } from './origin-line.ts';
 
-function yearText(text: Text, sign: SignResult): string {
+/** The lunar year of a sign's date: 丙午年, Year of Bǐngwǔ. */
+export function readingYearText(text: Text, sign: SignResult): string {
   const language = languageOfText(text);
   if (language !== 'en') return signYearText(language, sign);
   const { stem, branch } = lunarYearPair(sign);
@@ -34,7 +35,7 @@ function methodText(text: Text, sign: SignResult): string | undefined {
 /** When, how and where a sign was cast, in one line. */
 export const readingMetaLine = (text: Text, sign: SignResult): string =>
   joinTexts(text, [
-    yearText(text, sign),
+    readingYearText(text, sign),
     lunarDateText(text, sign.calendar.lunarDate),
     localizedDoubleHourName(text, sign.calendar.pillars.doubleHour.name),
     isNearBoundary(sign) && text('hourNearBoundaryShort'),

@@ -98,7 +98,8 @@ interface OverlayLook {
   readonly fade?: boolean;
 }
 
-function AppOverlayRoute(props: FrameProps & OverlayLook) {
+/** Something over everything that brings its own look. */
+export function AppOverlayRoute(props: FrameProps & OverlayLook) {
   const { layer, children, enterMs, exitMs, barrier, fade } = props;
   useTimedPhases(layer, enterMs, exitMs);
   const style = {
@@ -129,7 +130,6 @@ export interface OverlayOptions extends OverlayLook {
   readonly opaque?: boolean;
 }
 
-/** Something over everything that brings its own look. */
 export function pushOverlayRoute<Result>(
   content: ReactNode,
   { screen, opaque = true, ...look }: OverlayOptions,

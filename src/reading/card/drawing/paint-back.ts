@@ -3,7 +3,7 @@ import { paintRuledLines } from '#ui/icons/glyph-painters.ts';
 import { paintPaperCardFrame, paperCardWidth } from '#ui/icons/paper-painters.ts';
 import { inkBlackColor } from '#ui/skin/skin-tones.ts';
 import { layOutParagraph, paintParagraph } from '#ui/text/paragraph.ts';
-import { inkTextStyle } from '#ui/text/styles.ts';
+import { appTextStyle, inkTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { BackLayout, BackPlaces } from './back-layout.ts';
 import { cardColors } from './card-styles.ts';
@@ -110,13 +110,34 @@ export interface BackPaint {
   readonly noteText?: boolean;
   /** Also what the page lays over the card as buttons, for copies of it. */
   readonly complete?: {
-    readonly photos: readonly (CanvasImageSource | undefined)[];
+    /** Words stand in the place of a photo that isn't there. */
+    readonly photos: readonly (CanvasImageSource | string | undefined)[];
     readonly natalSeal?: string | undefined;
+    /** How many photos there are besides those that are shown; told to others only. */
+    readonly morePhotos?: number;
+    /** Off in a picture for others, who can't add any. */
+    readonly photoRing?: boolean;
   };
 }
 
+const missingStyle = appTextStyle(cardColors.secondary, { size: 9, letterSpacing: 0 });
+const moreStyle = appTextStyle(cardColors.paper, { size: 15 });
+
+function paintInMiddle(pen: Pen, box: Box, text: string, style: TextStyle): void {
+  const words = layOutParagraph({ text, style }, { width: box.width - 4, align: 'center' });
+  const y = box.y + (box.height - words.height) / 2;
+  paintParagraph(pen, words, { x: box.x + 2, y });
+}
+
+/** Over the last photo that is shown: how many more there are. */
+function paintMorePhotos(pen: Pen, box: Box, count: number): void {
+  pen.fillStyle = 'rgb(46 43 38 / 0.42)';
+  pen.fillRect(box.x, box.y, box.width, box.height);
+  paintInMiddle(pen, box, `+${count}`, moreStyle);
+}
+
 /** A photo as it lies in its white frame, cut to fill it. */
-function paintPhoto(pen: Pen, box: Box, photo: CanvasImageSource | undefined): void {
+function paintPhoto(pen: Pen, box: Box, photo: CanvasImageSource | string | undefined): void {
   pen.save();
   pen.shadowColor = cssColor(inkBlackColor(0.2));
   pen.shadowBlur = 10 * pen.getTransform().a;
@@ -126,6 +147,7 @@ function paintPhoto(pen: Pen, box: Box, photo: CanvasImageSource | undefined): v
   pen.restore();
   pen.fillStyle = cssColor(inkBlackColor(0.06));
   pen.fillRect(box.x, box.y, box.width, box.height);
+  if (typeof photo === 'string') paintInMiddle(pen, box, photo, missingStyle);
   if (!(photo instanceof HTMLImageElement) || photo.naturalWidth === 0) return;
   const { naturalWidth, naturalHeight } = photo;
   const scale = Math.max(box.width / naturalWidth, box.height / naturalHeight);
@@ -151,13 +173,14 @@ export function paintBack(
   if (complete) {
     for (const [index, photo] of complete.photos.slice(0, 2).entries())
       paintPhoto(pen, photoTileBox(places, index), photo);
+    if (complete.morePhotos) paintMorePhotos(pen, photoTileBox(places, 1), complete.morePhotos);
     const ring = {
       x: ringX + 3,
       y: places.noteY + layout.note.band.bandTop + 3,
       width: 22,
       height: 22,
     };
-    paintPhotoRing(pen, ring);
+    if (complete.photoRing !== false) paintPhotoRing(pen, ring);
     if (complete.natalSeal) {
       const seal = { glyph: complete.natalSeal, size: 12.5, tilt: (8 * Math.PI) / 180 };
       paintSealedDisc(pen, natalSealBox(height), seal);

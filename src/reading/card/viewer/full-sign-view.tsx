@@ -388,6 +388,7 @@ function OverlaySignView(props: FormProps) {
           onRead={read}
           onNote={() => openNote(sign)}
           onKeep={() => void actions.keep(sign)}
+          onSend={() => actions.send(sign)}
         />
       </div>
       <p role="status" className={readerStyles.forReaders}>

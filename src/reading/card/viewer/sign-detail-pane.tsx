@@ -143,6 +143,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
           onRead={read}
           onNote={() => actions.openNote(sign)}
           onKeep={() => void actions.keep(sign)}
+          onSend={() => actions.send(sign)}
         />
       </div>
       <p

@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { openSharePanel } from '#services/share-panel.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
@@ -10,6 +11,7 @@ import { scopedKeyFor } from '#store/records/user-scope.ts';
 import { showActionGroups } from '#ui/sheets/action-groups.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
+import { signShareItem } from '../../share/sign-share-item.ts';
 import { importSignPhotos, photoImportMessage } from '../photos/import-photos.ts';
 import { saveSignPhotoToGallery } from '../photos/save-photo.ts';
 import { openPhotoViewer } from '../photos/sign-photo-viewer.tsx';
@@ -75,6 +77,12 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
       openNote({ id }: SignResult): void {
         playTickCue(sound);
         faceOf(id).openNotePanel();
+      },
+      send(sign: SignResult): void {
+        playTickCue(sound);
+        const { photos, repository } = services.readings;
+        const { library } = repository.libraries.value;
+        void openSharePanel(signShareItem({ sign, readings, photos, library }));
       },
       seal({ id }: SignResult, actionId: string): void {
         void keeping(() => readings.toggleSignAction(id, actionId));

@@ -168,6 +168,7 @@ export function WideSignView(props: FormProps) {
             onRead={read}
             onNote={() => actions.openNote(sign)}
             onKeep={() => void actions.keep(sign)}
+            onSend={() => actions.send(sign)}
           />
         </div>
       </div>

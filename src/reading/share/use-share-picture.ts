@@ -1,0 +1,52 @@
+import { useEffect, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import type { PictureShare } from '#services/sharing/picture-share.ts';
+import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/share-item.ts';
+import { paragraphGeneration } from '#ui/text/paragraph.ts';
+import { useValue } from '#ui/use-value.ts';
+
+/** Pixels for each unit of a picture, whatever screen it is made on. */
+const pictureDensity = 3;
+
+export interface DrawnPicture extends Pick<SharePicture, 'width' | 'height' | 'spoken'> {
+  readonly canvas: HTMLCanvasElement;
+}
+
+function drawnPicture({ width, height, spoken, paint }: SharePicture): DrawnPicture {
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.round(width * pictureDensity);
+  canvas.height = Math.round(height * pictureDensity);
+  const pen = canvas.getContext('2d')!;
+  pen.scale(pictureDensity, pictureDensity);
+  paint(pen);
+  return { canvas, width, height, spoken };
+}
+
+/** The picture for the present choice, which is also what goes out. */
+export function useSharePicture(
+  item: ShareItem,
+  choices: ShareChoices,
+  share: PictureShare,
+): DrawnPicture | undefined {
+  const text = useText();
+  // Once sent, a picture with the wrong letters can't be called back.
+  const generation = useValue(paragraphGeneration);
+  const [picture, setPicture] = useState<DrawnPicture>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: letters that came late are drawn anew
+  useEffect(() => {
+    let isWanted = true;
+    share.expect();
+    async function draw(): Promise<void> {
+      await document.fonts.ready;
+      const drawn = drawnPicture(await item.draw(text, choices));
+      if (!isWanted) return;
+      setPicture(drawn);
+      void share.take({ canvas: drawn.canvas, name: item.fileName });
+    }
+    draw().catch((error) => console.warn(`No picture to share: ${error}`));
+    return () => {
+      isWanted = false;
+    };
+  }, [item, choices, text, share, generation]);
+  return picture;
+}

@@ -1,0 +1,119 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import { logUsage } from '#base/usage-log.ts';
+import type { Lifecycle } from '#platform/lifecycle.ts';
+import type { Pictures } from '#platform/pictures.ts';
+import type { ShareResult, Sharing } from '#platform/sharing.ts';
+import type { Edges } from '#platform/window.ts';
+import { shareTargetChannel } from './share-target.ts';
+
+export type ShareKind = 'sign' | 'birth';
+
+/** Encodes a picture as it is seen; browsers do that beside the page. */
+export async function writeSharePng(canvas: HTMLCanvasElement, name: string): Promise<File> {
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
+  if (!blob) throw new Error('The picture could not be encoded');
+  return new File([blob], name, { type: 'image/png' });
+}
+
+/** Notes where a picture went; nothing for who thought better of it. */
+export function logShareResult(kind: ShareKind, { status, target }: ShareResult): void {
+  if (status === 'dismissed') return;
+  const channel = status === 'shared' ? shareTargetChannel(target) : undefined;
+  logUsage('share', { kind, ...(channel && { channel }) });
+}
+
+interface PictureShareParts {
+  readonly platform: {
+    readonly sharing: Sharing;
+    readonly pictures: Pick<Pictures, 'save'>;
+    readonly lifecycle: Pick<Lifecycle, 'state'>;
+  };
+  readonly kind: ShareKind;
+  readonly onFailed: () => void;
+  readonly onSaved: () => void;
+}
+
+type Picture = { readonly canvas: HTMLCanvasElement; readonly name: string };
+
+/**
+ * Hands a picture to the device. Phones open their share sheet only straight from a tap, so its file
+ * is made as soon as the picture stands; the file of an earlier picture never goes out.
+ */
+export class PictureShare {
+  readonly state = new ValueNotifier<'preparing' | 'ready' | 'busy'>('preparing');
+  readonly #parts: PictureShareParts;
+  #picture: Picture | undefined;
+  #file: File | undefined;
+
+  constructor(parts: PictureShareParts) {
+    this.#parts = parts;
+  }
+
+  /** Another picture is on its way. */
+  expect(): void {
+    this.#picture = undefined;
+    this.#file = undefined;
+    this.state.value = 'preparing';
+  }
+
+  async take(picture: Picture): Promise<void> {
+    this.#picture = picture;
+    this.#file = undefined;
+    this.state.value = 'preparing';
+    const file = await writeSharePng(picture.canvas, picture.name).catch((error) => {
+      console.warn(`share failed: ${error}`);
+    });
+    if (this.#picture !== picture) return;
+    this.#file = file ?? undefined;
+    this.state.value = 'ready';
+  }
+
+  /** To be called within a tap. */
+  async share(origin?: Edges): Promise<void> {
+    const { sharing } = this.#parts.platform;
+    await this.#hand(async (file) => {
+      logShareResult(this.#parts.kind, await this.#untilBack(sharing.share(file, origin)));
+    });
+  }
+
+  async save(): Promise<void> {
+    await this.#hand((file) => {
+      this.#parts.platform.pictures.save(file, file.name);
+      logUsage('share', { kind: this.#parts.kind, channel: 'save_image' });
+      this.#parts.onSaved();
+    });
+  }
+
+  async #hand(give: (file: File) => void | Promise<void>): Promise<void> {
+    const picture = this.#picture;
+    if (this.state.value !== 'ready' || !picture) return;
+    if (!this.#file) {
+      // Making the file failed before; the tap after this one can share it.
+      this.#parts.onFailed();
+      await this.take(picture);
+      return;
+    }
+    this.state.value = 'busy';
+    try {
+      await give(this.#file);
+    } catch (error) {
+      console.warn(`share failed: ${error}`);
+      this.#parts.onFailed();
+    }
+    if (this.#picture === picture) this.state.value = 'ready';
+  }
+
+  /** Not every browser tells how sharing ended: being back in the app has to do. */
+  #untilBack(sharing: Promise<ShareResult>): Promise<ShareResult> {
+    const { state } = this.#parts.platform.lifecycle;
+    let stop = () => {};
+    const isBack = new Promise<ShareResult>((resolve) => {
+      let wasAway = false;
+      stop = state.listen(() => {
+        if (state.value !== 'resumed') wasAway = true;
+        else if (wasAway) setTimeout(() => resolve({ status: 'dismissed' }), 1000);
+      });
+    });
+    return Promise.race([sharing, isBack]).finally(stop);
+  }
+}
