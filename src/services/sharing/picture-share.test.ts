@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest';
+import { ValueNotifier } from '#base/notifier.ts';
+import { addUsageSink } from '#base/usage-log.ts';
+import type { LifecycleState } from '#platform/lifecycle.ts';
+import type { ShareResult } from '#platform/sharing.ts';
+import { PictureShare } from './picture-share.ts';
+
+/** A picture that is encoded once its call comes. */
+function pictureNamed(name: string) {
+  let finish = (_: Blob | null) => {};
+  const canvas = {
+    toBlob: (done: typeof finish) => {
+      finish = done;
+    },
+  } as unknown as HTMLCanvasElement;
+  return {
+    picture: { canvas, name },
+    encode: (isDone = true) => finish(isDone ? new Blob() : null),
+  };
+}
+
+function openShare(answer: () => Promise<ShareResult> = async () => ({ status: 'shared' })) {
+  const share = vi.fn((_: File) => answer());
+  const onFailed = vi.fn();
+  const state = new ValueNotifier<LifecycleState>('resumed');
+  const platform = {
+    sharing: { takesPictures: () => true, share },
+    pictures: { save: vi.fn() },
+    lifecycle: { state },
+  };
+  const flow = new PictureShare({ platform, kind: 'sign', onFailed, onSaved: vi.fn() });
+  return { flow, share, onFailed, state };
+}
+
+test('only the picture chosen last goes out, and one tap sends it once', async () => {
+  const { flow, share } = openShare();
+  const [first, second] = [pictureNamed('first.png'), pictureNamed('second.png')];
+  const taking = [flow.take(first.picture), flow.take(second.picture)];
+  first.encode();
+  await taking[0];
+  await flow.share();
+  expect(share).not.toHaveBeenCalled();
+  second.encode();
+  await taking[1];
+  await Promise.all([flow.share(), flow.share()]);
+  expect(share.mock.calls.map(([file]) => file.name)).toEqual(['second.png']);
+});
+
+test('a failure is told, and the next tap works', async () => {
+  const { flow, share, onFailed } = openShare();
+  const { picture, encode } = pictureNamed('sign.png');
+  const taking = flow.take(picture);
+  encode(false);
+  await taking;
+  const retry = flow.share();
+  expect(onFailed).toHaveBeenCalledOnce();
+  encode();
+  await retry;
+  await flow.share();
+  expect(share).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [{ status: 'shared', target: 'com.tencent.mm.ui' }, [{ kind: 'sign', channel: 'wechat' }]],
+  [{ status: 'shared', target: 'org.example' }, [{ kind: 'sign', channel: 'other' }]],
+  [{ status: 'unavailable' }, [{ kind: 'sign' }]],
+  [{ status: 'dismissed' }, []],
+] as const)('%j is noted as %j', async (result, expected) => {
+  const logged: object[] = [];
+  const stop = addUsageSink((_, fields) => logged.push(fields));
+  const { flow } = openShare(async () => result);
+  const { picture, encode } = pictureNamed('sign.png');
+  const taking = flow.take(picture);
+  encode();
+  await taking;
+  await flow.share();
+  stop();
+  expect(logged).toEqual(expected);
+  expect(flow.state.value).toBe('ready');
+});
+
+test('who is back in the app can share again, though the browser never told how it ended', async () => {
+  vi.useFakeTimers();
+  const { flow, state } = openShare(() => new Promise(() => {}));
+  const { picture, encode } = pictureNamed('sign.png');
+  const taking = flow.take(picture);
+  encode();
+  await taking;
+  const sharing = flow.share();
+  state.value = 'paused';
+  state.value = 'resumed';
+  await vi.runAllTimersAsync();
+  await sharing;
+  vi.useRealTimers();
+  expect(flow.state.value).toBe('ready');
+});
