@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { BackButton } from '#ui/controls/icon-button.tsx';
@@ -9,6 +9,7 @@ import { useSize } from '#ui/layout/use-size.ts';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
 import { useIsSplit } from '../use-is-split.ts';
 import styles from './entry-frame.module.css';
+import { useStartAt } from './use-start-at.ts';
 
 interface EntryFrameProps {
   /** Shown in the bar once the heading is out of sight. */
@@ -18,7 +19,9 @@ interface EntryFrameProps {
   readonly figure: (width: number) => ReactNode;
   readonly onAtlas: () => void;
   readonly atlasTestId: string;
-  readonly scroller?: RefObject<HTMLDivElement | null>;
+  /** The part at which it begins, and what may still come and move that. */
+  readonly section?: string | undefined;
+  readonly arrived?: unknown;
   /** What the volume around an embedded page adds at its end. */
   readonly tail?: ReactNode;
   readonly isEmbedded?: boolean;
@@ -40,19 +43,6 @@ function AtlasButton({ onAtlas, atlasTestId }: Pick<EntryFrameProps, 'onAtlas' |
   );
 }
 
-/** The title comes into the bar when the one on the page has gone. */
-function useIsScrolledPast(scroller: RefObject<HTMLElement | null>, distance: number): boolean {
-  const [isPast, setPast] = useState(false);
-  useEffect(() => {
-    const element = scroller.current;
-    if (!element) return;
-    const note = () => setPast(element.scrollTop > distance);
-    element.addEventListener('scroll', note, { passive: true });
-    return () => element.removeEventListener('scroll', note);
-  }, [scroller, distance]);
-  return isPast;
-}
-
 function FigurePane({ figure }: Pick<EntryFrameProps, 'figure'>) {
   const [ref, size] = useSize<HTMLDivElement>();
   return (
@@ -62,20 +52,27 @@ function FigurePane({ figure }: Pick<EntryFrameProps, 'figure'>) {
   );
 }
 
-/** A page about one thing: its picture, then all there is to read. */
-export function EntryFrame(props: EntryFrameProps) {
-  const { title, titleAfter = 330, figure, tail, isEmbedded = false, children } = props;
-  const type = useType();
-  const own = useRef<HTMLDivElement>(null);
-  const scroller = props.scroller ?? own;
-  const isSplit = useIsSplit();
-  const isPast = useIsScrolledPast(scroller, titleAfter);
+interface EntryBodyProps extends Omit<EntryFrameProps, 'title' | 'onAtlas' | 'atlasTestId'> {
+  /** Has no figure of its own. */
+  readonly isBeside: boolean;
+  /** Told when the heading goes out of sight, and when it is back. */
+  readonly onPast: (isPast: boolean) => void;
+}
+
+function EntryBody(props: EntryBodyProps) {
+  const { figure, section, arrived, tail, isBeside, titleAfter = 330, onPast, children } = props;
+  const scroller = useRef<HTMLDivElement>(null);
   const [column, size] = useSize<HTMLDivElement>();
-  const hasFigure = !isSplit && !isEmbedded;
-  const body = (
-    <div ref={scroller} className={styles.scroller} data-testid="entry-scroll">
-      <div ref={column} className={styles.column} data-beside={!hasFigure || undefined}>
-        {hasFigure && size && (
+  useStartAt(scroller, section, arrived);
+  return (
+    <div
+      ref={scroller}
+      className={styles.scroller}
+      data-testid="entry-scroll"
+      onScroll={({ currentTarget }) => onPast(currentTarget.scrollTop > titleAfter)}
+    >
+      <div ref={column} className={styles.column} data-beside={isBeside || undefined}>
+        {!isBeside && size && (
           <div className={styles.figure}>{figure(Math.min(size.width - 48, 564))}</div>
         )}
         <TimedReveal>{children}</TimedReveal>
@@ -83,8 +80,18 @@ export function EntryFrame(props: EntryFrameProps) {
       </div>
     </div>
   );
-  if (isEmbedded) return body;
-  const atlasButton = <AtlasButton {...props} />;
+}
+
+/** A page about one thing: its picture, then all there is to read. */
+export function EntryFrame({ title, onAtlas, atlasTestId, ...body }: EntryFrameProps) {
+  const type = useType();
+  const isSplit = useIsSplit();
+  const [isPast, setPast] = useState(false);
+  const content = (isBeside: boolean) => (
+    <EntryBody {...body} isBeside={isBeside} onPast={setPast} />
+  );
+  if (body.isEmbedded) return content(true);
+  const atlasButton = <AtlasButton {...{ onAtlas, atlasTestId }} />;
   if (isSplit)
     return (
       <AdaptiveSplit
@@ -95,10 +102,10 @@ export function EntryFrame(props: EntryFrameProps) {
               <BackButton />
               {atlasButton}
             </div>
-            <FigurePane figure={figure} />
+            <FigurePane figure={body.figure} />
           </div>
         }
-        second={body}
+        second={content(true)}
       />
     );
   return (
@@ -115,7 +122,7 @@ export function EntryFrame(props: EntryFrameProps) {
         </span>
         {atlasButton}
       </div>
-      {body}
+      {content(false)}
     </div>
   );
 }

@@ -28,7 +28,6 @@ import { KeptSigns, signsById } from '../entry/kept-signs.tsx';
 import { hexagramKnowledge, KnowledgeChips } from '../entry/knowledge-chips.tsx';
 import { Prose, Section } from '../entry/section.tsx';
 import { useContentOpened } from '../entry/use-content-opened.ts';
-import { useStartAt } from '../entry/use-start-at.ts';
 import { useDay } from '../use-day.ts';
 import { HexagramComposite } from './hexagram-composite.tsx';
 import { LineRows } from './line-rows.tsx';
@@ -48,8 +47,6 @@ export function HexagramPage(props: HexagramPageProps) {
   const text = useText();
   const day = useDay();
   const hexagram = hexagramByNumber(number);
-  const scroller = useRef<HTMLDivElement>(null);
-  useStartAt(scroller, section);
   const lit = useLitLines(props.litLines);
   useContentOpened('hexagram', String(number));
   const met = signsById(day, day.tallies.hexagrams.get(number)?.signIds);
@@ -59,7 +56,7 @@ export function HexagramPage(props: HexagramPageProps) {
       figure={(width) => <HexagramComposite key={number} {...{ number, width }} />}
       onAtlas={() => leaveForAtlas({ fromAtlas }, { volume: 'hexagrams', hexagram: number })}
       atlasTestId="hex-detail-atlas"
-      {...{ scroller, isEmbedded, tail }}
+      {...{ section, isEmbedded, tail }}
     >
       <FadeSlideIn>
         <HexagramHeading hexagram={hexagram} isOwn={day.natalHexagram === number} />

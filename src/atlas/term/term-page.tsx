@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -22,7 +22,6 @@ import { KnowledgeChips, termKnowledge } from '../entry/knowledge-chips.tsx';
 import { Section } from '../entry/section.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
 import { useContentOpened } from '../entry/use-content-opened.ts';
-import { useStartAt } from '../entry/use-start-at.ts';
 import { ProgressTrack } from '../figures/marks.tsx';
 import { DeclinationStrip } from '../figures/strip/declination-strip-view.tsx';
 import { useDay } from '../use-day.ts';
@@ -64,8 +63,6 @@ export function TermPage(props: TermPageProps) {
   const { term } = shown;
   const entry = pack?.terms.find(({ name }) => name === term.name);
   const name = solarTermNameOf(text, term.name);
-  const scroller = useRef<HTMLDivElement>(null);
-  useStartAt(scroller, section, pack);
   useContentOpened('term', String(index));
   const signs = signsById(day, day.tallies.terms.get(term.name)?.signIds);
   return (
@@ -74,7 +71,7 @@ export function TermPage(props: TermPageProps) {
       figure={(width) => <TermHero {...{ term, day, width }} />}
       onAtlas={() => leaveForAtlas({ fromAtlas }, { volume: 'terms' })}
       atlasTestId="term-detail-atlas"
-      {...{ scroller, isEmbedded, tail }}
+      {...{ section, isEmbedded, tail, arrived: pack }}
     >
       <FadeSlideIn index={1}>
         <TermHeading

@@ -32,11 +32,13 @@ export function AtlasVolumeFrame(props: VolumeFrameProps) {
   if (!isSplit) return <ScrolledVolume {...props} />;
   const { header, figure, content, detail } = props;
   return (
-    <AdaptiveSplit
-      kind="object"
-      first={<FigurePane header={header} figure={figure} />}
-      second={detail(<div className={styles.tail}>{content}</div>)}
-    />
+    <div className={styles.whole}>
+      <AdaptiveSplit
+        kind="object"
+        first={<FigurePane header={header} figure={figure} />}
+        second={detail(<div className={styles.tail}>{content}</div>)}
+      />
+    </div>
   );
 }
 
