@@ -1,8 +1,10 @@
 import { useText } from '#l10n/use-text.tsx';
+import { openSharePanel } from '#services/share-panel.ts';
 import { useServices } from '#services/use-services.ts';
 import { showOptionSheet } from '#ui/sheets/action-groups.tsx';
 import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
+import { natalShareItem } from '../share/natal-share-item.ts';
 
 /** What can be done with the birth as a whole. */
 export function useMoreMenu(): () => Promise<void> {
@@ -27,7 +29,10 @@ export function useMoreMenu(): () => Promise<void> {
   }
 
   return async () => {
-    const chosen = await showOptionSheet({
+    const { chart } = natal;
+    const share = async () => chart && openSharePanel(natalShareItem(chart));
+    const chosen = await showOptionSheet<() => Promise<unknown>>({
+      options: chart ? [{ value: share, label: text('natalShareDetails') }] : [],
       markedOptions: [{ value: clear, label: text('natalClearDetails') }],
     });
     await chosen?.();

@@ -1,4 +1,5 @@
 import { cssColor } from '../color/color.ts';
+import { nineStarFontSize, nineStarNumeral, nineStarRingWidth } from '../icons/paint-nine-star.ts';
 import { nineStarPalette } from '../skin/nine-star-palette.ts';
 import type { SkinType } from '../skin/skins.ts';
 import { cssOf, serifTextStyle } from '../text/styles.ts';
@@ -9,32 +10,28 @@ interface NineStarBadgeProps {
   readonly kind: SkinType;
 }
 
-const numerals = '一二三四五六七八九';
-
-const fontSizeFor = (size: number): number => (size >= 60 ? 32 : size <= 44 ? 20 : size / 2.2);
-
 /** A star's number in its colours; an empty place for a number that no star has. */
 export function NineStarBadge({ star, size, kind }: NineStarBadgeProps) {
   const colors = nineStarPalette(kind)[star - 1];
   const place = { display: 'grid', width: size, height: size, flex: 'none' };
   if (!colors) return <span style={place} />;
-  const fontSize = fontSizeFor(size);
+  const fontSize = nineStarFontSize(size);
   const { fontFamily } = cssOf(serifTextStyle(colors.numeral, { size: fontSize, latin: false }));
   return (
     <span
       style={{
         ...place,
         placeItems: 'center',
-        border: `${size >= 60 ? 1.2 : 1}px solid ${cssColor(colors.ring)}`,
+        border: `${nineStarRingWidth(size)}px solid ${cssColor(colors.ring)}`,
         borderRadius: '50%',
         background: cssColor(colors.fill),
         color: cssColor(colors.numeral),
         font: `500 ${fontSize}px/1 ${fontFamily}`,
       }}
       role="img"
-      aria-label={numerals[star - 1]}
+      aria-label={nineStarNumeral(star)}
     >
-      {numerals[star - 1]}
+      {nineStarNumeral(star)}
     </span>
   );
 }
