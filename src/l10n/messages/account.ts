@@ -22,7 +22,7 @@ export const account = {
   accountDeleteAction: { en: 'Delete account', zh: '删除账号' },
   accountDeleteTitle: { en: 'Delete account?', zh: '删除账号？' },
   accountDeleteNote: {
-    en: "Records for this account on this device are also deleted, and you're signed out everywhere. This can't be undone.",
+    en: 'Records for this account on this device are also deleted, and you’re signed out everywhere. This can’t be undone.',
     zh: '这台设备上这个账号的记录会一并删除，所有设备都会退出登录。无法撤销。',
   },
   accountRevokeAccessNote: {
@@ -32,7 +32,7 @@ export const account = {
   },
   accountDeleteFailed: {
     args: { reason: 'text' },
-    en: "Couldn't delete account: {reason}",
+    en: 'Couldn’t delete account: {reason}',
     zh: '未能删除账号：{reason}',
   },
   accountTryAgainLater: { en: 'Try again later', zh: '稍后重试' },
@@ -57,7 +57,7 @@ export const account = {
   },
   signInThirdParty: { en: 'Third-party', zh: '第三方服务' },
   signInMethodUnsupportedOnDevice: {
-    en: "This device doesn't support this sign-in method",
+    en: 'This device doesn’t support this sign-in method',
     zh: '这台设备不支持这种登录方式',
   },
   signInReverifyExistingMethod: {
@@ -134,7 +134,7 @@ export const account = {
   },
   signInContinueWithExistingAccount: { en: 'Continue with existing account', zh: '用已有账号继续' },
   signInMethodOfOtherAccountNote: {
-    en: "This sign-in method belongs to another account. The two accounts' records won't be merged.",
+    en: 'This sign-in method belongs to another account. The two accounts’ records won’t be merged.',
     zh: '这个登录方式属于另一个账号。两个账号的记录不会合并。',
   },
   signInStayInThisAccount: { en: 'Stay in this account', zh: '留在这个账号' },
@@ -165,7 +165,7 @@ export const account = {
   // The code sent by email
   signInEmailAddress: { en: 'Email address', zh: '邮箱地址' },
   signInCodeSendFailed: {
-    en: "Couldn't send the code. Try again later.",
+    en: 'Couldn’t send the code. Try again later.',
     zh: '未能发送验证码，稍后重试',
   },
   signInCodeIncorrect: { en: 'That code is incorrect', zh: '验证码有误' },
@@ -187,7 +187,7 @@ export const account = {
     zh: '重新发送（{seconds} 秒）',
   },
   tooManyAttempts: { en: 'Too many attempts. Try again later.', zh: '尝试次数过多，稍后重试' },
-  signInEmailInvalid: { en: "That email address isn't valid", zh: '邮箱地址有误' },
+  signInEmailInvalid: { en: 'That email address isn’t valid', zh: '邮箱地址有误' },
   signInTooManyAttempts: {
     en: 'Too many attempts. Request a new code.',
     zh: '尝试次数过多，重新获取验证码',
@@ -195,7 +195,7 @@ export const account = {
 
   // Syncing
   syncingStatus: { en: 'Syncing', zh: '同步中' },
-  syncKeepDeviceCopy: { en: "Keep this device's", zh: '保留本机' },
+  syncKeepDeviceCopy: { en: 'Keep this device’s', zh: '保留本机' },
   syncPendingCount: {
     args: { pendingCount: 'int' },
     en: '{pendingCount, plural, one{1 item to sync} other{{pendingCount} items to sync}}',

@@ -3,10 +3,10 @@ import type { Messages } from '../message.ts';
 /** Confidant: asking about a sign. */
 export const ask = {
   // The way in
-  askEntryTitle: { en: "Something on your mind? Ask today's card.", zh: '有事在心，问这支签' },
+  askEntryTitle: { en: 'Something on your mind? Ask today’s card.', zh: '有事在心，问这支签' },
   askPrompt: { en: 'What would you like to ask?', zh: '你想问什么？' },
   askComposeIntro: {
-    en: "Write what is on your mind. The answer draws on the card's hexagram and lines, the current double-hour and solar term, and experience recorded in the I Ching. It offers perspectives, possible directions, and actions to consider.",
+    en: 'Write what is on your mind. The answer draws on the card’s hexagram and lines, the current double-hour and solar term, and experience recorded in the I Ching. It offers perspectives, possible directions, and actions to consider.',
     zh: '写一句心里的事。回答结合这支签的卦与爻、此刻的时辰与节气，和《周易》里古人留下的经验，给你更多看问题的角度、可以选择的方向和可以尝试的路。',
   },
   askHistoryNotice: {
@@ -26,7 +26,7 @@ export const ask = {
     en: 'Asking questions is for people 18 and older.',
     zh: '提问面向年满 18 岁的用户。',
   },
-  askAgeConfirm: { en: "I'm 18 or older", zh: '我已年满 18 岁' },
+  askAgeConfirm: { en: 'I’m 18 or older', zh: '我已年满 18 岁' },
   askSignInAndStart: { en: 'Sign in and start', zh: '登录并开始' },
   askSignInToContinue: { en: 'Sign in to continue', zh: '登录后继续' },
 
@@ -80,14 +80,14 @@ export const ask = {
   },
 
   // While an answer is written
-  askReadingCard: { en: "Reading today's card…", zh: '正在读这支签…' },
+  askReadingCard: { en: 'Reading today’s card…', zh: '正在读这支签…' },
   askStillReading: {
-    en: "Still reading today's card. You can step away.",
+    en: 'Still reading today’s card. You can step away.',
     zh: '还在读这支签，可先离开。',
   },
   askStop: { en: 'Stop', zh: '停下' },
   askUnfinishedMark: { en: '(Unfinished)', zh: '（未写完）' },
-  askQueuedOffline: { en: "Saved. Sends when you're back online.", zh: '已保存，联网后发出。' },
+  askQueuedOffline: { en: 'Saved. Sends when you’re back online.', zh: '已保存，联网后发出。' },
   askResend: { en: 'Resend', zh: '重新发送' },
   askTryAgain: { en: 'Try again', zh: '再试一次' },
 
@@ -97,15 +97,15 @@ export const ask = {
     zh: '这支签未读完，本次不计次。',
   },
   askAnswerTimedOut: {
-    en: "This answer took too long and doesn't count.",
+    en: 'This answer took too long and doesn’t count.',
     zh: '未能及时读完，本次不计次。',
   },
   askUnavailableNow: {
-    en: "Ask isn't available right now. Try again later.",
+    en: 'Ask isn’t available right now. Try again later.',
     zh: '知己暂不可用，稍后重试',
   },
   askUnavailableNotSent: {
-    en: "Ask isn't available right now. This question wasn't sent.",
+    en: 'Ask isn’t available right now. This question wasn’t sent.',
     zh: '知己暂不可用，这一问未发出。',
   },
   askUnavailableRetryLater: {
@@ -114,7 +114,7 @@ export const ask = {
   },
   askPaused: { en: 'Ask is paused.', zh: '知己暂不可用。' },
   askOfflineSaved: {
-    en: "Couldn't connect. Your question is saved.",
+    en: 'Couldn’t connect. Your question is saved.',
     zh: '未能连接网络，这一问已保存。',
   },
   askTooMuchContent: {
@@ -126,7 +126,7 @@ export const ask = {
     zh: '这支签缺少原始签文，无法作答。',
   },
   askCardChanged: {
-    en: "The card or its attachments have changed, so this question can't be answered. Ask a new one.",
+    en: 'The card or its attachments have changed, so this question can’t be answered. Ask a new one.',
     zh: '签或所附内容已变更，这一问无法作答，可重新提问。',
   },
   askCardRetained: { en: 'Your card is retained.', zh: '原签已保留。' },
@@ -141,12 +141,12 @@ export const ask = {
 
   // Limits
   askCapacityFullNotSent: {
-    en: "Today's capacity is full. Not sent.",
+    en: 'Today’s capacity is full. Not sent.',
     zh: '今日提问名额已满，本次提问未发送。',
   },
-  askDailyLimitReached: { en: "You've reached today's question limit.", zh: '今日提问名额已满。' },
+  askDailyLimitReached: { en: 'You’ve reached today’s question limit.', zh: '今日提问名额已满。' },
   askFreeCapacityReached: {
-    en: "Today's capacity for free questions has been reached. Try again later.",
+    en: 'Today’s capacity for free questions has been reached. Try again later.',
     zh: '今日免费提问名额已满，稍后重试。',
   },
   askFreeQuestionsLeftToday: {
@@ -155,7 +155,7 @@ export const ask = {
     zh: '今日剩余 {count} 次免费提问',
   },
   askFreeQuotaUsedNotSent: {
-    en: "You've used today's free questions. Not sent.",
+    en: 'You’ve used today’s free questions. Not sent.',
     zh: '今日免费次数已用完，本次提问未发送。',
   },
   askQuotaUsedToday: {

@@ -135,7 +135,7 @@ export const atlas = {
   hexagramFavoredActionsTitle: { en: 'Actions this hexagram favors', zh: '这一卦偏向的行动' },
   hexagramActionFromTodaysCard: {
     args: { label: 'text', detail: 'text' },
-    en: "From today's card · {label} · {detail}",
+    en: 'From today’s card · {label} · {detail}',
     zh: '来自今天的签 · {label} · {detail}',
   },
   hexagramActionDiscover: { en: 'Discover', zh: '发现' },
@@ -234,7 +234,7 @@ export const atlas = {
     zh: '每一年从立春算起，到下一年立春前。按日本九星气学，男女同法。',
   },
   natalZodiacNote: {
-    en: "The zodiac animal follows the year's Earthly Branch and changes at Spring Begins.",
+    en: 'The zodiac animal follows the year’s Earthly Branch and changes at Spring Begins.',
     zh: '生肖随年支，从立春这天换。',
   },
   natalPillarsNote: {
@@ -333,7 +333,7 @@ export const atlas = {
     zh: '四绿也属木，在八卦里对应巽。巽是风，风没有形状，却能从最细的缝里进去，走过的地方草木都跟着动。四绿的绿比三碧深，是枝叶长齐之后的颜色，树已经成林，风在林间来回。',
   },
   nineStarFiveYellowText: {
-    en: "Five occupies the center of the Luoshu's nine squares, with the other eight stars around it. Five Yellow belongs to Earth and has no corresponding trigram. Yellow is the soil color of the Central Plains. The ancients treated it as a principal color at the center of the five colors.",
+    en: 'Five occupies the center of the Luoshu’s nine squares, with the other eight stars around it. Five Yellow belongs to Earth and has no corresponding trigram. Yellow is the soil color of the Central Plains. The ancients treated it as a principal color at the center of the five colors.',
     zh: '洛书九宫，五居中央，其余八颗星都围着它排开。五黄属土，不对应八卦里的任何一卦，因为它本身就是中间那一格。黄是中原的土色，古人把黄看作正色，放在五色的正中。',
   },
   nineStarSixWhiteText: {
@@ -341,7 +341,7 @@ export const atlas = {
     zh: '六白属金，在八卦里对应乾。乾是天，六爻全阳，日月星辰每天按着自己的路走，不停也不乱，一年四季就这样排出来。六白的白是金属磨亮之后的白，冷而清，像晴天里高处的天光。',
   },
   nineStarSevenRedText: {
-    en: "Seven Red belongs to Metal and corresponds to Dui in the Eight Trigrams. Dui is a lake, water joined to water, reflecting the sky. People gather beside it to talk and laugh. Its red is the evening sun coloring the lake as the day's activity settles.",
+    en: 'Seven Red belongs to Metal and corresponds to Dui in the Eight Trigrams. Dui is a lake, water joined to water, reflecting the sky. People gather beside it to talk and laugh. Its red is the evening sun coloring the lake as the day’s activity settles.',
     zh: '七赤也属金，在八卦里对应兑。兑是泽，两片水连在一起，水面映着天光，人喜欢聚在水边说说笑笑。赤是傍晚的颜色，太阳落到水面上，把整片泽都照红了，一天的热闹也在这时候收拢。',
   },
   nineStarEightWhiteText: {

@@ -101,7 +101,7 @@ export const card = {
     zh: '当时问的是：{question}',
   },
   noteNotKept: {
-    en: "The note couldn't be saved. It's still here; try again.",
+    en: 'The note couldn’t be saved. It’s still here; try again.',
     zh: '这一句没能保存，内容还在，请再试一次。',
   },
 
@@ -116,7 +116,7 @@ export const card = {
     en: 'Filter the Daybook by {filterName}',
     zh: '可在签架按{filterName}筛选',
   },
-  shelfKeptQuoted: { en: '"Kept"', zh: '「收藏」' },
+  shelfKeptQuoted: { en: '“Kept”', zh: '「收藏」' },
 
   // Deleting and washing away
   cardDeleteAction: { en: 'Delete this card', zh: '删除此签' },
@@ -126,7 +126,7 @@ export const card = {
   cardRestore: { en: 'Restore', zh: '复原' },
   cardRestored: { en: 'Restored', zh: '已复原' },
   cardStayed: {
-    en: "The card couldn't be washed away. It's still in the Daybook.",
+    en: 'The card couldn’t be washed away. It’s still in the Daybook.',
     zh: '这支签没能洗去，还在签架上。',
   },
 
@@ -147,7 +147,7 @@ export const card = {
   },
   cardPhotosSaveFailed: {
     args: { count: 'int' },
-    en: "{count, plural, one{Couldn't save 1 photo; try again} other{Couldn't save {count} photos; try again}}",
+    en: '{count, plural, one{Couldn’t save 1 photo; try again} other{Couldn’t save {count} photos; try again}}',
     zh: '{count} 张未能保存，稍后重试',
   },
   cardPhotosOverLimit: {
@@ -162,7 +162,7 @@ export const card = {
   },
   cardClauseSeparator: { en: '; ', zh: '；' },
   photoAccessDenied: {
-    en: "Couldn't open Photos or the camera. Allow access in Settings.",
+    en: 'Couldn’t open Photos or the camera. Allow access in Settings.',
     zh: '未能打开相册或相机。在系统设置中允许访问',
   },
 
@@ -171,7 +171,7 @@ export const card = {
   previousPhotoAction: { en: 'Previous photo', zh: '上一张' },
   nextPhotoAction: { en: 'Next photo', zh: '下一张' },
   cardDeletePhotoConfirm: { en: 'Delete this photo?', zh: '删除这张照片？' },
-  photoLoadFailed: { en: "Couldn't load", zh: '照片未能载入' },
+  photoLoadFailed: { en: 'Couldn’t load', zh: '照片未能载入' },
   photoNotOnDevice: { en: 'Not on this device', zh: '照片不在本机' },
 
   // Saving to the photo library
@@ -179,11 +179,11 @@ export const card = {
   saveToPhotos: { en: 'Save to Photos', zh: '存入相册' },
   savedToPhotos: { en: 'Saved to Photos', zh: '已存到相册' },
   photoSaveFailed: {
-    en: "Couldn't save to Photos. Try again later.",
+    en: 'Couldn’t save to Photos. Try again later.',
     zh: '未能存入相册，稍后重试',
   },
   photoSaveDenied: {
-    en: "Couldn't save to Photos. Allow photo access in Settings.",
+    en: 'Couldn’t save to Photos. Allow photo access in Settings.',
     zh: '未能存到相册。在系统设置中允许添加照片',
   },
 } as const satisfies Messages;

@@ -15,7 +15,7 @@ export const casting = {
   castCardAction: { en: 'Cast', zh: '起签' },
   castACard: { en: 'Cast a card', zh: '起一支签' },
   castByMethod: { args: { method: 'text' }, en: 'Cast by {method}', zh: '{method}起卦' },
-  castFailedRetry: { en: "Couldn't cast. Try again later.", zh: '未能起签，稍后重试' },
+  castFailedRetry: { en: 'Couldn’t cast. Try again later.', zh: '未能起签，稍后重试' },
   dateOutOfRange: { en: 'This date is out of range.', zh: '所选日期超出历法范围' },
 
   // Moment
@@ -55,7 +55,7 @@ export const casting = {
 
   // Question
   questionWritePrompt: { en: 'Write your question', zh: '写下要问的事' },
-  questionMindHint: { en: "Write a line about what's on your mind.", zh: '写一句心里的事。' },
+  questionMindHint: { en: 'Write a line about what’s on your mind.', zh: '写一句心里的事。' },
   exampleQuestionPrefix: { en: 'For example: ', zh: '比如：' },
   exampleQuestionReachOut: { en: 'Should I reach out to him first?', zh: '我要不要主动联系他？' },
   exampleQuestionPurchase: { en: 'Is now the time to buy this?', zh: '现在适合买这个东西吗？' },
@@ -64,7 +64,7 @@ export const casting = {
     zh: '这周想把哪件事做完？',
   },
   exampleQuestionInterview: {
-    en: "How should I prepare for tomorrow's interview?",
+    en: 'How should I prepare for tomorrow’s interview?',
     zh: '明天的面试，该怎么准备？',
   },
   exampleQuestionChangeJobs: { en: 'Should I change jobs?', zh: '要不要换一份工作？' },
@@ -118,11 +118,11 @@ export const casting = {
   // Daily card
   dailyCardOnePerDay: { en: 'One card a day', zh: '一日一签' },
   dailyCardBasisNote: {
-    en: "Today's date, your home time zone, and you determine today's Image",
+    en: 'Today’s date, your home time zone, and you determine today’s Image',
     zh: '以今天的日期、家乡时区与你，定下今日之象',
   },
   dailyCardRecentTitle: { en: 'Recent Daily cards', zh: '最近的晨签' },
-  dailyCardOpenToday: { en: "Open today's Daily card", zh: '打开今日晨签' },
+  dailyCardOpenToday: { en: 'Open today’s Daily card', zh: '打开今日晨签' },
 
   // Coins
   coinsSixTossesHint: {

@@ -17,7 +17,7 @@ export const classics = {
   classicsCitedBadge: { en: 'Cited', zh: '引过' },
   classicsCitedInAnswers: { en: 'Cited in your answers', zh: '你的问答里引过' },
   classicsCollapse: { en: 'Collapse', zh: '收起' },
-  classicsLoadFailed: { en: "Couldn't load the library", zh: '未能加载书目' },
+  classicsLoadFailed: { en: 'Couldn’t load the library', zh: '未能加载书目' },
   libraryOnDevice: { en: 'On this device', zh: '本机已有' },
 
   // Filters
@@ -29,7 +29,7 @@ export const classics = {
 
   // A chapter
   readerLoadingTitle: { args: { title: 'text' }, en: 'Loading {title}', zh: '正在加载《{title}》' },
-  readerLoadFailed: { en: "Couldn't load this text", zh: '未能加载这一篇' },
+  readerLoadFailed: { en: 'Couldn’t load this text', zh: '未能加载这一篇' },
   readerPassageNeedsUpdate: {
     en: 'Update the app to open this passage.',
     zh: '更新 App 后可打开这一段',
@@ -83,7 +83,7 @@ export const classics = {
   // Sources of quotations
   classicRitesYuelingQuote: {
     args: { quote: 'text' },
-    en: 'Book of Rites · Yueling: "{quote}"',
+    en: 'Book of Rites · Yueling: “{quote}”',
     zh: '礼记·月令 「{quote}」',
   },
   classicRitesMonthSection: {

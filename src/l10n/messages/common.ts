@@ -27,24 +27,24 @@ export const common = {
   // Notices
   copyAction: { en: 'Copy', zh: '复制' },
   copiedNotice: { en: 'Copied', zh: '已复制' },
-  copyFailed: { en: "That couldn't be copied.", zh: '没能复制。' },
+  copyFailed: { en: 'That couldn’t be copied.', zh: '没能复制。' },
   restoredNotice: { en: 'Restored', zh: '已恢复' },
   networkOfflineRetry: {
     en: 'No connection. Check your network and try again.',
     zh: '网络未连接，检查后重试',
   },
-  linkOpenFailed: { en: "Couldn't open the link", zh: '未能打开链接' },
-  changeNotKept: { en: "That couldn't be saved. Try again.", zh: '没能保存，请再试一次。' },
+  linkOpenFailed: { en: 'Couldn’t open the link', zh: '未能打开链接' },
+  changeNotKept: { en: 'That couldn’t be saved. Try again.', zh: '没能保存，请再试一次。' },
   storageFull: {
     en: 'Storage is full. What you wrote is still here; free up some space and save again.',
     zh: '存储空间已满。你写的还在这里，腾出一些空间后再保存。',
   },
   keepingClosed: {
-    en: "Nothing can be saved yet, because some earlier records couldn't be restored. Reopen the app to try again.",
+    en: 'Nothing can be saved yet, because some earlier records couldn’t be restored. Reopen the app to try again.',
     zh: '部分旧记录没能恢复，暂时无法保存。重新打开应用会再试。',
   },
   keptWithLoss: {
-    en: "Some of what was kept on this device was damaged and couldn't be read. Everything else is here.",
+    en: 'Some of what was kept on this device was damaged and couldn’t be read. Everything else is here.',
     zh: '本机保存的内容有一部分已损坏，没能读出；其余都在这里。',
   },
 

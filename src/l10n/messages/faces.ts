@@ -96,9 +96,9 @@ export const faces = {
     en: 'The current hour, solar term and pentad',
     zh: '当前时辰、节气与候',
   },
-  complicationSignTitle: { en: "Today's card", zh: '今日之签' },
+  complicationSignTitle: { en: 'Today’s card', zh: '今日之签' },
   complicationSignDescription: {
-    en: "Today's card and its theme line",
+    en: 'Today’s card and its theme line',
     zh: '今日所起之签与主题句',
   },
   complicationActionsDescription: { en: 'The three actions and their seals', zh: '三事与落印进度' },

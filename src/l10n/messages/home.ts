@@ -93,7 +93,7 @@ export const home = {
     zh: '长按天心 · 以{methodName}起',
   },
   ringDialTurnHint: { en: 'Turn 1½ times · Release to cast', zh: '转满一圈半 · 松手停处落签' },
-  dailyCastToday: { en: "Cast today's card", zh: '今日起签' },
+  dailyCastToday: { en: 'Cast today’s card', zh: '今日起签' },
   hideForToday: { en: 'Hide for today', zh: '今天不提示' },
   hideForTodayTwoLines: { en: 'Hide\nfor today', zh: '今天\n不提示' },
 
@@ -135,7 +135,7 @@ export const home = {
   natalFormOpenHint: { en: 'Opens the natal form', zh: '填写本命' },
   aboutYouTitle: { en: 'About you', zh: '关于你' },
 
-  homeOpenTodaysCard: { en: "Open today's card", zh: '看今天的签' },
+  homeOpenTodaysCard: { en: 'Open today’s card', zh: '看今天的签' },
 
   // Recent cards
   recentCardsTitle: { en: 'Recent cards', zh: '最近的签' },

@@ -203,7 +203,7 @@ export const natal = {
   natalClear: { en: 'Clear', zh: '清除' },
   natalCleared: { en: 'Cleared', zh: '已清除' },
   natalNotCleared: {
-    en: "Your birth details couldn't be cleared. They're still here; try again.",
+    en: 'Your birth details couldn’t be cleared. They’re still here; try again.',
     zh: '本命没能清除，还在这里，请再试一次。',
   },
   natalClearDetails: { en: 'Clear birth details', zh: '清除本命' },

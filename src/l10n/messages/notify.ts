@@ -6,7 +6,7 @@ export const notify = {
   notificationsTitle: { en: 'Notifications', zh: '通知' },
   notificationsOff: { en: 'Off', zh: '未开启' },
   notifyInviteDailyQuestion: {
-    en: "Remind you at the Dragon hour each day to cast today's card?",
+    en: 'Remind you at the Dragon hour each day to cast today’s card?',
     zh: '每天辰时，提醒你起签？',
   },
   notifyInviteTermAlso: { en: 'Also when a solar term begins', zh: '节气交节当天也会提醒' },
@@ -46,11 +46,11 @@ export const notify = {
 
   // What notifications say
   notifyDailyCardTurnDial: {
-    en: "Turn the dial and cast today's card.",
+    en: 'Turn the dial and cast today’s card.',
     zh: '转动心盘，起今天的签。',
   },
-  notifyDailyCardReady: { en: "Today's card is ready to cast.", zh: '今天的签，可以起了。' },
-  notifyDailyCardOnDial: { en: "Today's card rests on the dial.", zh: '盘上有今天的一支签。' },
+  notifyDailyCardReady: { en: 'Today’s card is ready to cast.', zh: '今天的签，可以起了。' },
+  notifyDailyCardOnDial: { en: 'Today’s card rests on the dial.', zh: '盘上有今天的一支签。' },
   notifyDoubleHourCard: { en: 'In this double-hour, cast a card.', zh: '这个时辰，起一支签。' },
   notifyPentadToday: {
     args: { pentad: 'text', phenomenon: 'text' },
@@ -111,7 +111,7 @@ export const notify = {
   updateRequired: { en: 'Update to continue', zh: '更新后继续使用' },
   updateNow: { en: 'Update', zh: '更新' },
   updateStartFailed: {
-    en: "Couldn't start the update. Check your connection and try again.",
+    en: 'Couldn’t start the update. Check your connection and try again.',
     zh: '未能开始更新，联网后重试',
   },
   updateNewVersion: { en: 'New version', zh: '新版本' },
@@ -149,13 +149,13 @@ export const notify = {
     zh: '今天已达寄送上限，明天再寄',
   },
   feedbackSendFailed: {
-    en: "Couldn't send. Edit your message and try again.",
+    en: 'Couldn’t send. Edit your message and try again.',
     zh: '未能寄出，修改内容后重试',
   },
   feedbackImageAdd: { en: 'Add image', zh: '添加图片' },
   feedbackImageRemove: { en: 'Remove image', zh: '移除图片' },
   feedbackImageUnreadable: {
-    en: "Couldn't load this image. Choose another.",
+    en: 'Couldn’t load this image. Choose another.',
     zh: '未能读取这张图片，换一张',
   },
   replyLabel: { en: 'Reply', zh: '回信' },
@@ -164,7 +164,7 @@ export const notify = {
   reviewWriteAction: { en: 'Write a review', zh: '写评价' },
   reviewStoreName: { en: 'Google Play', zh: 'Google Play' },
   reviewStoreOpenFailed: {
-    en: "Couldn't open the store. Try again later.",
+    en: 'Couldn’t open the store. Try again later.',
     zh: '未能打开商店页，稍后重试',
   },
 } as const satisfies Messages;

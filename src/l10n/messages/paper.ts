@@ -61,11 +61,11 @@ export const paper = {
     zh: '五爻同动，以变卦中唯一静爻（第{line}爻）为主占。',
   },
   movingRuleAllSixQian: {
-    en: 'Qian all six lines change · All Nines: "A flock of dragons appearing without a head. Good fortune." (Image: Heaven\'s virtue cannot take the lead.)',
+    en: 'Qian all six lines change · All Nines: “A flock of dragons appearing without a head. Good fortune.” (Image: Heaven’s virtue cannot take the lead.)',
     zh: '乾卦六爻皆动 · 用九：“见群龙无首，吉。”（《象》曰：用九，天德不可为首也。）',
   },
   movingRuleAllSixKun: {
-    en: 'Kun all six lines change · All Sixes: "Favorable to be steadfast and upright." (Image: Steadfast perseverance leads to a great end.)',
+    en: 'Kun all six lines change · All Sixes: “Favorable to be steadfast and upright.” (Image: Steadfast perseverance leads to a great end.)',
     zh: '坤卦六爻皆动 · 用六：“利永贞。”（《象》曰：用六永贞，以大终也。）',
   },
   movingRuleAllSix: {

@@ -13,10 +13,10 @@ export const place = {
     zh: '{count, plural, zero{没有结果} other{{count} 个结果}}',
   },
   cityListUnavailable: {
-    en: "The list of cities couldn't be loaded. Open this again to retry.",
+    en: 'The list of cities couldn’t be loaded. Open this again to retry.',
     zh: '城市列表没能载入，重新打开可重试。',
   },
-  placeUseTyped: { args: { typed: 'text' }, en: 'Use "{typed}"', zh: '使用「{typed}」' },
+  placeUseTyped: { args: { typed: 'text' }, en: 'Use “{typed}”', zh: '使用「{typed}」' },
   placeTypedTag: { en: 'Typed', zh: '手填' },
   useCurrentLocation: { en: 'Use current location', zh: '用当前位置' },
   changeCity: { en: 'Change city', zh: '换城市' },
@@ -32,11 +32,11 @@ export const place = {
   // Finding where one is
   locationTitle: { en: 'Location', zh: '所在地' },
   locationBlocked: {
-    en: "Location is blocked for this site. You can allow it in your browser's site settings.",
+    en: 'Location is blocked for this site. You can allow it in your browser’s site settings.',
     zh: '浏览器已禁止本站使用位置。可在浏览器的网站设置中允许。',
   },
   locationNotFound: {
-    en: "Couldn't find your location. Try again or search for a city.",
+    en: 'Couldn’t find your location. Try again or search for a city.',
     zh: '未能定位。重试，或搜索城市',
   },
   locationServicesOff: { en: 'Location services are off', zh: '定位服务未开启' },
@@ -57,11 +57,11 @@ export const place = {
     zh: '你似乎已不在 {cityName}',
   },
   doubleHourByPhoneZone: {
-    en: "The double-hour follows your phone's time zone.",
+    en: 'The double-hour follows your phone’s time zone.',
     zh: '时辰按手机时区计算',
   },
   locationFailedClockTime: {
-    en: "Couldn't get your location. Using clock time.",
+    en: 'Couldn’t get your location. Using clock time.',
     zh: '未能定位，本次按钟表时',
   },
   solarTimeAheadBy: {
@@ -103,7 +103,7 @@ export const place = {
   },
   solarYouAreIn: {
     args: { city: 'text' },
-    en: "You're in {city}. The hour and day pillars on your cards can follow local solar time.",
+    en: 'You’re in {city}. The hour and day pillars on your cards can follow local solar time.',
     zh: '你在{city}，签上的时柱与日柱可按当地太阳时取。',
   },
   solarUseCity: { args: { city: 'text' }, en: 'Use {city}', zh: '按{city}校正' },

@@ -98,13 +98,13 @@ export const settings = {
   backupUseBackupData: { en: 'Use backup', zh: '使用备份' },
   backupDialsDiffer: { en: 'Dials differ', zh: '心盘不一致' },
   backupDialMatchNote: {
-    en: "With the backup's dial, future cards match the device it came from. Existing cards stay as they are.",
+    en: 'With the backup’s dial, future cards match the device it came from. Existing cards stay as they are.',
     zh: '使用备份后，之后的签与备份来源的设备一致。已有的签不变。',
   },
   backupUseBackup: { en: 'Use the backup', zh: '使用备份' },
   backupImported: { en: 'Imported', zh: '已导入' },
   backupUnreadable: {
-    en: "Couldn't read the backup. Nothing was imported.",
+    en: 'Couldn’t read the backup. Nothing was imported.',
     zh: '备份格式有误，未导入',
   },
   backupFromNewerVersion: {
@@ -128,11 +128,11 @@ export const settings = {
   recordsDeleteAllTitle: { en: 'Delete all records?', zh: '删除全部记录？' },
   recordsClearLocalTitle: { en: 'Clear local records?', zh: '清空本地记录？' },
   recordsDeleteAccountDataNote: {
-    en: "Cards, journal entries, photos and birth details for this account are deleted on every device. This can't be undone.",
+    en: 'Cards, journal entries, photos and birth details for this account are deleted on every device. This can’t be undone.',
     zh: '这个账号的签、日记、照片与本命会从所有设备删除。无法撤销。',
   },
   recordsClearLocalNote: {
-    en: "Clears the cards, journal entries, photos and birth details on this device. This can't be undone.",
+    en: 'Clears the cards, journal entries, photos and birth details on this device. This can’t be undone.',
     zh: '会清空这台设备上的签、日记、照片与本命。无法撤销。',
   },
   recordsContinue: { en: 'Continue', zh: '继续' },
@@ -151,7 +151,7 @@ export const settings = {
   privacyPolicyTitle: { en: 'Privacy Policy', zh: '《隐私政策》' },
   legalCommercialDisclosure: { en: 'Commercial Disclosure', zh: '特定商取引法标示' },
   documentLoadFailed: {
-    en: "Couldn't load the document. Try again later.",
+    en: 'Couldn’t load the document. Try again later.',
     zh: '未能读取文档，稍后重试。',
   },
   privacyUsageAnalytics: { en: 'Usage analytics', zh: '使用统计' },

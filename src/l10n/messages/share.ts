@@ -25,6 +25,6 @@ export const share = {
   // Making and handing over
   imagePreparing: { en: 'Preparing…', zh: '正在生成…' },
   shareImageAction: { en: 'Share image', zh: '分享图片' },
-  shareOpenFailed: { en: "Couldn't open sharing. Try again later.", zh: '未能打开分享，稍后重试' },
+  shareOpenFailed: { en: 'Couldn’t open sharing. Try again later.', zh: '未能打开分享，稍后重试' },
   saveAsWallpaperAction: { en: 'Wallpaper', zh: '存为壁纸' },
 } as const satisfies Messages;

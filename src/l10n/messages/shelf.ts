@@ -32,7 +32,7 @@ export const shelf = {
   },
   shelfSearchNoResult: {
     args: { query: 'text' },
-    en: 'Nothing found for "{query}"',
+    en: 'Nothing found for “{query}”',
     zh: '没有找到「{query}」',
   },
   shelfFilterLabel: { en: 'Filter', zh: '筛选' },

@@ -49,7 +49,7 @@ export const shell = {
   },
   useHereAction: { en: 'Use it here', zh: '在此使用' },
   otherTabSilent: {
-    en: "The other one isn't answering. Close it, then try again.",
+    en: 'The other one isn’t answering. Close it, then try again.',
     zh: '另一处没有回应。请把它关闭后再试。',
   },
 
@@ -58,7 +58,7 @@ export const shell = {
     en: 'This page ran into a problem. Local records are preserved.\nTry again, or copy diagnostic information. Do not clear app data.',
     zh: '此页出了问题，本机记录已保留。\n请再试一次，或复制诊断信息。请勿清除应用数据。',
   },
-  pageLoadFailed: { en: "This page couldn't be loaded.", zh: '页面没能载入。' },
+  pageLoadFailed: { en: 'This page couldn’t be loaded.', zh: '页面没能载入。' },
 
   // Introduction
   onboardingWhenInDoubt: { en: 'When in doubt, cast a card', zh: '遇事不决，起一签' },
@@ -86,7 +86,7 @@ export const shell = {
   sampleBadge: { en: 'Sample', zh: '示例' },
   sampleQuestionText: { en: 'Should I tell them how I feel tonight?', zh: '今晚要不要表白？' },
   sampleAnswerText: {
-    en: "The top line of Jìn reads: “Advancing with horns: only to punish one's own city. Danger, good fortune, no blame.” Tradition takes it as perilous yet favorable, and without blame. Jìn is light rising over the earth, climbing all the way. At the top line it has reached the peak, like a horn: sharp, and apt to wound.\n\nFor tonight, I lean toward speaking, though not with the horn. “Only to punish one's own city” turns the force back toward yourself: first settle the one thing you want to say, and do not press them for an answer on the spot.\n\nThe relating hexagram is Yù: moving in accord, hearts at ease. After you speak, leave a quiet pause, so they have room to answer.",
+    en: 'The top line of Jìn reads: “Advancing with horns: only to punish one’s own city. Danger, good fortune, no blame.” Tradition takes it as perilous yet favorable, and without blame. Jìn is light rising over the earth, climbing all the way. At the top line it has reached the peak, like a horn: sharp, and apt to wound.\n\nFor tonight, I lean toward speaking, though not with the horn. “Only to punish one’s own city” turns the force back toward yourself: first settle the one thing you want to say, and do not press them for an answer on the spot.\n\nThe relating hexagram is Yù: moving in accord, hearts at ease. After you speak, leave a quiet pause, so they have room to answer.',
     zh: '上九爻辞「晋其角，维用伐邑，厉吉无咎」，传统上作有危而吉、无咎解。晋是明出地上，光一路向上；到了上九已在最高处，像兽角，锋利，也容易顶到人。\n\n放在今晚，我倾向于说出口，只是不必用角去说。「维用伐邑」是把力气收回自己这边：先把想说的那一句理清，不必逼对方当场回答。\n\n之卦为豫，取顺以动、人心和悦。说完之后留一段安静，让对方有余地接话。',
   },
 } as const satisfies Messages;

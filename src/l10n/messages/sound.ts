@@ -11,7 +11,7 @@ export const sound = {
   soundGroupDialHint: { en: 'Notches turning and the dial coming to rest.', zh: '过齿、滑停。' },
   soundGroupCastLabel: { en: 'Casting', zh: '起签' },
   soundGroupCastHint: {
-    en: 'A tone as the ring fills, the hexagram forms, or you tap "Cast".',
+    en: 'A tone as the ring fills, the hexagram forms, or you tap “Cast”.',
     zh: '转满、成卦、轻点「起签」时的一声。',
   },
   soundGroupTurnLabel: { en: 'Turning the card', zh: '翻签' },
@@ -34,7 +34,7 @@ export const sound = {
 
   // Voices of each sound
   soundStiffBoardDescription: { en: 'A stiff board coming to rest.', zh: '硬衬纸板落地。' },
-  soundDialBoxwoodLabel: { en: "Wood · Wan'an dial of Huizhou", zh: '木齿 · 徽州万安盘' },
+  soundDialBoxwoodLabel: { en: 'Wood · Wan’an dial of Huizhou', zh: '木齿 · 徽州万安盘' },
   soundDialBoxwoodHint: { en: 'Boxwood teeth, deep and warm.', zh: '黄杨木齿，沉实微温。' },
   soundDialPineLabel: { en: 'Pine · Plain wooden scale', zh: '松木 · 简木刻度' },
   soundDialPineHint: { en: 'A pine body, crisp and light.', zh: '松木体腔，清脆轻快。' },

@@ -6,7 +6,7 @@ export const wallpapers = {
   wallpapersTitle: { en: 'Wallpapers', zh: '壁纸' },
   wallpaperGalleryTitle: { en: 'Tessavel Wallpapers', zh: '霁川壁纸' },
   wallpaperSetFailed: {
-    en: "Couldn't set the wallpaper. Try again later.",
+    en: 'Couldn’t set the wallpaper. Try again later.',
     zh: '未能设为壁纸，稍后重试',
   },
   wallpaperSetCount: {
@@ -56,17 +56,17 @@ export const wallpapers = {
   },
   wallpaperDialDetailTitle: { en: 'Dial detail', zh: '心盘局部' },
   wallpaperDialDetailCaption: {
-    en: "This moment's solar term, day pillar and double-hour under the red needle",
+    en: 'This moment’s solar term, day pillar and double-hour under the red needle',
     zh: '此刻的节气、日柱、时辰对在朱针下',
   },
   wallpaperSealTitle: { en: 'Seal and year', zh: '印与岁' },
   wallpaperSealCaption: {
-    en: "A name seal with this moment's solar term",
+    en: 'A name seal with this moment’s solar term',
     zh: '名章与这一刻的节气读数',
   },
   wallpaperMoonGridTitle: { en: 'Moon grid', zh: '月相点阵' },
   wallpaperMoonGridCaption: {
-    en: "Every night's moon in a lunar year",
+    en: 'Every night’s moon in a lunar year',
     zh: '农历一年每一夜的月相',
   },
   wallpaperHourColorTitle: { en: 'Double-hour color', zh: '时辰色域' },
@@ -127,13 +127,13 @@ export const wallpapers = {
   termNextLabel: { en: 'Next term', zh: '下一气' },
 
   // Days to choose from
-  festivalNewYearsDay: { en: "New Year's Day", zh: '元旦' },
+  festivalNewYearsDay: { en: 'New Year’s Day', zh: '元旦' },
   festivalLunarNewYearDated: { en: 'Lunar New Year · 1/1', zh: '春节 · 正月初一' },
   festivalLanternDated: { en: 'Lantern Festival · 1/15', zh: '元宵 · 正月十五' },
   festivalDragonBoatDated: { en: 'Dragon Boat Festival · 5/5', zh: '端午 · 五月初五' },
   festivalQixiDated: { en: 'Qixi · 7/7', zh: '七夕 · 七月初七' },
   festivalMidAutumnDated: { en: 'Mid-Autumn Festival · 8/15', zh: '中秋 · 八月十五' },
-  festivalLunarNewYearsEve: { en: "Lunar New Year's Eve", zh: '除夕' },
+  festivalLunarNewYearsEve: { en: 'Lunar New Year’s Eve', zh: '除夕' },
   termClearAndBright: { en: 'Clear and Bright', zh: '清明' },
   termColdDew: { en: 'Cold Dew', zh: '寒露' },
   termWinterSolstice: { en: 'Winter Solstice', zh: '冬至' },

@@ -94,7 +94,7 @@ test('a birth that can’t be kept leaves the sheet open, and can be saved again
   await press('Birth date', 'ArrowRight');
   const save = page.getByRole('button', { name: 'Save' });
   await save.click();
-  await expect.element(page.getByText("That couldn't be saved. Try again.")).toBeVisible();
+  await expect.element(page.getByText('That couldn’t be saved. Try again.')).toBeVisible();
   natal.setEntry = keep;
   await save.click();
   await expect(saved).resolves.toBe(true);
