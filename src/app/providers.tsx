@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { SkinScope } from '#ui/skin/use-skin.ts';
+import { computeKeptSigns } from './compute-kept-signs.ts';
 import { followAccount } from './follow-account.ts';
 import { followData } from './follow-data.ts';
 import { LanguageProvider } from './language-provider.tsx';
@@ -16,6 +17,7 @@ interface ProvidersProps {
 export function Providers({ services, children }: ProvidersProps) {
   useEffect(() => followAccount(services), [services]);
   useEffect(() => followData(services), [services]);
+  useEffect(() => computeKeptSigns(services), [services]);
   return (
     <ServicesContext value={services}>
       <SkinScope value={services.appearance.skin}>

@@ -6,6 +6,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { newRecordEntity } from '../records/record-entity.ts';
 import { castOn, memoryDevice } from '../stores.fixture.ts';
+import { keepMadeUpReadings, madeUpReadings } from './made-up-readings.ts';
 import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
 import { addSignPhoto, setSignPhotos, signPhotoRefs } from './sign-photos.ts';
 import { buildEntryPayload } from './sign-snapshot.ts';
@@ -72,6 +73,22 @@ test('a sign that older apps kept twice, in other words, goes and comes back as 
   expect(own.entryNoteBody(sign.id)).toBe('From long ago');
 });
 
+test('a few signs of many are given without computing the others', async () => {
+  const { readings, device } = await openReadings();
+  await keepMadeUpReadings(readings.repository.store, 'guest', madeUpReadings({ count: 60 }));
+  const own = (await device.start()).readings.current;
+  const compute = vi.spyOn(SignEngine, 'compute');
+  const newest = own.newestOwnSigns(3);
+  const since = own.ownSignsSince(newest[2]!.input.instantMs);
+  expect(own.ownSignCount).toBe(60);
+  expect(own.hasOwnSigns).toBe(true);
+  // With those of the three examples.
+  expect(compute.mock.calls.length).toBeLessThanOrEqual(6);
+  compute.mockRestore();
+  expect(newest).toEqual(own.shelfSigns.slice(0, 3));
+  expect(since).toEqual(newest);
+});
+
 test('changes made at the same moment all stay', async () => {
   const { own } = await openReadings();
   const sign = castOn(1);
@@ -101,7 +118,7 @@ test('a new guest finds examples, and touching one makes it their own', async ()
   await own.saveSignNote(second!.id, 'Mine now');
   const { readings } = await device.start();
   expect(readings.current.shelfSignsOrSamples.map(({ id }) => id)).toEqual([second!.id]);
-  expect(readings.current.storedSignsWithoutExamples).toEqual([]);
+  expect(readings.current.hasOwnSigns).toBe(false);
 });
 
 test('an action is done, opened again and done anew', async () => {

@@ -9,6 +9,7 @@ import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
 import { buildEntryIndex, type EntryIndex, signSnapshotOf } from './entry-index.ts';
+import { type ShownCast, shownCastsOf } from './shown-casts.ts';
 
 interface RepositoryParts {
   readonly store: RecordStore;
@@ -55,6 +56,7 @@ export class RecordRepository {
   readonly libraries = new ValueNotifier<ContentLibraries>({});
   readonly #indexes = new Map<string, EntryIndex>();
   readonly #shelves = new Map<string, Shelf>();
+  readonly #casts = new WeakMap<EntryIndex, readonly ShownCast[]>();
   /** By the stored input, which stays the same object while its snapshot isn't written. */
   readonly #signs = new WeakMap<JsonObject, ComputedSign>();
 
@@ -118,6 +120,47 @@ export class RecordRepository {
     const signs = newestFirst(shown);
     this.#shelves.set(scope, { index, libraries, signs });
     return signs;
+  }
+
+  /** The signs on the shelf that were cast since then; none of the others is computed. */
+  shelfSignsSince(scope: string, sinceMs: number): readonly SignResult[] {
+    const index = this.entryIndexOf(scope);
+    const signs = this.#castsOf(index)
+      .filter(({ instantMs }) => instantMs >= sinceMs)
+      .map(({ entry }) => this.#signOf(index, entry, this.libraries.value));
+    return newestFirst(signs.filter((sign) => sign !== undefined));
+  }
+
+  /** The newest wanted signs on the shelf; none of the older ones is computed. */
+  newestShelfSigns(
+    scope: string,
+    count: number,
+    isWanted: (signId: string) => boolean,
+  ): readonly SignResult[] {
+    const index = this.entryIndexOf(scope);
+    const newest = new Map<string, SignResult>();
+    for (const { entry } of this.#castsOf(index)) {
+      if (newest.size === count) break;
+      const sign = this.#signOf(index, entry, this.libraries.value);
+      if (sign && isWanted(sign.id) && !newest.has(sign.id)) newest.set(sign.id, sign);
+    }
+    return [...newest.values()];
+  }
+
+  #castsOf(index: EntryIndex): readonly ShownCast[] {
+    const casts = this.#casts.get(index) ?? shownCastsOf(index, this.deviceZone);
+    this.#casts.set(index, casts);
+    return casts;
+  }
+
+  /** Computes signs that nobody has asked for yet while there is time; tells whether all are done. */
+  computeAhead(scope: string, hasTime: () => boolean): boolean {
+    const index = this.entryIndexOf(scope);
+    for (const entry of index.entries) {
+      if (!hasTime()) return false;
+      if (entry.lifecycle === 'active') this.#signOf(index, entry, this.libraries.value);
+    }
+    return true;
   }
 
   /** Every sign with an active entry, on the shelf or not, the newest cast first. */

@@ -22,11 +22,7 @@ export function shouldShowSampleSigns(
   items: ItemStore,
   scope: string,
 ): boolean {
-  return (
-    scope === guestScope &&
-    repository.listShelfSigns(scope).length === 0 &&
-    !guestHasTouchedReadings(repository, items)
-  );
+  return scope === guestScope && !guestHasTouchedReadings(repository, items);
 }
 
 /** What stands on the shelf: a new guest finds the example signs that weren't washed away. */
@@ -38,6 +34,10 @@ export function shelfSignsOrSamples(
   if (!shouldShowSampleSigns(repository, items, scope)) return repository.listShelfSigns(scope);
   const isWashed = ({ id }: SignResult) => items.findLive(scope, flagKind, sampleWashedKey(id));
   return exampleSigns(repository.deviceZone).filter((sign) => !isWashed(sign));
+}
+
+export function isExample(repository: RecordRepository, signId: string): boolean {
+  return exampleSigns(repository.deviceZone).some(({ id }) => id === signId);
 }
 
 export function withoutExamples(

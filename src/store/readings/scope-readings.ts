@@ -5,6 +5,7 @@ import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import type { RecordEntity } from '../records/record-entity.ts';
 import { metaRow } from '../records/record-meta.ts';
 import { type SearchHit, searchShelf } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
@@ -15,6 +16,7 @@ import { logRecordEvent } from './record-events.ts';
 import type { RecordRepository } from './record-repository.ts';
 import {
   flagKind,
+  isExample,
   readingsTouched,
   sampleWashedKey,
   shelfSignsOrSamples,
@@ -90,6 +92,25 @@ export class ScopeReadings {
     return withoutExamples(this.#stores.repository, this.shelfSigns);
   }
 
+  /** The user's own signs on the shelf that were cast since then, the newest first. */
+  ownSignsSince(sinceMs: number): readonly SignResult[] {
+    const { repository } = this.#stores;
+    return withoutExamples(repository, repository.shelfSignsSince(this.scope, sinceMs));
+  }
+
+  newestOwnSigns(count: number): readonly SignResult[] {
+    const { repository } = this.#stores;
+    return repository.newestShelfSigns(this.scope, count, (id) => !isExample(repository, id));
+  }
+
+  /** How many of the user's own signs stand on the shelf, without computing them. */
+  get ownSignCount(): number {
+    const ids = this.#ownEntries
+      .filter(({ payload }) => payload.signShelfHidden !== true)
+      .map(({ payload }) => payload.signId);
+    return new Set(ids).size;
+  }
+
   /** The signs on the shelf, or the examples that a new guest finds there. */
   get shelfSignsOrSamples(): readonly SignResult[] {
     return shelfSignsOrSamples(this.#stores.repository, this.#stores.items, this.scope);
@@ -104,8 +125,19 @@ export class ScopeReadings {
     return this.#stores.repository.storedSigns(this.scope);
   }
 
-  get storedSignsWithoutExamples(): readonly SignResult[] {
-    return withoutExamples(this.#stores.repository, this.storedSigns);
+  /** Whether the user ever kept a sign that is no example, still on the shelf or not. */
+  get hasOwnSigns(): boolean {
+    return this.#ownEntries.length > 0;
+  }
+
+  get #ownEntries(): readonly RecordEntity[] {
+    const { repository } = this.#stores;
+    const examples = new Set<unknown>(exampleSigns(repository.deviceZone).map(({ id }) => id));
+    return repository
+      .entryIndexOf(this.scope)
+      .entries.filter(
+        ({ lifecycle, payload }) => lifecycle === 'active' && !examples.has(payload.signId),
+      );
   }
 
   /** The newest notes and messages on these signs that contain the text. */
@@ -225,7 +257,7 @@ export class ScopeReadings {
     const { items } = this.#stores;
     return this.#write(async () => {
       const id = sampleWashedKey(sign.id);
-      if (items.findLive(this.scope, flagKind, id) && this.#isExampleSign(sign.id))
+      if (items.findLive(this.scope, flagKind, id) && isExample(this.#stores.repository, sign.id))
         return items.setItemValues(this.scope, [{ kind: flagKind, id, payload: undefined }]);
       await this.#restoreSignEntry(sign);
       await this.#forgetRemoval(sign.id);
@@ -253,12 +285,8 @@ export class ScopeReadings {
     );
   }
 
-  #isExampleSign(signId: string): boolean {
-    return exampleSigns(this.#stores.repository.deviceZone).some(({ id }) => id === signId);
-  }
-
   #isShownExampleSign(signId: string): boolean {
-    return this.shouldShowSampleSigns && this.#isExampleSign(signId);
+    return this.shouldShowSampleSigns && isExample(this.#stores.repository, signId);
   }
 
   /** While a scope is closed its photos may look unneeded, so no file goes. */

@@ -123,10 +123,7 @@ export class CastFlow {
       await this.#clearTheWay({ withCue });
       if (!core.isOpen) return;
       const startMs = performance.now();
-      const isFirst = !hasCastBefore(
-        core.services.settings.preferences,
-        readings.storedSignsWithoutExamples.length > 0,
-      );
+      const isFirst = !hasCastBefore(core.services.settings.preferences, readings.hasOwnSigns);
       sign = await this.#drawSign(readings);
       this.#castSigns.set(sign.id, readings.scope);
       this.#tidyUp(sign);

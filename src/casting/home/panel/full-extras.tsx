@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react';
+import type { ReactNode } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -36,7 +36,9 @@ export function FullExtras({ compact, showsDay }: FullExtrasProps) {
   const { momentSnapshot } = useHomeView();
   const text = useText();
   const type = useType();
-  const signs = useSignsNewestFirst();
+  const readings = useReadings();
+  const signs = readings.newestOwnSigns(3);
+  const count = readings.ownSignCount;
   const openFact = (kind: FactKind) => {
     sound.selectionHaptic();
     home.panel.openFact(kind);
@@ -73,13 +75,13 @@ export function FullExtras({ compact, showsDay }: FullExtrasProps) {
       <ExtraSection place={3}>
         <SectionHeader
           title={text('recentCardsTitle')}
-          count={signs.length > 0 ? text('cardsInAll', { count: signs.length }) : undefined}
+          count={count > 0 ? text('cardsInAll', { count }) : undefined}
         />
       </ExtraSection>
       <ExtraSection place={4}>
         {signs.length > 0 ? (
           <div className={styles.signs}>
-            {signs.slice(0, 3).map((sign) => (
+            {signs.map((sign) => (
               <RecentSign key={sign.id} sign={sign} />
             ))}
           </div>
@@ -100,14 +102,6 @@ export function FullExtras({ compact, showsDay }: FullExtrasProps) {
         </Pressable>
       </ExtraSection>
     </div>
-  );
-}
-
-function useSignsNewestFirst(): readonly SignResult[] {
-  const { shelfSignsWithoutExamples } = useReadings();
-  return useMemo(
-    () => shelfSignsWithoutExamples.toSorted((a, b) => b.input.instantMs - a.input.instantMs),
-    [shelfSignsWithoutExamples],
   );
 }
 

@@ -17,9 +17,7 @@ const aroundTodayMs = 2 * 24 * 60 * 60 * 1000;
 export function guidanceAt(services: HomeServices, nowMs: number): HomeGuidance {
   const { readings, settings, platform } = services;
   const today = dayKeyAt(services, nowMs);
-  const signs = readings.current.shelfSignsWithoutExamples.filter(
-    ({ input }) => Math.abs(input.instantMs - nowMs) < aroundTodayMs,
-  );
+  const signs = readings.current.ownSignsSince(nowMs - aroundTodayMs);
   return {
     todaySign: latestSignOfDay(signs, nowMs, settings, platform.zone),
     castsToday: signs.filter(({ input }) => dayKeyAt(services, input.instantMs) === today).length,
@@ -34,8 +32,9 @@ const isSameGuidance = (a: HomeGuidance, b: HomeGuidance): boolean =>
 
 export function isTodayCoveredByDaily({ readings, settings, platform }: HomeServices): boolean {
   const { zone, clock } = platform;
-  const signs = readings.current.shelfSignsOrSamples;
-  return dailyRecordCoversDate(signs, homeTimeZoneOf(settings, zone), clock.now(), zone);
+  const nowMs = clock.now();
+  const signs = readings.current.ownSignsSince(nowMs - aroundTodayMs);
+  return dailyRecordCoversDate(signs, homeTimeZoneOf(settings, zone), nowMs, zone);
 }
 
 export interface DailyHistory {

@@ -339,8 +339,7 @@ export class HomeDialState {
     const { busy, resultOpening } = this.now;
     if (!core.isOpen || busy || resultOpening || this.panel.stage !== 'small') return;
     const { settings, readings } = core.services;
-    if (readings.current.storedSignsWithoutExamples.length > 0)
-      void markCastDrawn(settings.preferences);
+    if (readings.current.hasOwnSigns) void markCastDrawn(settings.preferences);
     core.selectCastMethod();
   }
 

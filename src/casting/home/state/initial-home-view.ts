@@ -7,7 +7,7 @@ import type { HomeView } from './home-view.ts';
 
 /** Scene and place are those of the last cast. */
 function initialInput({ settings, readings }: HomeServices): CastInput {
-  const [last] = readings.current.shelfSignsWithoutExamples;
+  const last = readings.current.newestOwnSigns(1)[0];
   const input = { ...emptyCastInput, scene: settings.defaultScene };
   if (!last?.input.place) return input;
   const { place: label, placeId: value } = last.input;

@@ -1,0 +1,28 @@
+/** Whether there is still time before something else needs the page. */
+export type HasTime = () => boolean;
+
+const sliceMs = 8;
+const pauseMs = 50;
+
+/** Does work in short slices while nothing else happens, until it says that it is done. */
+export function inSpareTime(work: (hasTime: HasTime) => boolean): () => void {
+  let cancel: () => void;
+  const plan = () => {
+    // Not every browser tells when it has nothing to do.
+    if (typeof requestIdleCallback === 'function') {
+      const id = requestIdleCallback((idle) => go(() => idle.timeRemaining() > 0));
+      cancel = () => cancelIdleCallback(id);
+    } else {
+      const timer = setTimeout(() => {
+        const endMs = performance.now() + sliceMs;
+        go(() => performance.now() < endMs);
+      }, pauseMs);
+      cancel = () => clearTimeout(timer);
+    }
+  };
+  const go = (hasTime: HasTime) => {
+    if (!work(hasTime)) plan();
+  };
+  plan();
+  return () => cancel();
+}
