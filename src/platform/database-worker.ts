@@ -76,6 +76,8 @@ async function openHost(
   /** Leaves one of the two open: the copy, or the damaged one if it can't be copied. */
   function fill(empty: SqliteDatabase, damaged: SqliteDatabase): SqliteDatabase {
     try {
+      // So that each page is written once.
+      empty.exec('PRAGMA cache_size=-65536');
       copyReadable(damaged, empty, finishCopy);
       empty.exec('PRAGMA journal_mode=WAL');
     } catch (error) {

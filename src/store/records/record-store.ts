@@ -85,9 +85,7 @@ export class RecordStore {
       claimedKey,
     ]);
     this.#claimedScopes = new Set(claimed.map(({ scope }) => String(scope)));
-    void checkSearchIndex(this.database, () =>
-      [...this.#scopes].map(([scope, { loaded }]) => [scope, loaded]),
-    );
+    void checkSearchIndex(this);
     this.revision.value += 1;
   }
 

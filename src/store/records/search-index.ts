@@ -3,6 +3,7 @@ import { isDatabaseError } from '#platform/store-error.ts';
 import { insertRow } from '../database/rows.ts';
 import type { RecordEntity } from './record-entity.ts';
 import { getMeta, metaRow } from './record-meta.ts';
+import type { RecordMap } from './scope-records.ts';
 import { isSearchable, searchRowText } from './search-text.ts';
 
 /** Rises when the index holds other texts than before, so that it is filled anew. */
@@ -62,20 +63,31 @@ export function refreshSearchRows(
   });
 }
 
-type LoadedScopes = Iterable<readonly [string, ReadonlyMap<string, RecordEntity>]>;
+/** So many at once keep nobody waiting who wants to write meanwhile. */
+const recordsAtOnce = 500;
 
 /** Makes the index anew when it is missing, damaged or holds the texts of an older version. */
-export async function checkSearchIndex(
-  database: DatabaseAccess,
-  scopes: () => LoadedScopes,
-): Promise<void> {
+export async function checkSearchIndex(store: {
+  readonly database: DatabaseAccess;
+  readonly scopes: readonly string[];
+  loadedRecords(scope: string): RecordMap;
+}): Promise<void> {
+  const { database } = store;
   if ((await getMeta(database, '', versionKey)) === indexVersion) return;
-  const rows = [...scopes()].flatMap(([scope, loaded]) =>
-    searchRowStatements(scope, [], loaded.values()),
-  );
-  await attempt('reindex', () =>
-    database.batch([...newTable, ...rows, metaRow('', versionKey, indexVersion)]),
-  );
+  await attempt('reindex', async () => {
+    await database.batch(newTable);
+    for (const scope of store.scopes) {
+      const ids = [...store.loadedRecords(scope).keys()];
+      for (let start = 0; start < ids.length; start += recordsAtOnce) {
+        const some = ids.slice(start, start + recordsAtOnce);
+        // As they are by now.
+        const loaded = store.loadedRecords(scope);
+        const records = some.map((id) => loaded.get(id)).filter((record) => record !== undefined);
+        await database.batch(searchRowStatements(scope, some, records));
+      }
+    }
+    await database.batch([metaRow('', versionKey, indexVersion)]);
+  });
 }
 
 const drop = (table: string) => ({ sql: `DROP TABLE IF EXISTS ${table}` });
