@@ -147,6 +147,12 @@ export class RecordRepository {
     return [...newest.values()];
   }
 
+  /** How many wanted signs stand on the shelf, without computing one. */
+  countShelfSigns(scope: string, isWanted: (signId: string) => boolean): number {
+    const casts = this.#castsOf(this.entryIndexOf(scope));
+    return new Set(casts.map(({ entry }) => String(entry.payload.signId)).filter(isWanted)).size;
+  }
+
   #castsOf(index: EntryIndex): readonly ShownCast[] {
     const casts = this.#casts.get(index) ?? shownCastsOf(index, this.deviceZone);
     this.#casts.set(index, casts);

@@ -36,8 +36,10 @@ export function shelfSignsOrSamples(
   return exampleSigns(repository.deviceZone).filter((sign) => !isWashed(sign));
 }
 
-export function isExample(repository: RecordRepository, signId: string): boolean {
-  return exampleSigns(repository.deviceZone).some(({ id }) => id === signId);
+/** Tells the user's own signs from the examples. */
+export function ownSignTest({ deviceZone }: RecordRepository): (signId: unknown) => boolean {
+  const examples = new Set<unknown>(exampleSigns(deviceZone).map(({ id }) => id));
+  return (signId) => !examples.has(signId);
 }
 
 export function withoutExamples(
@@ -46,6 +48,6 @@ export function withoutExamples(
 ): readonly SignResult[] {
   // A shelf without signs needn't wait for the examples to be computed.
   if (signs.length === 0) return signs;
-  const examples = new Set(exampleSigns(repository.deviceZone).map(({ id }) => id));
-  return signs.filter(({ id }) => !examples.has(id));
+  const isOwn = ownSignTest(repository);
+  return signs.filter(({ id }) => isOwn(id));
 }

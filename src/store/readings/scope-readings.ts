@@ -5,7 +5,6 @@ import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
-import type { RecordEntity } from '../records/record-entity.ts';
 import { metaRow } from '../records/record-meta.ts';
 import { type SearchHit, searchShelf } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
@@ -16,7 +15,7 @@ import { logRecordEvent } from './record-events.ts';
 import type { RecordRepository } from './record-repository.ts';
 import {
   flagKind,
-  isExample,
+  ownSignTest,
   readingsTouched,
   sampleWashedKey,
   shelfSignsOrSamples,
@@ -100,15 +99,13 @@ export class ScopeReadings {
 
   newestOwnSigns(count: number): readonly SignResult[] {
     const { repository } = this.#stores;
-    return repository.newestShelfSigns(this.scope, count, (id) => !isExample(repository, id));
+    return repository.newestShelfSigns(this.scope, count, ownSignTest(repository));
   }
 
-  /** How many of the user's own signs stand on the shelf, without computing them. */
+  /** How many of the user's own signs stand on the shelf. */
   get ownSignCount(): number {
-    const ids = this.#ownEntries
-      .filter(({ payload }) => payload.signShelfHidden !== true)
-      .map(({ payload }) => payload.signId);
-    return new Set(ids).size;
+    const { repository } = this.#stores;
+    return repository.countShelfSigns(this.scope, ownSignTest(repository));
   }
 
   /** The signs on the shelf, or the examples that a new guest finds there. */
@@ -127,17 +124,12 @@ export class ScopeReadings {
 
   /** Whether the user ever kept a sign that is no example, still on the shelf or not. */
   get hasOwnSigns(): boolean {
-    return this.#ownEntries.length > 0;
-  }
-
-  get #ownEntries(): readonly RecordEntity[] {
     const { repository } = this.#stores;
-    const examples = new Set<unknown>(exampleSigns(repository.deviceZone).map(({ id }) => id));
-    return repository
-      .entryIndexOf(this.scope)
-      .entries.filter(
-        ({ lifecycle, payload }) => lifecycle === 'active' && !examples.has(payload.signId),
-      );
+    const isOwn = ownSignTest(repository);
+    const { entries } = repository.entryIndexOf(this.scope);
+    return entries.some(
+      ({ lifecycle, payload }) => lifecycle === 'active' && isOwn(payload.signId),
+    );
   }
 
   /** The newest notes and messages on these signs that contain the text. */
@@ -257,7 +249,7 @@ export class ScopeReadings {
     const { items } = this.#stores;
     return this.#write(async () => {
       const id = sampleWashedKey(sign.id);
-      if (items.findLive(this.scope, flagKind, id) && isExample(this.#stores.repository, sign.id))
+      if (items.findLive(this.scope, flagKind, id) && this.#isExampleSign(sign.id))
         return items.setItemValues(this.scope, [{ kind: flagKind, id, payload: undefined }]);
       await this.#restoreSignEntry(sign);
       await this.#forgetRemoval(sign.id);
@@ -285,8 +277,12 @@ export class ScopeReadings {
     );
   }
 
+  #isExampleSign(signId: string): boolean {
+    return !ownSignTest(this.#stores.repository)(signId);
+  }
+
   #isShownExampleSign(signId: string): boolean {
-    return this.shouldShowSampleSigns && isExample(this.#stores.repository, signId);
+    return this.shouldShowSampleSigns && this.#isExampleSign(signId);
   }
 
   /** While a scope is closed its photos may look unneeded, so no file goes. */
