@@ -180,11 +180,17 @@ export class CaptionComposer {
     const leap = isLeapMonth ? 1 : 0;
     const monthValue = 2 * month + leap + 40 * year;
     const dateValue = 2000 * year + 80 * month + 40 * leap + day;
-    const segments = [
-      segment('gz', this.#lunarYear(yearName)),
-      segment('lm', this.#lunarMonth(month, isLeapMonth), { value: monthValue }),
-      segment('ld', this.#lunarDay(day), { value: dateValue }),
-    ];
+    const monthText = this.#lunarMonth(month, isLeapMonth);
+    const dayText = this.#lunarDay(day);
+    // Numbers that are apart would be read from right to left in Arabic.
+    const date =
+      this.#language === 'ar'
+        ? [segment('lm', monthText + dayText, { value: dateValue })]
+        : [
+            segment('lm', monthText, { value: monthValue }),
+            segment('ld', dayText, { value: dateValue }),
+          ];
+    const segments = [segment('gz', this.#lunarYear(yearName)), ...date];
     return extra ? [...segments, extra] : segments;
   }
 

@@ -43,10 +43,10 @@ export class SceneClock {
     this.status = new ValueNotifier(statusOf(dial, frame));
   }
 
-  /** Changes the dial at the present moment of its scene, and lets it go on from there. */
-  act<Result>(change: (dial: BirthDialState) => Result): Result {
+  /** Changes the dial as of a moment of this page's time, and lets it go on from there. */
+  act<Result>(change: (dial: BirthDialState) => Result, atMs = performance.now()): Result {
     const { dial } = this;
-    dial.nowMs = Math.max(dial.nowMs, performance.now() - this.#baseMs);
+    dial.nowMs = Math.max(dial.nowMs, atMs - this.#baseMs);
     const result = change(dial);
     dial.isMoving = true;
     this.resume();

@@ -11,7 +11,10 @@ export interface DialArea {
   readonly height: number;
 }
 
-/** Hands one finger on a part of the dial over to the dial; others are ignored meanwhile. */
+/**
+ * Hands one finger on a part of the dial over to the dial; others are ignored meanwhile. Its speed
+ * is told by the times of its events: a busy page hears of them late.
+ */
 export function useDialPointer(
   clock: SceneClock,
   area: DialArea,
@@ -32,13 +35,13 @@ export function useDialPointer(
     const end = (event: PointerEvent<HTMLElement>, point: DialPoint | undefined) => {
       if (event.pointerId !== pointer.current) return;
       pointer.current = undefined;
-      clock.act((dial) => gestureEnd(dial, point, latest.current.current));
+      clock.act((dial) => gestureEnd(dial, point, latest.current.current), event.timeStamp);
     };
     return {
       onPointerDown(event: PointerEvent<HTMLElement>) {
         if (event.button !== 0 || clock.dial.gesture) return;
         const point = pointOf(event);
-        if (!clock.act((dial) => gestureDown(dial, point))) return;
+        if (!clock.act((dial) => gestureDown(dial, point), event.timeStamp)) return;
         event.stopPropagation();
         event.currentTarget.setPointerCapture(event.pointerId);
         pointer.current = event.pointerId;
@@ -46,7 +49,7 @@ export function useDialPointer(
       onPointerMove(event: PointerEvent<HTMLElement>) {
         if (event.pointerId !== pointer.current) return;
         const point = pointOf(event);
-        clock.act((dial) => gestureMove(dial, point));
+        clock.act((dial) => gestureMove(dial, point), event.timeStamp);
       },
       onPointerUp: (event: PointerEvent<HTMLElement>) => end(event, pointOf(event)),
       onPointerCancel: (event: PointerEvent<HTMLElement>) => end(event, undefined),
