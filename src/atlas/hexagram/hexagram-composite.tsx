@@ -17,7 +17,8 @@ import {
   compositeSize,
 } from '../figures/scenes/hexagram-composite.ts';
 import styles from './hexagram-composite.module.css';
-import { grownLines } from './split-pose.ts';
+import { LinesFlight } from './lines-flight.tsx';
+import { grownLines, linesLengthMs } from './split-pose.ts';
 import { type SplitPicture, useSplit } from './use-split.ts';
 
 /** How far each layer moves when the picture parts, against the others. */
@@ -40,6 +41,7 @@ interface HexagramCompositeProps {
 export function HexagramComposite({ number, width }: HexagramCompositeProps) {
   const text = useText();
   const root = useRef<HTMLDivElement>(null);
+  const lines = useRef<HTMLDivElement>(null);
   const split = useSplit(root);
   const hexagram = hexagramByNumber(number);
   const upper = trigramByName(hexagram.upperTrigram);
@@ -75,9 +77,13 @@ export function HexagramComposite({ number, width }: HexagramCompositeProps) {
         <Sign trigram={upper} middle={49.5} unit={unit} />
         <Sign trigram={lower} middle={85.5} unit={unit} />
       </div>
-      <div className={styles.lines} data-hexagram-lines={number}>
+      <div ref={lines} className={styles.lines}>
         <DrawnLines {...{ number, unit, split }} />
       </div>
+      <LinesFlight
+        {...{ number, lines: hexagramLines(number), target: lines }}
+        onStart={() => split.lines.jumpTo(linesLengthMs)}
+      />
       <Pressable
         className={styles.button}
         press={false}

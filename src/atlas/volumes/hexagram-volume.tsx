@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import type { DayContext } from '#reading/model/day-context.ts';
+import { departLines } from '#services/lines-flight.ts';
 import { openRoute } from '#services/routes.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { HexagramPage } from '../hexagram/hexagram-page.tsx';
@@ -45,7 +46,10 @@ export function HexagramVolume(props: HexagramVolumeProps) {
   const shown = useSettled(hexagram);
   const open = (number: number) => {
     onHexagram(number);
-    if (!isSplit) void openRoute('atlasHexagram', { number, fromAtlas: true });
+    if (isSplit) return;
+    const cell = document.querySelector(`[data-hexagram-lines="${number}"]`);
+    if (cell) departLines(number, [cell]);
+    void openRoute('atlasHexagram', { number, fromAtlas: true });
   };
   const choose = (number: number) => (number === hexagram ? open(number) : onHexagram(number));
   const content = (

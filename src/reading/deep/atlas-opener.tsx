@@ -13,6 +13,8 @@ interface AtlasOpenerProps<Name extends 'atlasHexagram' | 'atlasTerm'> {
   readonly label: string;
   readonly style?: CSSProperties;
   readonly testId: string;
+  /** Runs before the page opens. */
+  readonly onLeave?: () => void;
   readonly children: ReactNode;
 }
 
@@ -20,7 +22,7 @@ interface AtlasOpenerProps<Name extends 'atlasHexagram' | 'atlasTerm'> {
 export function AtlasOpener<Name extends 'atlasHexagram' | 'atlasTerm'>(
   props: AtlasOpenerProps<Name>,
 ) {
-  const { route, args, label, style, testId, children } = props;
+  const { route, args, label, style, testId, onLeave, children } = props;
   const { sound } = useServices();
   return (
     <Pressable
@@ -30,6 +32,7 @@ export function AtlasOpener<Name extends 'atlasHexagram' | 'atlasTerm'>(
       testId={testId}
       onTap={() => {
         playTickCue(sound);
+        onLeave?.();
         void openRoute(route, args);
       }}
     >

@@ -3,6 +3,7 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { departLines } from '#services/lines-flight.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
@@ -62,6 +63,9 @@ function LinesTitle({ reading }: { readonly reading: SignReading }) {
       args={{ number: primary.number, section: 'yao', litLines: movingLines }}
       label={text('cardOpenSixLines', { hexagram })}
       testId="deep-yao-title"
+      onLeave={() =>
+        departLines(primary.number, [...document.querySelectorAll('[data-paper-line] svg')])
+      }
     >
       {text('sixLines')}
     </AtlasOpener>
