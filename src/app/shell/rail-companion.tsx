@@ -30,29 +30,18 @@ export const railPlace = (layout: DeviceLayout): CSSProperties => ({
 
 /** Keeps the rail beside a page that lies over the main ones. */
 export function RailCompanion({ children }: { readonly children: ReactNode }) {
-  const layout = useDeviceLayout();
   const isPane = useHasLayoutOverride();
-  if (isPane || navigationStyleOf(layout) !== 'rail') return children;
-  return (
-    <DeviceLayoutScope value={layout}>
-      <BesideRail layout={layout}>{children}</BesideRail>
-    </DeviceLayoutScope>
-  );
+  return isPane ? children : <BesideRail>{children}</BesideRail>;
 }
 
-interface BesideRailProps {
-  readonly layout: DeviceLayout;
-  readonly children: ReactNode;
-}
-
-function BesideRail({ layout, children }: BesideRailProps) {
-  const { shell } = useServices();
-  const current = useValue(shell.currentTab);
-  const badges = useValue(shell.tabBadges);
+/** With and without a rail the page stays the same one: turning the phone begins nothing anew. */
+function BesideRail({ children }: { readonly children: ReactNode }) {
+  const layout = useDeviceLayout();
   const window = useWindowData();
+  const hasRail = navigationStyleOf(layout) === 'rail';
   const { left, right } = bodyRect(layout);
   return (
-    <>
+    <DeviceLayoutScope value={hasRail ? layout : undefined}>
       <WindowScope
         window={bodyWindow(window, layout)}
         className={styles.pages}
@@ -60,18 +49,27 @@ function BesideRail({ layout, children }: BesideRailProps) {
       >
         {children}
       </WindowScope>
-      <div className={styles.rail} style={railPlace(layout)}>
-        <ShellTabBar
-          axis="vertical"
-          railSide={isRailOnRight(layout) ? 'right' : 'left'}
-          selected={current}
-          badges={badges}
-          onSelect={(tab) => {
-            appLayers.closeAll();
-            shell.selectTab(tab);
-          }}
-        />
-      </div>
-    </>
+      {hasRail && <PageRail layout={layout} />}
+    </DeviceLayoutScope>
+  );
+}
+
+function PageRail({ layout }: { readonly layout: DeviceLayout }) {
+  const { shell } = useServices();
+  const current = useValue(shell.currentTab);
+  const badges = useValue(shell.tabBadges);
+  return (
+    <div className={styles.rail} style={railPlace(layout)}>
+      <ShellTabBar
+        axis="vertical"
+        railSide={isRailOnRight(layout) ? 'right' : 'left'}
+        selected={current}
+        badges={badges}
+        onSelect={(tab) => {
+          appLayers.closeAll();
+          shell.selectTab(tab);
+        }}
+      />
+    </div>
   );
 }
