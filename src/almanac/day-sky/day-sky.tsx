@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from
 import { logFeatureUse } from '#base/usage-log.ts';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { branches } from '#calendar/sexagenary.ts';
+import { dateText } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
@@ -22,12 +23,10 @@ interface DaySkyProps {
   /** Where sky and ground meet, from the top. */
   readonly horizon: number;
   readonly tones: SkyTones;
-  /** The day on show by its date, which a screen reader hears when it is another one. */
-  readonly dateText: string;
 }
 
 /** The sky of the moment on show, to be pushed through the day by finger or keys. */
-export function DaySky({ scrub, days, horizon, tones, dateText }: DaySkyProps) {
+export function DaySky({ scrub, days, horizon, tones }: DaySkyProps) {
   const [box, size] = useSize<HTMLDivElement>();
   const canvas = useRef<HTMLCanvasElement>(null);
   const [show, setShow] = useState<SkyShow>();
@@ -65,7 +64,9 @@ export function DaySky({ scrub, days, horizon, tones, dateText }: DaySkyProps) {
       aria-valuemin={0}
       aria-valuemax={24 * 60}
       aria-valuenow={moment.minute}
-      aria-valuetext={moment.isNewDay ? `${dateText}, ${spoken}` : spoken}
+      aria-valuetext={
+        moment.isNewDay ? `${dateText(text, days.on(moment.dayNumber).date)}, ${spoken}` : spoken
+      }
       data-testid="day-sky-canvas"
       onKeyDown={(event) => pushByKey(event, scrub)}
       onKeyUp={() => scrub.endDrag()}

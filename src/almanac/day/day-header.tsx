@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
-import { gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { type Color, cssColor } from '#ui/color/color.ts';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -20,7 +19,7 @@ import type { TimeScrubController } from '../day-sky/time-scrub-controller.ts';
 import type { DayAlmanac } from './day-almanac.ts';
 import styles from './day-header.module.css';
 import { DayReadout } from './day-readout.tsx';
-import { dateText } from './readout-labels.ts';
+import { useScrubbed } from './use-scrubbed.ts';
 
 export const skyHeight = 196;
 const barHeight = 48;
@@ -38,27 +37,15 @@ export const createSkyTones = (): SkyTones => ({
   zenith: new ValueNotifier<Color | undefined>(undefined),
 });
 
-function useDateOnShow(scrub: TimeScrubController): string {
-  const text = useText();
-  return dateText(text, gregorianFromDayNumber(useValue(scrub.dayNumber)));
-}
-
 /** The sky at the top of a page, up to the edge of the screen, and the day below it. */
 export function DayHeader({ tones, ...props }: DayHeaderProps & { readonly tones: SkyTones }) {
   const { scrub, almanac } = props;
   const { top } = useWindowData().padding;
   const horizon = top + skyHeight;
-  const dateOnShow = useDateOnShow(scrub);
   return (
     <header>
       <div className={styles.sky} style={{ blockSize: horizon + belowHorizon }}>
-        <DaySky
-          scrub={scrub}
-          days={almanac.skyDays}
-          horizon={horizon}
-          tones={tones}
-          dateText={dateOnShow}
-        />
+        <DaySky scrub={scrub} days={almanac.skyDays} horizon={horizon} tones={tones} />
         <div className={styles.overSky}>
           <TopBar {...props} ink={useValue(tones.isLight) ? 'dark' : 'light'} />
         </div>
@@ -77,7 +64,6 @@ export function DayPane(props: DayHeaderProps) {
   const [caption, captionSize] = useSize<HTMLDivElement>();
   const height = size?.height ?? 0;
   const free = height - 24 - (captionSize?.height ?? 172) - belowHorizon;
-  const dateOnShow = useDateOnShow(scrub);
   return (
     <header className={styles.pane}>
       <TopBar {...props} />
@@ -87,7 +73,6 @@ export function DayPane(props: DayHeaderProps) {
           days={almanac.skyDays}
           horizon={Math.max(100, Math.round(Math.min(height / 2, free)))}
           tones={tones}
-          dateText={dateOnShow}
         />
         <div ref={caption} className={styles.caption}>
           <DayReadout scrub={scrub} almanac={almanac} />
@@ -113,7 +98,7 @@ function TopBar({
   const type = useType();
   const layer = useLayer();
   const skin = useSkin();
-  const isToday = useValue(scrub.dayNumber) === useValue(scrub.today);
+  const isToday = useScrubbed(scrub, () => scrub.dayNumber.value === scrub.today.value);
   const colors = ink ? overSky[ink] : { ink: cssColor(skin.ink), glow: 'transparent' };
   return (
     <div

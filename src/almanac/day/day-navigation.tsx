@@ -8,19 +8,16 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { BackChevron, ForwardChevron } from '#ui/text/chevrons.tsx';
-import { useValue } from '#ui/use-value.ts';
-import type { TimeScrubController } from '../day-sky/time-scrub-controller.ts';
 import { useDay } from './day-context.ts';
 import styles from './day-navigation.module.css';
 
 interface DayNavigationProps {
-  readonly scrub: TimeScrubController;
+  readonly dayNumber: number;
   readonly stepDay: (delta: number) => void;
 }
 
 /** The days before and after, by their dates. */
-export function DayNavigation({ scrub, stepDay }: DayNavigationProps) {
-  const dayNumber = useValue(scrub.dayNumber);
+export function DayNavigation({ dayNumber, stepDay }: DayNavigationProps) {
   const text = useText();
   const type = useType();
   const dateOf = (delta: number) =>

@@ -1,6 +1,16 @@
-import { memo, type RefObject, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  memo,
+  type RefObject,
+  startTransition,
+  useCallback,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { gregorianFromDayNumber } from '#calendar/gregorian.ts';
+import { dateText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { DayArgs } from '#services/day-args.ts';
 import { horizontalDragRecognizer } from '#ui/gestures/drag-recognizers.ts';
@@ -30,7 +40,6 @@ import { DoubleHours } from './double-hours.tsx';
 import { Keepsakes } from './keepsakes.tsx';
 import { Memories } from './memories.tsx';
 import { NatalLine } from './natal-line.tsx';
-import { dateText } from './readout-labels.ts';
 import { SkySection } from './sky-section.tsx';
 import { useDailySweep } from './use-daily-sweep.ts';
 import { useDayAlmanac } from './use-day-almanac.ts';
@@ -78,11 +87,11 @@ export default function DayPage({ date, backLabel, focusSignId }: DayArgs) {
     almanac,
     backLabel: typeof backLabel === 'string' ? backLabel : backLabel(text),
   };
-  const navigation = <DayNavigation scrub={scrub} stepDay={stepDay} />;
+  const navigation = <DayNavigation dayNumber={dayNumber} stepDay={stepDay} />;
   const sections = <Sections beside={form === 'split'} />;
   return (
     <DayContext value={day}>
-      <DayTitle scrub={scrub} />
+      <DayTitle dayNumber={dayNumber} />
       {form === 'split' ? (
         <AdaptiveSplit
           kind="reading"
@@ -126,7 +135,7 @@ function useSettledDay(scrub: TimeScrubController): number {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const follow = () => {
       clearTimeout(timer);
-      const settle = () => setDayNumber(scrub.dayNumber.value);
+      const settle = () => startTransition(() => setDayNumber(scrub.dayNumber.value));
       if (scrub.atRest.value) settle();
       else timer = setTimeout(settle, 250);
     };
@@ -140,9 +149,8 @@ function useSettledDay(scrub: TimeScrubController): number {
 }
 
 /** Read out and not seen: the date stands below the sky, where it changes with a movement. */
-function DayTitle({ scrub }: { readonly scrub: TimeScrubController }) {
+function DayTitle({ dayNumber }: { readonly dayNumber: number }) {
   const text = useText();
-  const dayNumber = useSettledDay(scrub);
   const [first] = useState(dayNumber);
   const date = dateText(text, gregorianFromDayNumber(dayNumber));
   const isOnSky = document.activeElement?.role === 'slider';
@@ -218,7 +226,7 @@ const Sections = memo(function Sections({ beside }: { readonly beside: boolean }
         <>
           <SkySection timeline={timeline} />
           <AlmanacRows timeline={timeline} />
-          <DoubleHours key={day.dayNumber} timeline={timeline} asGrid={beside} />
+          <DoubleHours timeline={timeline} asGrid={beside} />
           <DayNotes timeline={timeline} />
           <NatalLine timeline={timeline} />
           {isPast && <Keepsakes />}

@@ -36,7 +36,7 @@ export function DoubleHourStrip({ timeline, current, children }: DoubleHourStrip
       <div className={styles.day} data-testid="day-hours-scroll">
         {spans.map(({ startHour, endHour }, place) => (
           <div
-            key={timeline.segments[place]!.startMs}
+            key={place}
             className={styles.hour}
             style={{
               left: `${(startHour / 24) * 100}%`,

@@ -21,7 +21,8 @@ interface DoubleHoursProps extends DaySectionProps {
 export function DoubleHours({ timeline, asGrid }: DoubleHoursProps) {
   const { scrub, almanac, dayNumber } = useDay();
   const text = useText();
-  const [chosen, setChosen] = useState<number>();
+  const [choice, setChoice] = useState<{ readonly dayNumber: number; readonly place: number }>();
+  const chosen = choice?.dayNumber === dayNumber ? choice.place : undefined;
   const current = useScrubbed(scrub, () =>
     scrub.dayNumber.value === dayNumber
       ? almanac.skyDays.on(dayNumber).scale.markAt(scrub.minute)
@@ -32,13 +33,13 @@ export function DoubleHours({ timeline, asGrid }: DoubleHoursProps) {
   const segment = shown === undefined ? undefined : segments[shown];
   const cells = segments.map((each, place) => (
     <DoubleHourCell
-      key={each.startMs}
+      key={place}
       segment={each}
       place={place}
       look={asGrid ? 'tile' : 'strip'}
       isCurrent={place === current}
       isShown={place === shown}
-      onTap={() => setChosen(place)}
+      onTap={() => setChoice({ dayNumber, place })}
     />
   ));
   const title = text('dayDoubleHoursTitle');

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { dateText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
@@ -14,7 +15,6 @@ import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useDay } from './day-context.ts';
 import { hiddenMemoryDates, hideMemoryDate, type Memory, memoriesOf } from './day-signs.ts';
 import styles from './keepsakes.module.css';
-import { dateText } from './readout-labels.ts';
 import { DaySection } from './section.tsx';
 import { useSignDays } from './use-sign-days.ts';
 

@@ -5,7 +5,7 @@ import { computePillars } from '#calendar/pillars.ts';
 import { dayPairIndex, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { weekdayWord } from '#l10n/names/date-words.ts';
+import { dateText, weekdayWord } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedNayinName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -17,9 +17,6 @@ export interface DayReadoutLabels {
   readonly nayinLine: string;
   readonly yearLine: string;
 }
-
-export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
-  text('dateDayMonthYear', { year, month: String(month), day });
 
 /** Also for a date that a zone has skipped. */
 export function buildDayReadoutLabels(

@@ -42,6 +42,10 @@ function dateFormat(localeName: string, fields: Intl.DateTimeFormatOptions): Int
 
 const monthDay = { month: 'short', day: 'numeric' } as const;
 
+/** "March 20, 2026" */
+export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
+  text('dateDayMonthYear', { year, month: String(month), day });
+
 /** A short date without the year: "Mar 5", "3月5日". */
 export function formatMonthDay(
   { month, day }: Pick<GregorianDate, 'month' | 'day'>,

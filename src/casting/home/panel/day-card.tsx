@@ -1,21 +1,28 @@
+import { useEffect } from 'react';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { termDayText } from '#l10n/words/term-status.ts';
-import { openRoute } from '#services/routes.ts';
+import { openRoute, prepareRoute } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import styles from './day-card.module.css';
 import { useHomeView } from './home-context.ts';
 
-/** Leads from the home screen to the day. */
-export const openToday = () => void openRoute('day', { backLabel: (text) => text('dialTitle') });
+/** The way from the home screen to the day. Its page is fetched as soon as the way is in sight. */
+export function useWayToToday(): () => void {
+  useEffect(() => prepareRoute('day'), []);
+  return openToday;
+}
+
+const openToday = () => void openRoute('day', { backLabel: (text) => text('dialTitle') });
 
 /** Where today stands in the year, beside the plate. */
 export function DayCard() {
   const { momentSnapshot } = useHomeView();
   const { pillars, termStatus } = momentSnapshot;
+  const openToday = useWayToToday();
   const text = useText();
   const type = useType();
   const hour = doubleHourOfBranch(text, pillars.hourBranch);

@@ -12,7 +12,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import type { FactKind } from '../state/home-view.ts';
-import { openToday } from './day-card.tsx';
+import { useWayToToday } from './day-card.tsx';
 import { DetailHeader } from './detail-header.tsx';
 import styles from './fact-page.module.css';
 import { useHomeView } from './home-context.ts';
@@ -32,6 +32,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
   const { momentSnapshot: moment } = useHomeView();
   const text = useText();
   const type = useType();
+  const openToday = useWayToToday();
   const { pillars, termStatus } = moment;
   const zone = resolveZoneOffset(platform.zone.id, moment.instantMs, platform.zone);
 
