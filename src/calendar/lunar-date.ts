@@ -107,12 +107,19 @@ function monthsOf(entry: number): LunarMonth[] {
   return months;
 }
 
+function daysOf(entry: number): number {
+  let longMonths = 0;
+  // Each step takes away the lowest of the bits that are set.
+  for (let bits = entry & 0xfff0; bits !== 0; bits &= bits - 1) longMonths += 1;
+  return 12 * 29 + longMonths + ((entry & 0xf) === 0 ? 0 : daysWhere(entry & 0x10000));
+}
+
 /** The day numbers on which the lunar years begin, from 1900 on. */
 function yearStartsUnder(rule: LunarRule): readonly number[] {
   let start = firstDayNumber;
   return lunarYears.map((_, i) => {
     const thisStart = start;
-    for (const { days } of monthsOf(lunarYearInfo(firstLunarYear + i, rule))) start += days;
+    start += daysOf(lunarYearInfo(firstLunarYear + i, rule));
     return thisStart;
   });
 }

@@ -118,17 +118,29 @@ function bisectedCrossing(pastTarget: (julianDay: number) => number, startJd: nu
 
 /** The whole second nearest to the crossing, the same from whatever day the search starts. */
 function wholeSecondCrossing(pastTarget: (julianDay: number) => number, startJd: number): number {
+  const seconds = (nearCrossing(pastTarget, startJd) - epochJulianDay) * 86400;
+  const halfSecond = Math.round(seconds - 0.5) + 0.5;
+  // Only close by does it take a look at the Sun to know the side.
+  const isPastHalf =
+    Math.abs(seconds - halfSecond) < 0.01
+      ? pastTarget(halfSecond / 86400 + epochJulianDay) < 0
+      : seconds > halfSecond;
+  return (halfSecond + (isPastHalf ? 0.5 : -0.5)) / 86400 + epochJulianDay;
+}
+
+/** The crossing to far less than a hundredth of a second, by secants. */
+function nearCrossing(pastTarget: (julianDay: number) => number, startJd: number): number {
   let near = startJd;
-  for (let step = 0; step < 20; step++) {
-    const days = daysForDegrees(pastTarget(near));
-    near -= days;
-    if (Math.abs(days) < 1e-5) break;
+  let past = pastTarget(near);
+  let days = -daysForDegrees(past);
+  for (let step = 0; step < 20 && Math.abs(days) > 1e-4; step++) {
+    near += days;
+    const pastBefore = past;
+    past = pastTarget(near);
+    if (past === pastBefore) break;
+    days *= past / (pastBefore - past);
   }
-  const pastAtSecond = (second: number) => pastTarget(second / 86400 + epochJulianDay);
-  const second = Math.floor((near - epochJulianDay) * 86400 + 0.5);
-  if (pastAtSecond(second + 0.5) < 0) return (second + 1) / 86400 + epochJulianDay;
-  if (pastAtSecond(second - 0.5) >= 0) return (second - 1) / 86400 + epochJulianDay;
-  return second / 86400 + epochJulianDay;
+  return near + days;
 }
 
 const crossings = new Map<number, number>();
