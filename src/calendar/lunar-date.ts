@@ -129,7 +129,7 @@ const yearStarts: Readonly<Record<LunarRule, readonly number[]>> = {
   'lunar-table/1': yearStartsUnder('lunar-table/1'),
 };
 
-export const hasLunarDate = (date: GregorianDate): boolean =>
+const hasLunarDate = (date: GregorianDate): boolean =>
   dayNumberOf(date) >= firstDayNumber && dayNumberOf(date) <= lastDayNumber;
 
 export function lunarDateFromGregorian(
@@ -165,6 +165,10 @@ export function lunarDateFromGregorian(
     dayLabel: lunarDayLabel(daysLeft + 1),
   };
 }
+
+/** Nothing in the years that the table doesn't know. */
+export const lunarDateIfKnown = (date: GregorianDate): LunarDate | undefined =>
+  hasLunarDate(date) ? lunarDateFromGregorian(date.year, date.month, date.day) : undefined;
 
 /** The Gregorian day of a day in an ordinary month; days of leap months can't be asked for. */
 export function gregorianFromLunarDate(year: number, month: number, day: number): GregorianDate {

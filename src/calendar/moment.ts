@@ -2,7 +2,7 @@ import { type ClockReading, readingAt } from './clock-reading.ts';
 import { type DoubleHourPhase, doubleHourPhase } from './double-hours.ts';
 import { dayNumberOf, isSameDate } from './gregorian.ts';
 import { dateTimeFromJulianDayToMinute, julianDayOf } from './julian-day.ts';
-import { hasLunarDate, type LunarDate, lunarDateFromGregorian } from './lunar-date.ts';
+import { type LunarDate, lunarDateIfKnown } from './lunar-date.ts';
 import { type MoonPhase, moonPhaseAt, moonPhaseName } from './moon.ts';
 import { computePillars, type FourPillars, type PillarDayPolicy } from './pillars.ts';
 import { solarTermAt } from './solar-terms.ts';
@@ -53,7 +53,6 @@ export function momentSnapshotAt(
     pillarDayPolicy: dayPolicy,
     solarDeltaSeconds,
   });
-  const basis = pillars.lunarBasisDate;
   const moonPhase = moonPhaseAt(julianDayOf(instantMs));
   const { hour, minute } = pillars.apparent;
   return {
@@ -61,9 +60,7 @@ export function momentSnapshotAt(
     offsetMinutes,
     solarDeltaSeconds,
     pillars,
-    lunarDate: hasLunarDate(basis)
-      ? lunarDateFromGregorian(basis.year, basis.month, basis.day)
-      : undefined,
+    lunarDate: lunarDateIfKnown(pillars.lunarBasisDate),
     doubleHour: doubleHourPhase(pillars.hourBranch, hour, minute),
     termStatus: solarTermStatus(instantMs, offsetMinutes),
     moonPhase,

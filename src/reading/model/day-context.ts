@@ -1,7 +1,7 @@
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
-import { type LunarDate, lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
 import { solarLongitudeDeg } from '#calendar/solar-longitude.ts';
 import {
   localDateOfTerm,
@@ -58,23 +58,13 @@ function latestSignOn(
     );
 }
 
-/** Nothing in the years that the lunar table doesn't know. */
-function lunarDateAt(clock: ZoneClock, instantMs: number): LunarDate | undefined {
-  const { year, month, day } = clock.localDate(instantMs);
-  try {
-    return lunarDateFromGregorian(year, month, day);
-  } catch {
-    return undefined;
-  }
-}
-
 export function buildDayContext(services: DayServices, instantMs: number): DayContext {
   const { settings, platform, readings, natal } = services;
   const clock = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
   const offsetMinutes = clock.offsetMinutesAt(instantMs);
   const offsetAt = (atMs: number) => clock.offsetMinutesAt(atMs);
   const signs = readings.current.shelfSignsWithoutExamples;
-  const lunarDate = lunarDateAt(clock, instantMs);
+  const lunarDate = lunarDateIfKnown(clock.localDate(instantMs));
   const month = lunarDate && lunarMonthKey(lunarDate);
   const currentTerm = solarTermOccurrenceAt(instantMs, offsetMinutes, offsetAt);
   const daysIntoTerm =

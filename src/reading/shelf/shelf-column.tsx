@@ -1,5 +1,5 @@
 import { type RefObject, useCallback, useEffect, useMemo, useState } from 'react';
-import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
@@ -63,7 +63,7 @@ export function ShelfColumn(props: ShelfColumnProps) {
   const entrances = useEntrances(kept, find);
 
   const todayLunar = useMemo(
-    () => lunarDateFromGregorian(today.year, today.month, today.day),
+    () => lunarDateIfKnown(today) ?? { ...today, isLeapMonth: false },
     [today],
   );
   const groups = useMemo(

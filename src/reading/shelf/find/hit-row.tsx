@@ -1,6 +1,6 @@
 import { memo, useMemo } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
-import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -17,12 +17,8 @@ import type { SignHit } from './shelf-result.ts';
 
 /** The lunar date of an instant on this device; nothing outside the years of the calendar. */
 export function dayLunarDateText(text: Text, timeMs: number, zone: DeviceZone): string {
-  const { year, month, day } = readingAt(timeMs, zone.offsetMinutesAt(timeMs));
-  try {
-    return lunarDateText(text, lunarDateFromGregorian(year, month, day));
-  } catch {
-    return '';
-  }
+  const lunarDate = lunarDateIfKnown(readingAt(timeMs, zone.offsetMinutesAt(timeMs)));
+  return lunarDate ? lunarDateText(text, lunarDate) : '';
 }
 
 const thumbnail = { width: 40, height: 72 };
