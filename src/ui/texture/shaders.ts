@@ -61,7 +61,8 @@ const maker = (): OffscreenCanvasRenderingContext2D => {
 };
 
 function withStops(gradient: CanvasGradient, stops: readonly GradientStop[]): CanvasGradient {
-  for (const [stop, colour] of stops) gradient.addColorStop(stop, cssColor(colour));
+  // A stop that was worked out may lie a hair beyond the end, which a browser refuses.
+  for (const [stop, colour] of stops) gradient.addColorStop(Math.min(1, stop), cssColor(colour));
   return gradient;
 }
 

@@ -9,6 +9,7 @@ import {
   devicePostureOf,
   heightOf,
   isLandscape,
+  isRailOnRight,
   isShortWindow,
   isWideLayout,
   navigationStyleOf,
@@ -65,6 +66,19 @@ const belowHingeByDefault = 511.5;
 
 const boxHeight = (radius: number): number => (radius * 2) / plateShare;
 
+/** On a small phone that lies on its side, plate and page share what there is. */
+function columnsFor(device: DeviceLayout, width: number): ContentLayoutMetrics {
+  const metrics = contentLayoutMetrics('object', device, width);
+  if (isWideLayout(device)) return metrics;
+  const gap = 12;
+  const { left, right } = device.padding;
+  const [leading, end] = isRailOnRight(device)
+    ? [Math.max(gap, left), gap]
+    : [gap, Math.max(gap, right)];
+  const column = (width - leading - gap - end) / 2;
+  return { ...metrics, gap, leading, primaryWidth: column, secondaryWidth: column };
+}
+
 export function homeDialLayoutFor(
   device: DeviceLayout,
   { keyboardHeight = 0, topBlockHeight = 66 }: HomeDialLayoutOptions = {},
@@ -75,7 +89,7 @@ export function homeDialLayoutFor(
   const width = widthOf(bodyRect(device));
   const isTabletop = devicePostureOf(device) === 'tabletop';
   const isSideBySide = (isWideLayout(device) || isShortWindow(device)) && isLandscape(device);
-  const columns = isSideBySide ? contentLayoutMetrics('object', device, width) : undefined;
+  const columns = isSideBySide ? columnsFor(device, width) : undefined;
   const narrow = sizeClass === 'compact' || isCompactSquat;
   const contentWidth = columns?.primaryWidth ?? (narrow ? width : Math.min(width, 520));
   const leastInset = sizeClass === 'medium' ? 24 : 20;
