@@ -1,9 +1,13 @@
+import { useState } from 'react';
 import { openAtlasPage } from '#services/atlas.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
+import { HexagramStudyBlock } from './study/hexagram-study-block.tsx';
+import { NatalStudyBlock } from './study/natal-study-block.tsx';
+import { useDay } from './use-day.ts';
 
 const focuses: readonly (readonly [string, NatalFocus])[] = [
   ['路旁土', { kind: 'nayin', index: 3 }],
@@ -53,7 +57,20 @@ function AtlasPages() {
           </SampleButton>
         ))}
       </Samples>
+      <Studies />
     </SettingsPage>
+  );
+}
+
+function Studies() {
+  const day = useDay();
+  const [number, setNumber] = useState(11);
+  const [pair, setPair] = useState(6);
+  return (
+    <>
+      <HexagramStudyBlock key={number} {...{ number, day }} onRelation={setNumber} isFirstShow />
+      <NatalStudyBlock {...{ pair, day }} onPair={setPair} />
+    </>
   );
 }
 

@@ -20,6 +20,7 @@ import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { NatalEntryPage } from '../pairs/natal-entry-page.tsx';
 import { pairYears } from '../pairs/pair-years.ts';
 import { NatalRingView } from '../rings/natal-ring-view.tsx';
+import { NatalStudyBlock } from '../study/natal-study-block.tsx';
 import { KeyWalk, keyStop } from './key-walk.tsx';
 import styles from './natal-volume.module.css';
 import { useSettled } from './use-settled.ts';
@@ -68,6 +69,7 @@ export function NatalVolume({ day, header, focus, pair: wanted }: NatalVolumePro
   const content = (
     <FadeSlideIn index={2}>
       <ChosenPair {...{ pair, chart }} onOpen={() => open(nayinFocus(pair))} />
+      {!chart && <BirthInvite />}
       <PairTable {...{ pair, chart }} opensOpen={isSplit || focus > 0} onChoose={choose} />
     </FadeSlideIn>
   );
@@ -86,11 +88,21 @@ export function NatalVolume({ day, header, focus, pair: wanted }: NatalVolumePro
           testId="atlas-natal-ring"
         />
       )}
-      detail={(tail) => {
-        const shownFocus = reading ?? nayinFocus(shown);
-        const key = `${shownFocus.kind}${shownFocus.index}`;
-        return <NatalEntryPage key={key} focus={shownFocus} isEmbedded tail={tail} />;
-      }}
+      detail={(tail) =>
+        reading ? (
+          <NatalEntryPage
+            key={`${reading.kind}${reading.index}`}
+            focus={reading}
+            isEmbedded
+            tail={tail}
+          />
+        ) : (
+          <div key={shown} className={styles.detail} data-testid="entry-scroll">
+            <NatalStudyBlock pair={shown} day={day} onPair={choose} onEntry={setReading} />
+            {tail}
+          </div>
+        )
+      }
     />
   );
 }
@@ -120,6 +132,22 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
       <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
         {text(own ?? 'atlasOpenEntry')}
       </span>
+    </Pressable>
+  );
+}
+
+function BirthInvite() {
+  const text = useText();
+  const type = useType();
+  return (
+    <Pressable
+      className={styles.invite}
+      style={type.plain(13, { height: 1.5 })}
+      testId="atlas-natal-invite"
+      onTap={() => void openRoute('natalSheet', {})}
+    >
+      {text('natalBirthYearPlacePrompt')}
+      <ForwardChevron />
     </Pressable>
   );
 }

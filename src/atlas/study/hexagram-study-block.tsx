@@ -1,0 +1,142 @@
+import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { openRoute } from '#services/routes.ts';
+import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
+import { localizedHexagramGloss, localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
+import {
+  type HexagramEntry,
+  hexagramByNumber,
+  localizedHexagramName,
+} from '#signs/tables/hexagrams.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { monthDayText } from '../entry/dates.ts';
+import { signsById } from '../entry/kept-signs.tsx';
+import { hexagramRelationsOf } from '../hexagram/relations.ts';
+import styles from './study-block.module.css';
+import { StudyBlock, StudyBlockList, StudyBlockRow } from './study-block.tsx';
+
+interface HexagramStudyBlockProps {
+  readonly number: number;
+  readonly day: DayContext;
+  readonly isFirstShow?: boolean;
+  /** Shows a relative in its place. */
+  readonly onRelation: (number: number) => void;
+}
+
+/** A hexagram in short: its image, its relatives, and when the user met it. */
+export function HexagramStudyBlock(props: HexagramStudyBlockProps) {
+  const { number, day, isFirstShow, onRelation } = props;
+  const text = useText();
+  const type = useType();
+  const hexagram = hexagramByNumber(number);
+  const { nuclear, opposite, reversed } = hexagramRelationsOf(number);
+  const hasMet = (day.tallies.hexagrams.get(number)?.signIds.length ?? 0) > 0;
+  const relation = (name: string, label: string, other: HexagramEntry) => (
+    <Relation {...{ name, label, other, onRelation }} isOwn={other === hexagram} />
+  );
+  return (
+    <StudyBlockList isFirstShow={isFirstShow}>
+      <StudyBlock title={text('hexagramImageHeading')} name="image">
+        <StudyBlockRow
+          testId="study-hex-image"
+          onTap={() => void openRoute('atlasHexagram', { number })}
+        >
+          <span className={styles.figure}>
+            <HexagramLinesGlyph
+              lines={hexagramLines(number)}
+              width={28}
+              height={44}
+              thickness={3}
+              growsWithText
+            />
+          </span>
+          <span className={styles.words}>
+            <span style={type.display(15, { em: 0.12 })}>
+              {localizedHexagramImage(text, hexagram)}
+            </span>{' '}
+            <span className={styles.quiet} style={type.plain(13, { height: 1.7 })}>
+              {localizedHexagramGloss(text, hexagram)}
+            </span>
+          </span>
+        </StudyBlockRow>
+      </StudyBlock>
+      <StudyBlock title={text('hexagramDerivedHeading')} name="relations">
+        <div className={styles.relations}>
+          {relation('mutual', text('nuclearHexagram'), nuclear)}
+          {relation('opposite', text('oppositeHexagram'), opposite)}
+          {relation('reversed', text('invertedHexagram'), reversed)}
+        </div>
+      </StudyBlock>
+      {hasMet && <Met {...{ number, day }} />}
+    </StudyBlockList>
+  );
+}
+
+interface RelationProps extends Pick<HexagramStudyBlockProps, 'onRelation'> {
+  readonly name: string;
+  readonly label: string;
+  readonly other: HexagramEntry;
+  readonly isOwn: boolean;
+}
+
+function Relation({ name, label, other, isOwn, onRelation }: RelationProps) {
+  const text = useText();
+  const type = useType();
+  const words = (
+    <span className={styles.quiet} style={type.plain(13.5)}>
+      {label}
+    </span>
+  );
+  if (isOwn)
+    return (
+      <span className={styles.relation}>
+        {words} <span style={type.plain(13.5)}>{text('hexagramSameAsPrimary')}</span>
+      </span>
+    );
+  return (
+    <Pressable
+      className={styles.relation}
+      testId={`study-rel-${name}`}
+      onTap={() => onRelation(other.number)}
+    >
+      {words}{' '}
+      <span className={styles.named} style={type.serif(14.5, { em: 0.04 })}>
+        <ChineseNames>
+          {localizedHexagramName(contentLanguageOf(type.language), other)}
+        </ChineseNames>
+      </span>
+    </Pressable>
+  );
+}
+
+function Met({ number, day }: Pick<HexagramStudyBlockProps, 'number' | 'day'>) {
+  const text = useText();
+  const type = useType();
+  const { count, signIds } = day.tallies.hexagrams.get(number)!;
+  const [latest] = signsById(day, signIds);
+  const dateOf = ({ lunarDate, civil }: NonNullable<typeof latest>['calendar']) =>
+    isCjkLanguage(type.language) ? lunarDateText(text, lunarDate) : monthDayText(text, civil);
+  return (
+    <StudyBlock title={text('hexagramEncountersTitle')} name="met">
+      <StudyBlockRow
+        testId="study-hex-met"
+        onTap={() => void openRoute('atlasHexagram', { number, section: 'met' })}
+      >
+        <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
+          {joinTexts(text, [
+            text('hexagramTimes', { count: signIds.length }),
+            latest && text('latestWithDate', { dateText: dateOf(latest.calendar) }),
+            count > 0 && text('hexagramAsPrimaryCount', { count }),
+          ])}
+        </span>
+      </StudyBlockRow>
+    </StudyBlock>
+  );
+}

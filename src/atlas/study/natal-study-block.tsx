@@ -1,0 +1,127 @@
+import { sexagenaryPairOf, yearGanzhi } from '#calendar/sexagenary.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useTextSet } from '#l10n/use-text-set.ts';
+import {
+  localizedNayinName,
+  localizedNineStarLabel,
+  localizedZodiacAnimal,
+  pillarName,
+} from '#l10n/words/calendar-names.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { openNatalEntry } from '#services/atlas.ts';
+import type { NatalFocus } from '#services/atlas-args.ts';
+import { openNatalPage } from '#services/natal-page.ts';
+import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { pairYears } from '../pairs/pair-years.ts';
+import styles from './study-block.module.css';
+import { LabelledRow, StudyBlock, StudyBlockList } from './study-block.tsx';
+
+interface NatalStudyBlockProps {
+  /** 0 for 甲子. */
+  readonly pair: number;
+  readonly day: DayContext;
+  readonly isFirstShow?: boolean;
+  /** Shows another pair in its place. */
+  readonly onPair: (pair: number) => void;
+  /** Where an entry opens; left out, as a page. */
+  readonly onEntry?: (focus: NatalFocus) => void;
+}
+
+/** A pair of stem and branch in short, and what the user was born under. */
+export function NatalStudyBlock(props: NatalStudyBlockProps) {
+  const { pair, day, isFirstShow, onPair, onEntry = openNatalEntry } = props;
+  const text = useText();
+  const type = useType();
+  const lines = useTextSet('natal');
+  const { chart, currentTerm } = day;
+  const entry = sexagenaryPairOf(pair);
+  const thisYear = (currentTerm.year - 1984 + 6000) % 60;
+  const isOwn = chart?.yearPillar.index === pair;
+  const name = joinTexts(text, [pillarName(text, entry), localizedNayinName(text, entry.nayin)]);
+  return (
+    <StudyBlockList isFirstShow={isFirstShow}>
+      <StudyBlock
+        title={text(
+          isOwn ? 'atlasYourYearPillar' : pair === thisYear ? 'natalThisYear' : 'thisCellLabel',
+        )}
+        name="pair"
+      >
+        <p className={styles.pair} style={type.display(17, { height: 1.5, em: 0.12 })}>
+          <ChineseNames>{name}</ChineseNames>
+        </p>
+        <LabelledRow
+          label={text('nayinLabel')}
+          testId="study-natal-nayin"
+          onTap={() => onEntry({ kind: 'nayin', index: pair >> 1 })}
+        >
+          {lines?.[entry.nayin]?.line}
+        </LabelledRow>
+        <LabelledRow
+          label={text('yearAnimalLabel')}
+          testId="study-natal-zodiac"
+          onTap={() => onEntry({ kind: 'branch', index: pair % 12 })}
+        >
+          {lines?.[entry.branch]?.line}
+        </LabelledRow>
+        <LabelledRow label={text('natalYearsHeading')} testId="study-natal-years">
+          {pairYears(pair).join(' · ')}
+        </LabelledRow>
+      </StudyBlock>
+      {chart && <Own {...{ chart, onEntry }} />}
+      {pair !== thisYear && (
+        <Pressable
+          className={styles.thisYear}
+          style={type.plain(13, { em: 0.06 })}
+          testId="study-natal-this-year"
+          onTap={() => onPair(thisYear)}
+        >
+          <ChineseNames>
+            {joinTexts(text, [
+              text('natalThisYear'),
+              yearGanzhi(currentTerm.year),
+              localizedZodiacAnimal(text, sexagenaryPairOf(thisYear).animal),
+            ])}
+          </ChineseNames>
+        </Pressable>
+      )}
+    </StudyBlockList>
+  );
+}
+
+interface OwnProps {
+  readonly chart: NatalChart;
+  readonly onEntry: (focus: NatalFocus) => void;
+}
+
+function Own({ chart, onEntry }: OwnProps) {
+  const text = useText();
+  const { yearPillar, monthPillar, dayPillar, hourPillar } = chart;
+  const pillars = [yearPillar, monthPillar, dayPillar, hourPillar];
+  return (
+    <StudyBlock title={text('natalYours')} name="natal">
+      <LabelledRow
+        label={text('nineStarsTitle')}
+        testId="study-natal-star"
+        onTap={() => onEntry({ kind: 'star', index: chart.nineStar })}
+      >
+        {localizedNineStarLabel(text, chart.nineStarName)}
+      </LabelledRow>
+      <LabelledRow
+        label={text('fourPillarsTitle')}
+        testId="study-natal-pillars"
+        onTap={() => void openNatalPage()}
+      >
+        <ChineseNames>
+          {joinTexts(
+            text,
+            pillars.map((pillar) => pillar && pillarName(text, pillar)),
+          )}
+        </ChineseNames>
+      </LabelledRow>
+    </StudyBlock>
+  );
+}
