@@ -65,6 +65,14 @@ export const pages: RoutePages = {
     screen: 'settings',
     load: () => import('#me/settings/settings.page.tsx'),
   },
+  notes: {
+    screen: 'notes',
+    load: () => import('#me/collections/notes.page.tsx'),
+  },
+  photoWall: {
+    screen: 'photoWall',
+    load: () => import('#me/collections/photo-wall.page.tsx'),
+  },
 
   // faces
 

@@ -21,6 +21,7 @@ import type { PreferencesStore } from './preferences.ts';
 import { browserSharing, type Sharing } from './sharing.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
+import { noWatch, type WatchLink } from './watch.ts';
 
 /** The device, as the app sees it. Start-up receives one; tests hand in a made-up one. */
 export interface Platform {
@@ -47,6 +48,7 @@ export interface Platform {
   readonly geocoder: Geocoder;
   readonly heading: DeviceHeading;
   readonly motion: DeviceMotion;
+  readonly watch: WatchLink;
 }
 
 export const browserPlatform: Platform = {
@@ -73,4 +75,5 @@ export const browserPlatform: Platform = {
   geocoder: noGeocoder,
   heading: browserHeading,
   motion: browserMotion,
+  watch: noWatch,
 };

@@ -48,6 +48,8 @@ export interface RouteTable {
 
   // me
   readonly settings: Route;
+  readonly notes: Route;
+  readonly photoWall: Route;
 
   // faces
 

@@ -8,6 +8,12 @@ import { useServices } from './use-services.ts';
 /** The main page around a view; none on pages over them, and in the catalogue. */
 export const TabScope = createContext<TabName | undefined>(undefined);
 
+/** Whether people look at the main page around the view; on pages over them they always do. */
+export function useIsTabChosen(): boolean {
+  const tab = useContext(TabScope);
+  return useValue(useServices().shell.currentTab) === tab || tab === undefined;
+}
+
 /**
  * For the element by which a main page scrolls: the dock gives way while it does, and a link or a
  * tap on the page's own button brings it to its top.

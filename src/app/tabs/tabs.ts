@@ -35,5 +35,11 @@ export const tabs: readonly Tab[] = [
     load: () => import('#reading/shelf/shelf.page.tsx'),
   },
   { name: 'hall', screen: 'hall', title: 'libraryTitle', glyph: 'hall' },
-  { name: 'me', screen: 'me', title: 'meTab', glyph: 'diamond' },
+  {
+    name: 'me',
+    screen: 'me',
+    title: 'meTab',
+    glyph: 'diamond',
+    load: () => import('#me/me.page.tsx'),
+  },
 ];

@@ -85,6 +85,11 @@ export const calendar = {
   },
 
   // Counting days
+  lunarDayLabel: {
+    args: { day: 'int', dayText: 'text' },
+    en: 'Day {day}',
+    zh: '{dayText}',
+  },
   dayOrdinalLabel: { args: { dayNumber: 'int' }, en: 'Day {dayNumber}', zh: '第 {dayNumber} 日' },
   dayOrdinalShort: { args: { dayNumber: 'int' }, en: 'Day {dayNumber}', zh: '第 {dayNumber} 日' },
 

@@ -1,5 +1,7 @@
 import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
 import type { AppLanguage } from '../app-language.ts';
+import { contentLanguageOf } from '../content-language.ts';
+import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
 
@@ -110,3 +112,10 @@ export function guidanceLunarDateText(text: Text, date: LunarDay): string {
   const word = hintWords[languageOfText(text)];
   return word ? word(date, '') : lunarDateText(text, date);
 }
+
+/** The day alone: 初一, "Day 1". */
+export const lunarDayWord = (text: Text, { day }: Pick<LunarDate, 'day'>): string =>
+  text('lunarDayLabel', {
+    day,
+    dayText: convertHanScript(contentLanguageOf(languageOfText(text)), lunarDayLabel(day)),
+  });

@@ -2,7 +2,7 @@ import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState 
 import { useText } from '#l10n/use-text.tsx';
 import { IconButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { isComposingKey } from '#ui/controls/use-limited-field.ts';
+import { isComposingKey } from '#ui/controls/use-composed-field.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';

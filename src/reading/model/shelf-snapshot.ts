@@ -1,3 +1,4 @@
+import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { groupSignsByDay, type ReadingServices, type SignDayIndex } from './day-index.ts';
 import { readingsFingerprint } from './readings-fingerprint.ts';
@@ -27,12 +28,16 @@ export function buildShelfSnapshot(services: ReadingServices, nowMs: number): Sh
   };
 }
 
+function todayKeyOf({ settings, platform: { zone } }: ReadingServices, nowMs: number): string {
+  return localDayKey(nowMs, settings.dayPolicy, homeTimeZoneOf(settings, zone), zone);
+}
+
 /** Keeps the last snapshot for as long as it is still true. */
 export class ShelfSnapshotCache {
   #known: { readonly key: string; readonly snapshot: ShelfSnapshot } | undefined;
 
   snapshotFor(services: ReadingServices, nowMs: number): ShelfSnapshot {
-    const key = `${readingsFingerprint(services.readings)}@${nowMs}`;
+    const key = `${readingsFingerprint(services.readings)}@${todayKeyOf(services, nowMs)}`;
     if (this.#known?.key !== key)
       this.#known = { key, snapshot: buildShelfSnapshot(services, nowMs) };
     return this.#known.snapshot;

@@ -1,11 +1,11 @@
-import { useContext, useState } from 'react';
+import { useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
-import { TabScope } from '#services/tab-page.tsx';
+import { useIsTabChosen } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
-import { useListenable, useValue } from '#ui/use-value.ts';
+import { useListenable } from '#ui/use-value.ts';
 import { latestCastFirst } from '../model/sign-time.ts';
 
 /** The shelf as it was last seen. */
@@ -51,9 +51,8 @@ function bringUpToDate(before: KeptSigns | undefined, { busy, ...now }: Now): Ke
 
 /** What stands on the shelf, followed while people look at it; what came meanwhile is then fresh. */
 export function useKeptSigns(): KeptSigns {
-  const { readings, platform, shell } = useServices();
-  const tab = useContext(TabScope);
-  const isChosen = useValue(shell.currentTab) === tab || tab === undefined;
+  const { readings, platform } = useServices();
+  const isChosen = useIsTabChosen();
   useListenable(readings.changes);
   const [kept, setKept] = useState(() => readNow(undefined));
   if (!isChosen) return kept;

@@ -5,13 +5,15 @@ import { type IconName, iconGrid, iconPaths, iconStroke } from './icons.ts';
 interface IconProps {
   readonly name: IconName;
   readonly size?: number;
+  /** How thick its lines are, on a grid of 20. */
+  readonly stroke?: number;
   readonly className?: string;
 }
 
 const turning = new Set<IconName>(['back', 'forward', 'send']);
 
 /** In the colour of the text around it; whoever shows it gives it a name in words. */
-export function Icon({ name, size = 20, className }: IconProps) {
+export function Icon({ name, size = 20, stroke = iconStroke, className }: IconProps) {
   return (
     <svg
       className={classNames(styles.icon, turning.has(name) && styles.turns, className)}
@@ -20,7 +22,7 @@ export function Icon({ name, size = 20, className }: IconProps) {
       viewBox={`0 0 ${iconGrid} ${iconGrid}`}
       fill="none"
       stroke="currentColor"
-      strokeWidth={iconStroke}
+      strokeWidth={stroke}
       strokeLinecap="round"
       strokeLinejoin="round"
       aria-hidden="true"

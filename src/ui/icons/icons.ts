@@ -22,6 +22,8 @@ export type IconName =
   | 'more'
   | 'more_vertical'
   | 'note'
+  | 'notes'
+  | 'photo'
   | 'plus'
   | 'read'
   | 'remove'

@@ -1,8 +1,8 @@
 import { type CSSProperties, useState } from 'react';
-import { useText } from '#l10n/use-text.tsx';
 import { usePhotoUrl } from '#services/use-photo-url.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { classNames } from '#ui/controls/class-names.ts';
+import { MissingPhoto } from './missing-photo.tsx';
 import styles from './photos.module.css';
 
 interface PhotoPictureProps {
@@ -15,15 +15,16 @@ interface PhotoPictureProps {
 
 /** A photo, or words in its place where its file isn't on this device or can't be read. */
 export function PhotoPicture({ photo, fit = 'cover', captionStyle, className }: PhotoPictureProps) {
-  const text = useText();
   const url = usePhotoUrl(photo);
   const [failedUrl, setFailedUrl] = useState<string>();
   if (url === undefined) return <span className={classNames(styles.picture, className)} />;
   if (url === 'missing' || url === failedUrl)
     return (
-      <span className={classNames(styles.missing, className)} style={captionStyle}>
-        {text(url === 'missing' ? 'photoNotOnDevice' : 'photoLoadFailed')}
-      </span>
+      <MissingPhoto
+        reason={url === 'missing' ? 'photoNotOnDevice' : 'photoLoadFailed'}
+        style={captionStyle}
+        className={className}
+      />
     );
   return (
     <img

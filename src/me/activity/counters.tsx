@@ -1,0 +1,108 @@
+import { useText } from '#l10n/use-text.tsx';
+import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import { openRoute } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { openSignFromMe } from '../open-sign.ts';
+import styles from './activity.module.css';
+import { activityKindNames, activityKinds } from './kinds.ts';
+import type { MeTimelineKind } from './timeline.ts';
+
+interface MeStatsRowProps {
+  readonly snapshot: ShelfSnapshot;
+  /** Beside the whole activity the counters choose what is shown of it. */
+  readonly filter?: {
+    readonly chosen: MeTimelineKind | undefined;
+    readonly choose: (kind: MeTimelineKind) => void;
+  };
+}
+
+/** How much the user gathered of each kind; leads to it, or to where the first one is made. */
+export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
+  const { shell } = useServices();
+  const text = useText();
+  const type = useType();
+  const tapFor = (kind: MeTimelineKind, count: number) => {
+    const { page, request } = activityKinds[kind];
+    const [newest] = snapshot.signs;
+    if (filter) return () => filter.choose(kind);
+    if (count > 0) return page && (() => void openRoute(page, {}));
+    return newest ? () => openSignFromMe(newest, request) : () => shell.goToTab('home');
+  };
+  return (
+    <div className={styles.stats} data-testid="me-stats">
+      {activityKindNames.map((kind, place) => {
+        const { label, countIn } = activityKinds[kind];
+        const count = countIn(snapshot);
+        const onTap = tapFor(kind, count);
+        const content = (
+          <>
+            <span
+              className={styles.count}
+              data-zero={count === 0 || undefined}
+              style={type.plain(26, { weight: 500, height: 1.1 })}
+            >
+              {count}
+            </span>
+            <span className={styles.countLabel} style={type.plain(12, { height: 1.3, em: 0.05 })}>
+              {text(label)}
+            </span>
+          </>
+        );
+        const testId = `me-stat-${place}`;
+        if (!onTap)
+          return (
+            <div key={kind} className={styles.stat} data-testid={testId}>
+              {content}
+            </div>
+          );
+        return (
+          <Pressable
+            key={kind}
+            className={styles.stat}
+            press={{ scale: 1, opacity: 1 }}
+            aria-label={`${text(label)} ${count}`}
+            aria-pressed={filter ? filter.chosen === kind : undefined}
+            testId={testId}
+            onTap={onTap}
+          >
+            {content}
+          </Pressable>
+        );
+      })}
+    </div>
+  );
+}
+
+/** What to begin with, for whoever has done nothing yet. */
+export function MeActionsRow({ snapshot }: { readonly snapshot: ShelfSnapshot }) {
+  const { shell } = useServices();
+  const text = useText();
+  const type = useType();
+  const [newest] = snapshot.signs;
+  const hasBegun = activityKindNames.some((kind) => activityKinds[kind].countIn(snapshot) > 0);
+  if (hasBegun) return null;
+  const actions = newest
+    ? ([
+        ['me-add-note', 'meAddNote', () => openSignFromMe(newest, { opensNote: true })],
+        ['me-add-photo', 'meAddPhotos', () => openSignFromMe(newest, { addsPhoto: true })],
+      ] as const)
+    : ([['me-go-dial', 'castACard', () => shell.goToTab('home')]] as const);
+  return (
+    <div className={styles.actions} data-testid="me-stats-actions">
+      {actions.map(([testId, label, onTap]) => (
+        <Pressable
+          key={testId}
+          className={styles.action}
+          style={type.plain(14, { weight: 600, height: 1.3, em: 0.1 })}
+          testId={testId}
+          onTap={onTap}
+        >
+          <FittedText>{text(label)}</FittedText>
+        </Pressable>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,64 @@
+import { useText } from '#l10n/use-text.tsx';
+import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import { useServices } from '#services/use-services.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
+import { MeFooter } from '../me-footer.tsx';
+import styles from './activity.module.css';
+import { ActivityEmptyPanel } from './activity-empty-panel.tsx';
+import { activityKindNames, activityKinds } from './kinds.ts';
+import { buildMeTimeline, type MeTimelineKind } from './timeline.ts';
+import { MeTimeline } from './timeline-view.tsx';
+
+interface MeFlowPaneProps {
+  readonly snapshot: ShelfSnapshot;
+  readonly filter: MeTimelineKind | undefined;
+  readonly onFilter: (kind: MeTimelineKind | undefined) => void;
+}
+
+/** The whole activity, or one kind of it. */
+export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
+  const { platform } = useServices();
+  const text = useText();
+  const type = useType();
+  const months = buildMeTimeline(snapshot, platform.zone, { filter, limit: Infinity });
+  const choices = [
+    { kind: undefined, label: 'allChoiceLabel' },
+    ...activityKindNames.map((kind) => ({ kind, label: activityKinds[kind].label })),
+  ] as const;
+  return (
+    <ScreenFrame screen={filter ? activityKinds[filter].screen : 'me'}>
+      <h2
+        className={styles.flowTitle}
+        style={type.display(22, { weight: 700, height: 1.2, em: 0.2 })}
+      >
+        {text('recentHeading')}
+      </h2>
+      <RadioGroup label={text('recentHeading')}>
+        <div className={styles.chips}>
+          {choices.map(({ kind, label }, place) => (
+            <Pressable
+              key={label}
+              role="radio"
+              aria-checked={kind === filter}
+              className={styles.chip}
+              style={type.plain(12, { height: 1.3 })}
+              testId={`me-filter-${place}`}
+              onTap={() => onFilter(kind)}
+            >
+              {text(label)}
+            </Pressable>
+          ))}
+        </div>
+      </RadioGroup>
+      {months.length > 0 ? (
+        <MeTimeline months={months} fullPage filter={filter} />
+      ) : (
+        <ActivityEmptyPanel kind={filter} />
+      )}
+      <MeFooter signs={snapshot.signs} />
+    </ScreenFrame>
+  );
+}

@@ -1,0 +1,53 @@
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
+import type { IconName } from '#ui/icons/icons.ts';
+import type { ScreenId } from '#ui/pages/screen-id.ts';
+import type { MeTimelineKind } from './timeline.ts';
+
+interface ActivityKind {
+  readonly label: FixedMessageKey;
+  readonly countIn: (snapshot: ShelfSnapshot) => number;
+  /** Where all of them are. */
+  readonly page?: 'photoWall' | 'notes';
+  readonly screen: ScreenId;
+  /** How the newest sign is opened for the first one. */
+  readonly request: Pick<SignViewerOptions, 'opensNote' | 'addsPhoto'>;
+  readonly empty?: FixedMessageKey;
+  readonly icon?: IconName;
+  /** How a month's line tells of them. */
+  readonly monthMark: (text: Text, count: number) => string;
+}
+
+/** What people do with their signs, in the order of the counters. */
+export const activityKinds: Readonly<Record<MeTimelineKind, ActivityKind>> = {
+  seal: {
+    label: 'sealsTitle',
+    countIn: ({ dayIndex }) => [...dayIndex.sealsByDay.values()].reduce((sum, day) => sum + day, 0),
+    screen: 'sealCalendar',
+    request: {},
+    monthMark: (text) => text('sealsTitle'),
+  },
+  photo: {
+    label: 'photosTitle',
+    countIn: ({ photoEntries }) => photoEntries.length,
+    page: 'photoWall',
+    screen: 'photoWall',
+    request: { addsPhoto: true },
+    empty: 'photosEmpty',
+    icon: 'photo',
+    monthMark: (text, count) => text('countPhotos', { count }),
+  },
+  note: {
+    label: 'notesTitle',
+    countIn: ({ noteEntries }) => noteEntries.length,
+    page: 'notes',
+    screen: 'notes',
+    request: { opensNote: true },
+    empty: 'notesEmpty',
+    icon: 'notes',
+    monthMark: (text, count) => text('countNotes', { count }),
+  },
+};
+
+export const activityKindNames = Object.keys(activityKinds) as readonly MeTimelineKind[];

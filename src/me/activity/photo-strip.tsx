@@ -1,0 +1,80 @@
+import type { CSSProperties } from 'react';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { SmallPhoto } from '#reading/card/photos/small-photo.tsx';
+import type { ShelfPhotoEntry } from '#reading/model/shelf-entries.ts';
+import { signListTitle } from '#reading/model/sign-texts.ts';
+import { photoKey } from '#store/photos/photo-ref.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { useSize } from '#ui/layout/use-size.ts';
+import { openSignFromMe } from '../open-sign.ts';
+import styles from './activity.module.css';
+
+interface MePhotoStripProps {
+  /** The latest first. */
+  readonly photos: readonly ShelfPhotoEntry[];
+  readonly isWide: boolean;
+}
+
+const placesStyle = (places: number) => ({ '--places': places }) as CSSProperties;
+
+/** From here on a line has room for four. */
+const wideFrom = 560;
+
+/** The first photos of a row, and how many more there are. */
+export function MePhotoStrip({ photos, isWide }: MePhotoStripProps) {
+  const type = useType();
+  const [ref, size] = useSize<HTMLSpanElement>();
+  const places = isWide && size && size.width >= wideFrom ? 4 : 3;
+  const shown = photos.slice(0, places);
+  const more = photos.length - shown.length;
+  return (
+    <span ref={ref} className={styles.photos} style={placesStyle(places)}>
+      {shown.map(({ photo }, place) => (
+        <span key={photoKey(photo)} className={styles.mat} data-testid={`me-photo-thumb-${place}`}>
+          <SmallPhoto photo={photo} />
+          {more > 0 && place === shown.length - 1 && (
+            <span className={styles.more} style={type.plain(10.5)} data-testid="me-photo-more">
+              +{more}
+            </span>
+          )}
+        </span>
+      ))}
+    </span>
+  );
+}
+
+interface MePhotoGridProps {
+  readonly photos: readonly ShelfPhotoEntry[];
+  readonly onOpen?: () => void;
+}
+
+/** All photos of a month, each leading to its sign. */
+export function MePhotoGrid({ photos, onOpen }: MePhotoGridProps) {
+  const text = useText();
+  const [ref, size] = useSize<HTMLDivElement>();
+  const places = size && size.width >= wideFrom ? 4 : 3;
+  return (
+    <div ref={ref} className={styles.photos} style={placesStyle(places)}>
+      {photos.map(({ photo, sign }) => (
+        <Pressable
+          key={`${sign.id} ${photoKey(photo)}`}
+          className={styles.mat}
+          press={{ scale: 0.98 }}
+          aria-label={joinTexts(text, [
+            lunarDateText(text, sign.calendar.lunarDate),
+            signListTitle(text, sign),
+          ])}
+          onTap={() => {
+            onOpen?.();
+            openSignFromMe(sign);
+          }}
+        >
+          <SmallPhoto photo={photo} />
+        </Pressable>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,153 @@
+import type { ReactNode } from 'react';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import type { Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { lunarDayWord, lunarMonthWord } from '#l10n/words/lunar-dates.ts';
+import { hourBranchLabel, hourBranchOf, signListTitle } from '#reading/model/sign-texts.ts';
+import { useServices } from '#services/use-services.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { openSignFromMe } from '../open-sign.ts';
+import styles from './activity.module.css';
+import { activityKindNames, activityKinds } from './kinds.ts';
+import { MePhotoGrid, MePhotoStrip } from './photo-strip.tsx';
+import type { MeMonthGroup, MeTimelineKind, MeTimelineRow } from './timeline.ts';
+
+interface MeTimelineProps {
+  readonly months: readonly MeMonthGroup[];
+  readonly showHeading?: boolean;
+  /** The whole activity, with room for more photos. */
+  readonly fullPage?: boolean;
+  readonly filter?: MeTimelineKind | undefined;
+}
+
+/** What the user did, by lunar month. */
+export function MeTimeline({ months, showHeading, fullPage = false, filter }: MeTimelineProps) {
+  const text = useText();
+  const type = useType();
+  return (
+    <section className={styles.timeline}>
+      {showHeading && (
+        <h2
+          className={styles.recent}
+          style={type.display(17, { height: 1.3, em: 0.1 })}
+          data-testid="me-recent"
+        >
+          {text('recentHeading')}
+        </h2>
+      )}
+      {months.map((month, place) => (
+        <section key={month.key} className={styles.month} data-testid={`me-month-${place}`}>
+          <MonthHeader month={month} filter={filter} />
+          {fullPage && filter === 'photo' ? (
+            <MePhotoGrid photos={month.rows.flatMap((row) => photosOf(row))} />
+          ) : (
+            <div className={styles.rows}>
+              {month.rows.map((row) => (
+                <TimelineRow key={keyOf(row)} row={row} isWide={fullPage} />
+              ))}
+            </div>
+          )}
+        </section>
+      ))}
+    </section>
+  );
+}
+
+const photosOf = (row: MeTimelineRow) => (row.kind === 'photo' ? row.photoEntries : []);
+
+const keyOf = (row: MeTimelineRow): string =>
+  `${row.kind} ${row.sign.id} ${row.kind === 'photo' ? row.photoEntries.at(-1)?.timeMs : ''}`;
+
+function MonthHeader({ month, filter }: Pick<MeTimelineProps, 'filter'> & { month: MeMonthGroup }) {
+  const text = useText();
+  const type = useType();
+  const marks = activityKindNames
+    .filter((kind) => month.counts[kind] > 0 && (!filter || filter === kind))
+    .map((kind) => activityKinds[kind].monthMark(text, month.counts[kind]));
+  return (
+    <header className={styles.monthHeader}>
+      <h3 className={styles.monthName} style={type.display(15, { height: 1.4, em: 0.1 })}>
+        {lunarMonthWord(text, month.lunarDate)}
+      </h3>
+      <span className={styles.monthMarks} style={type.plain(11.5, { height: 1.4, em: 0.06 })}>
+        {joinTexts(text, marks)}
+      </span>
+    </header>
+  );
+}
+
+/** 廿八 · 辰时 · 乾之姤 */
+function rowCaption(text: Text, sign: SignResult): string {
+  return text('meDoubleHourLine', {
+    part1: lunarDayWord(text, sign.calendar.lunarDate),
+    hour: hourBranchLabel(languageOfText(text), hourBranchOf(sign)),
+    part3: signListTitle(text, sign),
+  });
+}
+
+const shownSeals = 3;
+
+function TimelineRow({ row, isWide }: { readonly row: MeTimelineRow; readonly isWide: boolean }) {
+  const { sign } = row;
+  const text = useText();
+  const type = useType();
+  const sealed = useSealedTexts();
+  const caption = rowCaption(text, sign);
+  const lines = row.kind === 'seal' ? sealed(row) : row.kind === 'note' ? [row.noteEntry.text] : [];
+  const joiner = isCjkLanguage(languageOfText(text)) ? '、' : '; ';
+  const summary = row.kind === 'photo' ? text('photosTitle') : lines.join(joiner);
+  return (
+    <Pressable
+      className={styles.row}
+      press={{ scale: 0.99 }}
+      aria-label={joinSpokenParts(text, [summary, caption])}
+      testId={`me-row-${row.kind}`}
+      onTap={() => openSignFromMe(sign)}
+    >
+      {row.kind === 'photo' && <MePhotoStrip photos={row.photoEntries} isWide={isWide} />}
+      {lines.map((line, place) => (
+        <RowLine key={line} marker={place === 0 && <span data-marks={row.kind} />}>
+          {line}
+        </RowLine>
+      ))}
+      <span
+        className={styles.caption}
+        data-indented={row.kind !== 'photo' || undefined}
+        style={type.plain(11.5, { height: 1.5, em: 0.08 })}
+      >
+        {caption}
+      </span>
+    </Pressable>
+  );
+}
+
+function useSealedTexts() {
+  const { readings } = useServices();
+  const { language } = useType();
+  const { library } = readings.repository.libraries.value;
+  return ({ sealedActions }: Extract<MeTimelineRow, { kind: 'seal' }>): readonly string[] =>
+    sealedActions
+      .slice(0, shownSeals)
+      .map(({ action, sign }) => localizedPromptText(language, action, sign, library));
+}
+
+interface RowLineProps {
+  readonly marker: ReactNode;
+  readonly children: string;
+}
+
+function RowLine({ marker, children }: RowLineProps) {
+  const type = useType();
+  return (
+    <span className={styles.line} style={type.plain(15, { height: 1.7, em: 0.06 })}>
+      <span className={styles.marker}>{marker}</span>
+      <span className={styles.lineText}>{children}</span>
+    </span>
+  );
+}

@@ -1,0 +1,97 @@
+import { groupBy } from '#base/group-by.ts';
+import { readingAt } from '#calendar/clock-reading.ts';
+import type { LunarDate } from '#calendar/lunar-date.ts';
+import type { DeviceClockZone } from '#platform/device-zone.ts';
+import type { SealedAction } from '#reading/model/day-index.ts';
+import { lunarMonthKey } from '#reading/model/month-groups.ts';
+import type { ShelfNoteEntry, ShelfPhotoEntry } from '#reading/model/shelf-entries.ts';
+import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+
+export type MeTimelineKind = 'seal' | 'photo' | 'note';
+
+/** What was done to one sign; the latest first. */
+export type MeTimelineRow = { readonly sign: SignResult } & (
+  | { readonly kind: 'seal'; readonly sealedActions: readonly SealedAction[] }
+  | { readonly kind: 'photo'; readonly photoEntries: readonly ShelfPhotoEntry[] }
+  | { readonly kind: 'note'; readonly noteEntry: ShelfNoteEntry }
+);
+
+export interface MeMonthGroup {
+  readonly key: string;
+  readonly lunarDate: LunarDate;
+  readonly rows: readonly MeTimelineRow[];
+  /** Of the whole month, whatever is shown of it. */
+  readonly counts: Readonly<Record<MeTimelineKind, number>>;
+}
+
+interface DatedRow {
+  readonly row: MeTimelineRow;
+  readonly timeMs: number;
+}
+
+interface TimelineOptions {
+  readonly filter?: MeTimelineKind | undefined;
+  readonly limit?: number;
+}
+
+const monthOf = ({ sign }: { readonly sign: SignResult }): string =>
+  lunarMonthKey(sign.calendar.lunarDate);
+
+/** The first entry of each group is its latest, and says where the row stands. */
+const rowsOf = <Entry extends { readonly timeMs: number }>(
+  groups: Iterable<readonly Entry[]>,
+  toRow: (entries: readonly Entry[]) => MeTimelineRow,
+): DatedRow[] =>
+  Array.from(groups, (entries) => ({ row: toRow(entries), timeMs: entries[0]!.timeMs }));
+
+/** What the user sealed, photographed and wrote of late, by the lunar month of its sign. */
+export function buildMeTimeline(
+  { photoEntries, noteEntries, dayIndex }: ShelfSnapshot,
+  zone: Pick<DeviceClockZone, 'offsetMinutesAt'>,
+  { filter, limit = 10 }: TimelineOptions = {},
+): readonly MeMonthGroup[] {
+  const dayOf = (timeMs: number) => {
+    const { year, month, day } = readingAt(timeMs, zone.offsetMinutesAt(timeMs));
+    return `${year}-${month}-${day}`;
+  };
+  const sealsBySign = groupBy(dayIndex.sealedActions, ({ sign }) => sign.id);
+  const photosBySignAndDay = groupBy(
+    photoEntries,
+    ({ sign, timeMs }) => `${sign.id}/${dayOf(timeMs)}`,
+  );
+  const rows = [
+    ...rowsOf(sealsBySign.values(), (sealedActions) => ({
+      kind: 'seal',
+      sign: sealedActions[0]!.sign,
+      sealedActions,
+    })),
+    ...rowsOf(photosBySignAndDay.values(), (photos) => ({
+      kind: 'photo',
+      sign: photos[0]!.sign,
+      photoEntries: photos,
+    })),
+    ...rowsOf(
+      noteEntries.map((entry) => [entry]),
+      ([noteEntry]) => ({ kind: 'note', sign: noteEntry!.sign, noteEntry: noteEntry! }),
+    ),
+  ];
+  const shown = rows
+    .filter(({ row }) => !filter || row.kind === filter)
+    .toSorted((a, b) => b.timeMs - a.timeMs)
+    .slice(0, limit)
+    .map(({ row }) => row);
+
+  const countIn = (month: string, entries: readonly { readonly sign: SignResult }[]) =>
+    entries.filter((entry) => monthOf(entry) === month).length;
+  return Array.from(groupBy(shown, monthOf), ([key, ofMonth]) => ({
+    key,
+    lunarDate: ofMonth[0]!.sign.calendar.lunarDate,
+    rows: ofMonth,
+    counts: {
+      seal: dayIndex.sealsByLunarMonth.get(key) ?? 0,
+      photo: countIn(key, photoEntries),
+      note: countIn(key, noteEntries),
+    },
+  }));
+}

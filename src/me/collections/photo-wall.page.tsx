@@ -1,0 +1,24 @@
+import { useEffect } from 'react';
+import { logFeatureUse } from '#base/usage-log.ts';
+import { shelfPhotoEntries } from '#reading/model/shelf-entries.ts';
+import { useReadings } from '#services/use-readings.ts';
+import { MePhotoGrid } from '../activity/photo-strip.tsx';
+import { CollectionPage } from './collection-page.tsx';
+
+/** Every photo, as a small square. */
+export default function PhotoWall() {
+  const readings = useReadings();
+  useEffect(() => logFeatureUse('photo_wall', 'view'), []);
+  return (
+    <CollectionPage
+      title="photoAlbumTitle"
+      empty="photosEmpty"
+      entries={shelfPhotoEntries(readings)}
+      countText={(text, count) => text('countPhotos', { count })}
+    >
+      {(photos) => (
+        <MePhotoGrid photos={photos} onOpen={() => logFeatureUse('photo_wall', 'open_sign')} />
+      )}
+    </CollectionPage>
+  );
+}

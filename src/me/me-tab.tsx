@@ -1,0 +1,121 @@
+import { useRef, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import { openRoute } from '#services/routes.ts';
+import { useTabScroller } from '#services/tab-page.tsx';
+import { useServices } from '#services/use-services.ts';
+import { IconButton } from '#ui/controls/icon-button.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
+import { MeActionsRow, MeStatsRow } from './activity/counters.tsx';
+import { MeFlowPane } from './activity/flow-pane.tsx';
+import { buildMeTimeline, type MeTimelineKind } from './activity/timeline.ts';
+import { MeTimeline } from './activity/timeline-view.tsx';
+import { MeIdentityCard } from './identity/identity-card.tsx';
+import { MeFooter } from './me-footer.tsx';
+import styles from './me-tab.module.css';
+import { useShelfSnapshot } from './use-shelf-snapshot.ts';
+import { MeWatchEntry } from './watch/watch-entry.tsx';
+
+/** What is the user's own: their seal and birth, and what they did with their signs. */
+export function MeTab() {
+  const snapshot = useShelfSnapshot();
+  const isWide = useIsWideLandscapeView();
+  if (!snapshot) return null;
+  return (
+    <TimedReveal>
+      {isWide ? <WideMe snapshot={snapshot} /> : <NarrowMe snapshot={snapshot} />}
+    </TimedReveal>
+  );
+}
+
+interface MeProps {
+  readonly snapshot: ShelfSnapshot;
+}
+
+function NarrowMe({ snapshot }: MeProps) {
+  const { platform } = useServices();
+  const months = buildMeTimeline(snapshot, platform.zone);
+  return (
+    <div ref={useTabScroller()} className={styles.scroller}>
+      <FadeSlideIn>
+        <MeHeader />
+      </FadeSlideIn>
+      <FadeSlideIn index={1}>
+        <MeIdentityCard />
+      </FadeSlideIn>
+      <MeWatchEntry />
+      <FadeSlideIn index={3} className={styles.part}>
+        <MeStatsRow snapshot={snapshot} />
+        <MeActionsRow snapshot={snapshot} />
+      </FadeSlideIn>
+      {months.length > 0 && (
+        <FadeSlideIn index={4} className={styles.part}>
+          <MeTimeline months={months} showHeading />
+        </FadeSlideIn>
+      )}
+      <MeFooter signs={snapshot.signs} />
+    </div>
+  );
+}
+
+/** All activity stands beside the rest, and the counters choose what is shown of it. */
+function WideMe({ snapshot }: MeProps) {
+  const [filter, setFilter] = useState<MeTimelineKind>();
+  const flow = useRef<HTMLElement | null>(null);
+  const addScroller = useTabScroller();
+  const choose = (kind: MeTimelineKind | undefined) => {
+    setFilter(kind);
+    flow.current?.scrollTo({ top: 0, behavior: 'instant' });
+  };
+  return (
+    <AdaptiveSplit
+      kind="list"
+      first={
+        <div className={styles.scroller}>
+          <MeHeader />
+          <MeIdentityCard />
+          <MeWatchEntry />
+          <div className={styles.part}>
+            <MeStatsRow snapshot={snapshot} filter={{ chosen: filter, choose }} />
+            <MeActionsRow snapshot={snapshot} />
+          </div>
+        </div>
+      }
+      second={
+        <div
+          ref={(element) => {
+            flow.current = element;
+            addScroller(element);
+          }}
+          className={styles.scroller}
+          data-testid="me-wide-flow"
+        >
+          <MeFlowPane snapshot={snapshot} filter={filter} onFilter={choose} />
+        </div>
+      }
+    />
+  );
+}
+
+function MeHeader() {
+  const text = useText();
+  const type = useType();
+  return (
+    <header className={styles.header}>
+      <h1 className={styles.title} style={type.display(22, { weight: 700, height: 1.2, em: 0.2 })}>
+        {text('meTab')}
+      </h1>
+      <IconButton
+        icon="gear"
+        size={22}
+        label={text('settingsTitle')}
+        testId="me-settings"
+        onTap={() => void openRoute('settings', {})}
+      />
+    </header>
+  );
+}

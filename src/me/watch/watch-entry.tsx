@@ -1,0 +1,43 @@
+import { useRef } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import type { WatchLink } from '#platform/watch.ts';
+import { useServices } from '#services/use-services.ts';
+import { SettingsNavRow, SettingsRowCard } from '#ui/controls/settings/settings-rows.tsx';
+import { pushAppPage } from '#ui/pages/page-routes.tsx';
+import { useWatchStatus } from './use-watch-status.ts';
+import styles from './watch.module.css';
+import { WatchCompanionPage } from './watch-page.tsx';
+
+/** Leads to the watch, where there is one. */
+export function MeWatchEntry({ link }: { readonly link?: WatchLink }) {
+  const { platform } = useServices();
+  const watch = link ?? platform.watch;
+  const { status, load } = useWatchStatus(watch);
+  const text = useText();
+  const isOpening = useRef(false);
+  if (!status) return null;
+  const open = async () => {
+    if (isOpening.current) return;
+    isOpening.current = true;
+    try {
+      const present = await load();
+      if (!present) return;
+      await pushAppPage(<WatchCompanionPage link={watch} known={present} />, { screen: 'watch' });
+      await load();
+    } finally {
+      isOpening.current = false;
+    }
+  };
+  return (
+    <div className={styles.entry}>
+      <SettingsRowCard>
+        <SettingsNavRow
+          title={text('appleWatchTitle')}
+          chevron
+          testId="me-watch-entry"
+          onTap={() => void open()}
+        />
+      </SettingsRowCard>
+    </div>
+  );
+}

@@ -1,0 +1,88 @@
+import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { useServices } from '#services/use-services.ts';
+import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
+import { MissingPhoto } from './missing-photo.tsx';
+import styles from './photos.module.css';
+
+/** How many pixels the shorter side needs; the steps let tiles of nearly one size share a picture. */
+export const photoDecodeWidth = (sidePixels: number, density: number): number =>
+  Math.max(64, 64 * Math.ceil((sidePixels * density) / 64));
+
+/** Unpacks no more of a photo than is shown: at its full size it takes 12 MB. */
+async function decodeSmall(
+  file: Blob,
+  { width, height }: Pick<SignPhotoRef, 'width' | 'height'>,
+  shorterSide: number,
+): Promise<ImageBitmap> {
+  if (!width || !height) {
+    const whole = await createImageBitmap(file);
+    const small = await decodeSmall(file, whole, shorterSide);
+    whole.close();
+    return small;
+  }
+  if (Math.min(width, height) <= shorterSide) return createImageBitmap(file);
+  const side = width < height ? 'resizeWidth' : 'resizeHeight';
+  return createImageBitmap(file, { [side]: shorterSide, resizeQuality: 'medium' });
+}
+
+const scrollerAround = (element: Element): Element | null => {
+  for (let box = element.parentElement; box; box = box.parentElement)
+    if (/auto|scroll/.test(getComputedStyle(box).overflowY)) return box;
+  return null;
+};
+
+interface SmallPhotoProps {
+  readonly photo: SignPhotoRef;
+  readonly captionStyle?: CSSProperties;
+}
+
+type Failure = 'photoNotOnDevice' | 'photoLoadFailed';
+
+/** A photo among many, cut to its square: there while it is near what the window shows. */
+export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
+  const { photos } = useServices().readings;
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const [failure, setFailure] = useState<Failure>();
+  const latest = useRef(photo);
+  latest.current = photo;
+  const key = photoKey(photo);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key says which photo it is
+  useLayoutEffect(() => {
+    const element = canvas.current;
+    if (!element) return;
+    const pen = element.getContext('bitmaprenderer')!;
+    let wanted = 0;
+    const show = async () => {
+      wanted += 1;
+      const turn = wanted;
+      const side = photoDecodeWidth(element.clientWidth, devicePixelRatio);
+      const file = await photos.signPhotoFileIfExists(latest.current);
+      if (turn !== wanted) return;
+      if (!file) return setFailure('photoNotOnDevice');
+      try {
+        const picture = await decodeSmall(file, latest.current, side);
+        if (turn === wanted) pen.transferFromImageBitmap(picture);
+        else picture.close();
+      } catch {
+        setFailure('photoLoadFailed');
+      }
+    };
+    const drop = () => {
+      wanted += 1;
+      pen.transferFromImageBitmap(null);
+    };
+    const near = new IntersectionObserver(
+      (entries) => (entries.at(-1)!.isIntersecting ? void show() : drop()),
+      { root: scrollerAround(element), rootMargin: '100% 0px' },
+    );
+    near.observe(element);
+    return () => {
+      wanted += 1;
+      near.disconnect();
+    };
+  }, [photos, key]);
+
+  if (failure) return <MissingPhoto reason={failure} style={captionStyle} />;
+  return <canvas ref={canvas} className={styles.small} />;
+}
