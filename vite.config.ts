@@ -45,6 +45,13 @@ const neededFontsOnly = {
   },
 };
 
+/** Where the code on shared pictures leads. Its place on them has room for so many letters. */
+function shareHost(): string {
+  const host = process.env.SHARE_HOST ?? 'tessavel.test';
+  if (host.length >= 5 && host.length <= 14) return host;
+  throw new Error(`SHARE_HOST must have 5 to 14 characters, and "${host}" has ${host.length}.`);
+}
+
 const rolldownOptions = { checks: { pluginTimings: false } };
 
 export default defineConfig(({ mode }) => ({
@@ -61,6 +68,7 @@ export default defineConfig(({ mode }) => ({
   define: {
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
+    __SHARE_HOST__: JSON.stringify(shareHost()),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },
   build: {

@@ -7,7 +7,11 @@ import { browserArguments, findBrowser } from './tools/run/browser.ts';
 
 export default defineConfig({
   plugins: [textFiles(), packageNoticesFile()],
-  define: { __CATALOGUE__: 'true', __CONTENT_HOST__: '"/standin/content"' },
+  define: {
+    __CATALOGUE__: 'true',
+    __CONTENT_HOST__: '"/standin/content"',
+    __SHARE_HOST__: '"tessavel.test"',
+  },
   test: {
     // For machines that have much else to do.
     testTimeout: 120_000,
@@ -25,7 +29,7 @@ export default defineConfig({
         optimizeDeps: {
           exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'],
           // Found only while tests run, a package would reload the page under them.
-          include: ['react-dom/client', '@noble/hashes/{legacy,sha2,utils}.js', 'comlink'],
+          include: ['react-dom/client', '@noble/hashes/{legacy,sha2,utils}.js', 'comlink', 'jsqr'],
         },
         test: {
           name: 'browser',

@@ -3,3 +3,4 @@ declare const __CATALOGUE__: boolean;
 
 /** Where newer packs of content are asked for. */
 declare const __CONTENT_HOST__: string;
+declare const __SHARE_HOST__: string;

@@ -20,6 +20,7 @@ export const share = {
     en: 'tessavel-birth-{stamp}.png',
     zh: '霁川-生辰-{stamp}.png',
   },
+  birthSkyTagline: { en: 'The sky of a birth', zh: '出生那一刻的天' },
   natalHideYear: { en: 'Hide year', zh: '隐去年份' },
 
   // Making and handing over
