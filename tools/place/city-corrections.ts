@@ -116,6 +116,12 @@ export const corrections: Readonly<Record<string, CityCorrection>> = {
   2172517: { hant: '坎培拉', hk: '坎培拉' }, // Canberra
   292672: { name: 'Sharjah' }, // Sharjah city
   3492914: { zh: '圣地亚哥' }, // Santiago de los Caballeros
+  3450554: { zh: '萨尔瓦多', hant: '薩爾瓦多', hk: '薩爾瓦多', ja: 'サルバドール' }, // Salvador
+  701822: { zh: '马里乌波尔', ja: 'マリウポリ' }, // Mariupol
+  3703443: { zh: '巴拿马城', hant: '巴拿馬市', hk: '巴拿馬城', ja: 'パナマシティ' }, // Panamá
+  3598132: { zh: '危地马拉城', hant: '瓜地馬拉市', hk: '危地馬拉城', ja: 'グアテマラシティ' }, // Guatemala City
+  285787: { zh: '科威特城', ja: 'クウェートシティ' }, // Kuwait City
+  3424934: { zh: '圣皮埃尔', ja: 'サンピエール' }, // Saint-Pierre
   6295587: { zh: '巴淡', ja: 'バタム' }, // Batam
 };
 

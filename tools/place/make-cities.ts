@@ -19,9 +19,11 @@ import { chineseTownName } from './chinese-town-names.ts';
 import { type CityCorrection, corrections, districts } from './city-corrections.ts';
 import { debianPackage } from './debian-package.ts';
 import { gettextCatalog } from './gettext-catalog.ts';
+import { writeMoreNames } from './more-names.ts';
 import { regionOf } from './regions.ts';
+import { citiesOfZones, zoneCities } from './zone-cities.ts';
 
-interface Town {
+export interface Town {
   readonly id: string;
   /** As it is called there, in Latin letters. */
   readonly localName: string;
@@ -104,6 +106,9 @@ function readTown(line: string): Town {
   };
 }
 
+/** Where city and country are one. */
+const cityStates = new Set(['SG', 'HK', 'MO', 'MC', 'SM', 'VA', 'GI', 'LU', 'DJ']);
+
 /** Districts of cities, and places where nobody lives any more. */
 const leftOut = new Set(['PPLX', 'PPLH', 'PPLQ', 'PPLW', 'PPLCH']);
 
@@ -128,7 +133,7 @@ function englishName(town: Town): string {
   // English names of Chinese cities are those of a hundred years ago.
   const given = town.country === 'CN' ? undefined : english.get(town.id);
   const name = given === undefined || given === `${town.localName} City` ? town.localName : given;
-  const short = name.replace(town.country === 'KR' ? /-(si|gun|eup)$/ : /'$/, '');
+  const short = name.replace(town.country === 'KR' ? /-(si|gun|eup)$/ : /['‘’]$/, '');
   const isTransliterated = /[āēīōūḩḑţşẕ]/i.test(short) && !writesMarks.has(town.country);
   return (isTransliterated ? withoutMarks(short) : short).replace(/[‘’]/g, "'");
 }
@@ -165,6 +170,30 @@ const letters = (name: string) =>
     .replace(/[^\p{Letter}]/gu, '')
     .toLowerCase();
 
+const countries = readFileSync(join(import.meta.dirname, '../../assets/geo/countries.tsv'), 'utf8')
+  .split('\n')
+  .map((line) => line.split('\t'));
+const countryNames = new Set(countries.flat());
+const englishCountryNames = new Map(countries.map(([code, name]) => [code, name]));
+
+const nameLanguages = {
+  zh: 'zh',
+  hant: 'zh-Hant',
+  hk: 'zh-Hant-HK',
+  ja: 'ja',
+} as const;
+const zoneCityNames = Object.fromEntries(
+  Object.entries(nameLanguages).map(([key, language]) => [key, zoneCities(language)]),
+);
+
+/** As CLDR calls the city, unless it names a whole country; hand-made names come first. */
+function cldrName(town: Town, key: keyof typeof nameLanguages): string | undefined {
+  const zone = zoneOfCity.get(town.id);
+  const name = zone === undefined ? undefined : zoneCityNames[key]?.get(zone);
+  const isCity = name !== undefined && (!countryNames.has(name) || cityStates.has(town.country));
+  return town.fixed[key] ?? (isCity ? name : undefined);
+}
+
 /** The name used there ("Köln" beside "Cologne"), or an older one. */
 function secondName(town: Town, name: string): string {
   const own = namesOfCountry.get(town.country)?.get(town.id) ?? '';
@@ -180,17 +209,17 @@ const thousandths = (degrees: number) => String(Number(degrees.toFixed(3)));
 
 function lineOf(town: Town): string {
   const name = town.fixed.name ?? englishName(town);
-  const nameZh = town.fixed.zh ?? simplifiedName(town);
-  const nameJa = town.fixed.ja ?? japaneseName(town, nameZh);
-  const nameZhHant = town.fixed.hant ?? traditional(nameZh);
-  const nameZhHk = town.fixed.hk ?? hongKong(nameZh);
+  const nameZh = cldrName(town, 'zh') ?? simplifiedName(town);
+  const nameJa = cldrName(town, 'ja') ?? japaneseName(town, nameZh);
+  const nameZhHant = cldrName(town, 'hant') ?? traditional(nameZh);
+  const nameZhHk = cldrName(town, 'hk') ?? hongKong(nameZh);
   return [
     town.id,
     thousandths(town.latitude),
     thousandths(town.longitude),
     town.zone,
     town.country,
-    town.region === name ? '' : town.region,
+    [name, englishCountryNames.get(town.country)].includes(town.region) ? '' : town.region,
     town.population,
     name,
     secondName(town, name),
@@ -222,6 +251,8 @@ const towns = readFileSync(
   .filter(isListed)
   .sort(byRegion);
 
+const zoneOfCity = citiesOfZones(towns);
+
 const columns = 'id lat lon zone country region population name local zh - ja zh-Hant zh-HK';
 const table = [columns.replaceAll(' ', '\t'), ...towns.map(lineOf), ''].join('\n');
 const packed = gzipSync(table, { level: 9 });
@@ -229,3 +260,4 @@ const folder = join(import.meta.dirname, '../../assets/geo');
 mkdirSync(folder, { recursive: true });
 writeFileSync(join(folder, 'cities.tsv.gz'), packed);
 process.stdout.write(`${towns.length} towns, ${Math.round(packed.length / 1024)} KB\n`);
+writeMoreNames(towns, table, zoneOfCity);

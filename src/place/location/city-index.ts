@@ -1,5 +1,6 @@
 import type { CityNames } from '#l10n/names/places.ts';
 import type { CityTable, CountryRecord } from './city-table.ts';
+import type { NameScript } from './name-scripts.ts';
 import { type TextColumn, textInRow } from './text-column.ts';
 
 export interface CityRecord extends CityNames {
@@ -17,6 +18,8 @@ export interface CityRecord extends CityNames {
 /** The cities that the app knows. Rows are numbered in the order of the file. */
 export class CityIndex {
   readonly table: CityTable;
+  /** Further names to search by, never shown, as far as they were read; in order of population. */
+  readonly moreNames = new Map<NameScript, TextColumn>();
   readonly #countries: ReadonlyMap<string, CountryRecord>;
 
   constructor(table: CityTable) {

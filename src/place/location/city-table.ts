@@ -158,6 +158,17 @@ export function parseCityTable(citiesText: string, countriesText: string): CityT
   };
 }
 
+/** Each line has a city's place in the order of population, then its names as they are searched. */
+export function parseMoreNames(text: string, size: number): TextColumn {
+  const lines = new Array<string>(size).fill('');
+  for (const line of text.split('\n')) {
+    const end = line.indexOf('\t');
+    if (end > 0) lines[Number(line.slice(0, end))] = line.slice(end).replaceAll('\t', '\n');
+  }
+  const column = textColumn(lines);
+  return { text: `${column.text}\n`, starts: column.starts };
+}
+
 const isGzip = (bytes: Uint8Array): boolean => bytes[0] === 0x1f && bytes[1] === 0x8b;
 
 /** The text of a file that may or may not be packed; a server may have unpacked it on the way. */

@@ -1,5 +1,5 @@
 import { expose, transfer } from 'comlink';
-import { parseCityTable, readPackedText } from './city-table.ts';
+import { parseCityTable, parseMoreNames, readPackedText } from './city-table.ts';
 
 async function bytesOf(url: string): Promise<Uint8Array<ArrayBuffer>> {
   const response = await fetch(url);
@@ -16,6 +16,13 @@ async function readCityTable(citiesUrl: string, countriesUrl: string) {
   return transfer(table, buffers as ArrayBuffer[]);
 }
 
-export type CityTableReader = typeof readCityTable;
+async function readMoreNames(url: string, size: number) {
+  const names = parseMoreNames(await readPackedText(await bytesOf(url)), size);
+  return transfer(names, [names.starts.buffer as ArrayBuffer]);
+}
 
-expose(readCityTable);
+const reader = { readCityTable, readMoreNames };
+
+export type CityTableReader = typeof reader;
+
+expose(reader);

@@ -12,9 +12,17 @@ const folded = new Map<string, string>([
   ...Object.entries(latinLetters).flatMap(([plain, letters]) =>
     Array.from(letters, (letter): [string, string] => [letter, plain]),
   ),
-  // A capital İ becomes an i with a dot of its own.
-  ['\u0307', ''],
+  // Phone keyboards write these.
+  ['‘', "'"],
+  ['’', "'"],
 ]);
+
+/** What the table doesn't have: Vietnamese letters with two marks, and marks that stand alone. */
+const rareMarks = /[\u0300-\u036f\u1e00-\u1eff\u01a0\u01a1\u01af\u01b0]/;
+const markedLatin = /(\p{Script=Latin})\p{Mark}+/gu;
+
+const withoutMarks = (text: string): string =>
+  rareMarks.test(text) ? text.normalize('NFD').replace(markedLatin, '$1').normalize('NFC') : text;
 
 function replaceFrom(table: ReadonlyMap<string, string>, text: string): string {
   let result = '';
@@ -30,5 +38,5 @@ export function foldCityName(name: string): string {
   // There are hundreds of thousands of names, most of them plain and many empty.
   if (name === '') return name;
   const lower = name.trim().toLowerCase();
-  return /^[ -~]*$/.test(lower) ? lower : replaceFrom(folded, lower);
+  return /^[ -~]*$/.test(lower) ? lower : replaceFrom(folded, withoutMarks(lower));
 }

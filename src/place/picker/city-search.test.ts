@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, describe, expect, test } from 'vitest';
 import { CityIndex } from '../location/city-index.ts';
-import { parseCityTable, readPackedText } from '../location/city-table.ts';
+import { parseCityTable, parseMoreNames, readPackedText } from '../location/city-table.ts';
+import { scriptsIn } from '../location/name-scripts.ts';
 import { greatCircleMetres, nearestCity } from '../location/nearest-city.ts';
 import { searchCities } from './city-search.ts';
 
@@ -46,6 +47,35 @@ describe("in the app's own table", () => {
   beforeAll(async () => {
     const cities = await readPackedText(new Uint8Array(readFileSync(asset('cities.tsv.gz'))));
     index = new CityIndex(parseCityTable(cities, readFileSync(asset('countries.tsv'), 'utf8')));
+  });
+
+  test.each([
+    ['ko', '수원', 'Suwon'],
+    ['ru', 'Казань', 'Kazan'],
+    ['ar', 'طنطا', 'Tanta'],
+    ['hi', 'जयपुर', 'Jaipur'],
+    ['th', 'ลำปาง', 'Lampang'],
+    ['de', 'Mailand', 'Milan'],
+    ['de', 'Peking', 'Beijing'],
+    ['es', 'Nueva York', 'New York City'],
+    ['vi', 'Ha Noi', 'Hanoi'],
+    ['en', '서울', 'Seoul'],
+    ['en', 'Xi’an', "Xi'an"],
+    ['zh', '拉各斯', 'Lagos'],
+    ['zh', '埃里温', 'Yerevan'],
+    ['zh', '弗里敦', 'Freetown'],
+    ['zh-Hant', '貝爾格勒', 'Belgrade'],
+    ['ja', 'バグダッド', 'Baghdad'],
+    ['ja', 'マカオ', 'Macau'],
+  ])('%s: "%s" finds %s first, by what else people call it', async (tag, query, name) => {
+    for (const script of scriptsIn(query)) {
+      const names = await readPackedText(
+        new Uint8Array(readFileSync(asset(`names/${script}.tsv.gz`))),
+      );
+      index.moreNames.set(script, parseMoreNames(names, index.size));
+    }
+    expect(searchCities(index, query, tag)[0]?.name).toBe(name);
+    index.moreNames.clear();
   });
 
   test.each([

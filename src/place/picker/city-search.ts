@@ -3,6 +3,7 @@ import { isThaiLocaleTag } from '#l10n/names/places.ts';
 import type { CityIndex, CityRecord } from '../location/city-index.ts';
 import type { CitySearchNames } from '../location/city-table.ts';
 import { foldCityName } from '../location/fold-city-name.ts';
+import { type NameScript, scriptsIn } from '../location/name-scripts.ts';
 import { rowAtPosition, type TextColumn } from '../location/text-column.ts';
 
 type NameGroup = Exclude<keyof CitySearchNames, 'italian'>;
@@ -22,6 +23,23 @@ function groupsFor(languageTag: string): {
       ? ['japanese']
       : [];
   return { own, other: allGroups.filter((group) => !own.includes(group)) };
+}
+
+/** The names to look through for what was typed: those of the reader's language, then all others. */
+function columnsFor(
+  { table, moreNames }: CityIndex,
+  needle: string,
+  languageTag: string,
+): readonly (readonly TextColumn[])[] {
+  const { own, other } = groupsFor(languageTag);
+  // In English a city has one name in Latin letters.
+  const isSearched = (script: NameScript) => script !== 'latin' || other.includes('alternate');
+  const more = scriptsIn(needle)
+    .filter(isSearched)
+    .flatMap((script) => moreNames.get(script) ?? []);
+  const columnsOf = (groups: readonly NameGroup[]) =>
+    groups.map((group) => table.searchNames[group]);
+  return [columnsOf(own), [...columnsOf(other), ...more]];
 }
 
 /** The places in the order of size of the first cities with a name that holds the pattern. */
@@ -53,13 +71,13 @@ export function rankCityMatches(
 ): CityRecord[] {
   const needle = foldCityName(query);
   if (needle === '' || needle.includes('\n')) return [];
-  const { searchNames, rowsByPopulation } = index.table;
-  const { own, other } = groupsFor(languageTag);
+  const { rowsByPopulation } = index.table;
+  const columns = columnsFor(index, needle, languageTag);
   const found = new Set<number>();
   for (const pattern of [`\n${needle}\n`, `\n${needle}`, needle]) {
-    for (const groups of [own, other]) {
-      const places = groups.flatMap((group) =>
-        placesIn(searchNames[group], pattern, limit - found.size, found),
+    for (const group of columns) {
+      const places = group.flatMap((column) =>
+        placesIn(column, pattern, limit - found.size, found),
       );
       const bySize = new Set(places.sort((a, b) => a - b));
       for (const place of [...bySize].slice(0, limit - found.size)) found.add(place);

@@ -9,7 +9,9 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import type { CityIndex } from '../location/city-index.ts';
+import { loadMoreNames } from '../location/load-city-index.ts';
 import type { LocationService } from '../location/location-service.ts';
+import { scriptsIn } from '../location/name-scripts.ts';
 import { useLocationStatus } from '../location/use-location-status.ts';
 import { searchCities } from './city-search.ts';
 import { type LocateFailure, locateAndName } from './locate-and-name.ts';
@@ -55,6 +57,21 @@ function useCityIndex(service: LocationService): CityIndex | 'failed' | undefine
   return index;
 }
 
+/** Rises when the names in a script that is typed have been read; until then the others are found. */
+function useMoreNames(index: CityIndex | 'failed' | undefined, typed: string): number {
+  const [readCount, setReadCount] = useState(0);
+  useEffect(() => {
+    if (typeof index !== 'object') return;
+    for (const script of scriptsIn(typed))
+      if (!index.moreNames.has(script))
+        loadMoreNames(index, script).then(
+          () => setReadCount((count) => count + 1),
+          (error) => console.warn(`Further names of cities could not be read: ${error}`),
+        );
+  }, [index, typed]);
+  return readCount;
+}
+
 function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePickerOptions) {
   const text = useText();
   const type = useType();
@@ -66,11 +83,13 @@ function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePicke
   const typed = query.trim();
   const close = (result: PlacePickResult) => layer?.close(result);
 
+  const namesRead = useMoreNames(index, typed);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: more names find more cities
   const cities = useMemo(() => {
     if (typed === '' || typeof index !== 'object') return [];
     const language = placePickerLanguage(text.localeName);
     return shownCities(searchCities(index, typed, language), language);
-  }, [index, typed, text]);
+  }, [index, typed, text, namesRead]);
 
   const takeTyped = () => {
     if (!cityOnly && typed !== '') close({ label: typed, kind: 'manual', near: false });
