@@ -22,6 +22,7 @@ import { gettextCatalog } from './gettext-catalog.ts';
 import { writeMoreNames } from './more-names.ts';
 import { regionOf } from './regions.ts';
 import { citiesOfZones, zoneCities } from './zone-cities.ts';
+import { zoneCorrections } from './zone-corrections.ts';
 
 export interface Town {
   readonly id: string;
@@ -101,7 +102,7 @@ function readTown(line: string): Town {
     country: field(8),
     region: regionOf(field(8), field(10), field(1), latitude, longitude),
     population: fixed.population ?? Number(field(14)),
-    zone: field(17),
+    zone: zoneCorrections.get(field(0)) ?? field(17),
     fixed,
   };
 }
