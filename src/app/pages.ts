@@ -59,6 +59,14 @@ export const pages: RoutePages = {
     screen: 'kb',
     load: () => import('#classics/knowledge/knowledge.page.tsx'),
   },
+  classicsShelf: {
+    screen: 'classicsShelf',
+    load: () => import('#classics/shelf/classics-shelf.page.tsx'),
+  },
+  classicsReader: {
+    screen: 'classicsReader',
+    load: () => import('#classics/reader/reader.page.tsx'),
+  },
 
   // me
   settings: {

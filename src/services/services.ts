@@ -1,3 +1,4 @@
+import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { HeadingService } from '#place/compass/heading-service.ts';
 import type { LocationService } from '#place/location/location-service.ts';
@@ -19,6 +20,7 @@ export interface AppServices {
   readonly readings: Readings;
   readonly natal: NatalStore;
   readonly packs: ContentPacks;
+  readonly classics: ClassicsLibrary;
   readonly account: AccountService;
   readonly appearance: Appearance;
   readonly shell: AppShell;

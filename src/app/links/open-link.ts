@@ -1,4 +1,5 @@
 import type { AppShell } from '#services/app-shell.ts';
+import { openClassicsReader } from '#services/classics-reader.ts';
 import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
 import { openRoute } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
@@ -27,7 +28,10 @@ const targets: LinkTargets = {
   challenge: { tab: 'me' },
   birth: { tab: 'me' },
   sign: { tab: 'shelf' },
-  classic: { tab: 'hall' },
+  classic: {
+    tab: 'hall',
+    open: ({ anchor }) => void openClassicsReader(anchor, (text) => text('libraryTitle')),
+  },
   inbox: { tab: 'me' },
   day: {
     tab: 'me',

@@ -1,3 +1,4 @@
+import { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { ContentHost } from '#backend/content/content-pack-service.ts';
 import { ContentPacks } from '#backend/packs/content-packs.ts';
 import { parseBeside } from '#backend/packs/parse-beside.ts';
@@ -24,22 +25,24 @@ async function readPackaged(path: string): Promise<string | undefined> {
   return response.text();
 }
 
-/** The packs of content, kept newer by the content host that the app was built for. */
-export function createContentPacks(
-  { http, files, clock }: Platform,
-  zone: ServiceZone,
-): ContentPacks {
-  const host: ContentHost = {
-    address: __CONTENT_HOST__,
-    http,
-    files,
-    clock,
-    zone,
-    readPackaged,
-    parse: parseBeside,
-  };
-  return new ContentPacks(host, (languageTag) => readPackaged(`actions/v2/${languageTag}`));
-}
+/** The content host that the app was built for. */
+const hostFor = ({ http, files, clock }: Platform, zone: ServiceZone): ContentHost => ({
+  address: __CONTENT_HOST__,
+  http,
+  files,
+  clock,
+  zone,
+  readPackaged,
+});
+
+/** The packs of content, kept newer by the host. */
+export const createContentPacks = (platform: Platform, zone: ServiceZone): ContentPacks =>
+  new ContentPacks({ ...hostFor(platform, zone), parse: parseBeside }, (languageTag) =>
+    readPackaged(`actions/v2/${languageTag}`),
+  );
+
+export const createClassicsLibrary = (platform: Platform, zone: ServiceZone): ClassicsLibrary =>
+  new ClassicsLibrary(hostFor(platform, zone));
 
 /** Signs are worded after the packs in use: a newer one words them anew. */
 export function wordSignsBy(packs: ContentPacks, { libraries }: RecordRepository): void {

@@ -19,7 +19,7 @@ import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
 import type { ScopeServices } from '../follow-lifecycle.ts';
 import { Providers } from '../providers.tsx';
-import { createContentPacks, wordSignsBy } from './content-host.ts';
+import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { ahead, type Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
@@ -136,6 +136,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     readings,
     natal,
     packs,
+    classics: createClassicsLibrary(platform, zone),
     account,
     appearance: new Appearance(settings),
     shell: new AppShell({

@@ -4,6 +4,7 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
+import { openClassicsReader } from '#services/classics-reader.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
@@ -94,6 +95,16 @@ function Statement({ hexagram, line, isYang }: LineRowProps) {
           {text('hexagramLineStatementSource', { hexagramName: hexagram.name, lineName })}
         </ChineseNames>
       </footer>
+      <Pressable
+        className={styles.source}
+        style={type.plain(13)}
+        testId={`hex-detail-yao-${line}-source`}
+        onTap={() =>
+          void openClassicsReader(`zhouyi.hex.${hexagram.number}.yao.${line}`, hexagram.name)
+        }
+      >
+        {text('readSourceAction')} <ForwardChevron />
+      </Pressable>
     </blockquote>
   );
 }

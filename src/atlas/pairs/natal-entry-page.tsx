@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useState } from 'react';
+import { type ReactNode, useEffect, useId, useState } from 'react';
 import type {
   AtlasNatalEntry,
   AtlasPack,
@@ -14,12 +14,15 @@ import { nineStarEntry, nineStarYears, zodiacYears } from '#l10n/words/natal-ter
 import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { NatalEntryArgs, NatalFocus } from '#services/atlas-args.ts';
+import { openClassicsReader } from '#services/classics-reader.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { openNatalPage } from '#services/natal-page.ts';
+import { useServices } from '#services/use-services.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { useValue } from '#ui/use-value.ts';
 import { EntryFrame } from '../entry/entry-frame.tsx';
 import { EntryHeading } from '../entry/entry-heading.tsx';
 import { Prose, Section } from '../entry/section.tsx';
@@ -79,7 +82,7 @@ export function NatalEntryPage({ focus, fromAtlas, isEmbedded, tail }: NatalEntr
           <Prose>{note.origin}</Prose>
         </Section>
       )}
-      {note?.quote && <Quotation key={key} quote={note.quote} />}
+      {note?.quote && <Quotation key={key} {...{ focus, name }} quote={note.quote} />}
       <Section title={text('entryWhichYears')}>
         <Years {...{ focus, chart }} />
         <YearsNote>{yearsNote}</YearsNote>
@@ -125,9 +128,24 @@ function YearsNote({ children }: { readonly children: string }) {
   );
 }
 
-function Quotation({ quote }: { readonly quote: Quote }) {
+const referenceLists = { nayin: 'nayin', branch: 'zodiac', star: 'stars' } as const;
+
+/** Stars count from 1, the references as all lists from 0. */
+const referenceTo = ({ kind, index }: NatalFocus): string =>
+  `natal.${referenceLists[kind]}.${kind === 'star' ? index - 1 : index}`;
+
+interface QuotationProps {
+  readonly focus: NatalFocus;
+  readonly name: string;
+  readonly quote: Quote;
+}
+
+function Quotation({ focus, name, quote }: QuotationProps) {
   const text = useText();
   const type = useType();
+  const { refs } = useServices().classics;
+  useEffect(() => void refs.load(), [refs]);
+  const passage = useValue(refs.current)?.atlas.get(referenceTo(focus));
   const [isOpen, setOpen] = useState(false);
   const panelId = useId();
   return (
@@ -150,6 +168,17 @@ function Quotation({ quote }: { readonly quote: Quote }) {
         <footer style={type.plain(11.5)}>
           <ChineseNames>{quote.source}</ChineseNames>
         </footer>
+        {passage && (
+          <Pressable
+            className={styles.row}
+            style={type.plain(13)}
+            testId="natal-detail-source"
+            onTap={() => void openClassicsReader(passage, name)}
+          >
+            {text('readSourceAction')}
+            <ForwardChevron />
+          </Pressable>
+        )}
       </blockquote>
     </div>
   );

@@ -1,11 +1,11 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { ContentProgressTracker } from '#base/content-progress.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { arrive } from '#ui/motion/curves.ts';
 import { glideScroll } from '#ui/motion/glide-scroll.ts';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
+import { useContentProgress } from '../use-content-progress.ts';
 import { useKbLanguage } from './kb-ways.ts';
 import styles from './knowledge.module.css';
 
@@ -28,7 +28,7 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
   const [isTitleShown, setTitleShown] = useState(false);
   const scroller = useRef<HTMLDivElement>(null);
   const language = useKbLanguage();
-  useContentProgress(scroller, contentId);
+  useContentProgress(scroller, 'kb', contentId);
   useAnchor(scroller, anchor);
   return (
     <div className={styles.page} data-in-pane={isInPane || undefined}>
@@ -61,40 +61,6 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
 }
 
 type Scroller = React.RefObject<HTMLDivElement | null>;
-
-const reading = ['wheel', 'touchmove', 'keydown', 'pointerdown'] as const;
-const restMs = 160;
-
-/** Tells how far the page was read, not how far it has scrolled by itself. */
-function useContentProgress(scroller: Scroller, id: string | undefined): void {
-  useEffect(() => {
-    const element = scroller.current!;
-    if (id === undefined) return;
-    const tracker = new ContentProgressTracker('kb', id);
-    tracker.start();
-    let isReading = false;
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const arm = () => {
-      isReading = true;
-    };
-    const rest = () => {
-      const way = element.scrollHeight - element.clientHeight;
-      if (isReading && way > 0) tracker.report(element.scrollTop / way);
-      isReading = false;
-    };
-    const scroll = () => {
-      clearTimeout(timer);
-      timer = setTimeout(rest, restMs);
-    };
-    for (const name of reading) element.addEventListener(name, arm, { passive: true });
-    element.addEventListener('scroll', scroll, { passive: true });
-    return () => {
-      clearTimeout(timer);
-      for (const name of reading) element.removeEventListener(name, arm);
-      element.removeEventListener('scroll', scroll);
-    };
-  }, [scroller, id]);
-}
 
 function useAnchor(scroller: Scroller, anchor: string | undefined): void {
   const isFirst = useRef(true);

@@ -1,0 +1,145 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import type { Files } from '#platform/files.ts';
+import {
+  type ContentHost,
+  ContentPackService,
+  type PackKind,
+} from '../content/content-pack-service.ts';
+import {
+  type ClassicChapterText,
+  type ClassicRefs,
+  type ClassicsCatalogue,
+  parseCatalogue,
+  parseChapter,
+  parseRefs,
+} from './classics-texts.ts';
+
+const shared = {
+  name: 'classics',
+  path: 'classics/v1',
+  timeoutMs: 8000,
+  freshness: 'start',
+  onlyOnHost: true,
+  hostWinsTies: true,
+  reportsFailures: true,
+} as const;
+
+const catalogueKind: PackKind<ClassicsCatalogue> = { ...shared, parse: parseCatalogue };
+const chapterKind: PackKind<ClassicChapterText> = { ...shared, parse: parseChapter };
+const refsKind: PackKind<ClassicRefs> = { ...shared, parse: parseRefs };
+
+/** A passage, by the chapter in which it stands. */
+export interface ClassicPlace {
+  readonly book: string;
+  readonly chapter: string;
+  /** Its own anchor, or the beginning of several. */
+  readonly anchor?: string | undefined;
+}
+
+export const chapterKey = ({ book, chapter }: Omit<ClassicPlace, 'anchor'>): string =>
+  `${book}/${chapter}`;
+
+/** Whether an anchor is the given one or stands below it. */
+export const begins = (anchor: string, prefix: string): boolean =>
+  anchor === prefix || anchor.startsWith(`${prefix}.`);
+
+/** Hexagrams are found without a catalogue, too. */
+function hexagramPlace(anchor: string): ClassicPlace | undefined {
+  const number = Number(/^zhouyi\.hex\.(\d{1,2})(?:\.|$)/.exec(anchor)?.[1]);
+  return number >= 1 && number <= 64
+    ? { book: 'zhouyi', chapter: `hex-${number}`, anchor }
+    : undefined;
+}
+
+/**
+ * The old texts: from the device what was read before, everything else from the content host. It
+ * also knows which chapters people have read.
+ */
+export class ClassicsLibrary {
+  readonly #host: ContentHost;
+  readonly #catalogue: ContentPackService<ClassicsCatalogue>;
+  readonly #refs: ContentPackService<ClassicRefs>;
+  readonly #chapters = new Map<string, ContentPackService<ClassicChapterText>>();
+  /** Keys of chapters. */
+  readonly read = new ValueNotifier<ReadonlySet<string>>(new Set());
+  #reading: Promise<void> | undefined;
+  #writing: Promise<void> = Promise.resolve();
+
+  constructor(host: ContentHost) {
+    this.#host = host;
+    this.#catalogue = new ContentPackService(catalogueKind, host, 'index');
+    this.#refs = new ContentPackService(refsKind, host, 'refs');
+  }
+
+  get catalogue(): ContentPackService<ClassicsCatalogue> {
+    return this.#catalogue;
+  }
+
+  get refs(): ContentPackService<ClassicRefs> {
+    return this.#refs;
+  }
+
+  chapter(place: ClassicPlace): ContentPackService<ClassicChapterText> {
+    const key = chapterKey(place);
+    const known = this.#chapters.get(key) ?? new ContentPackService(chapterKind, this.#host, key);
+    this.#chapters.set(key, known);
+    return known;
+  }
+
+  /** The chapter in whose anchors the given one fits best; a book alone gives its name. */
+  async find(anchor: string): Promise<ClassicPlace | { readonly book: string } | undefined> {
+    const hexagram = hexagramPlace(anchor);
+    if (hexagram) return hexagram;
+    const books = (await this.#catalogue.load())?.books ?? [];
+    const places = books.flatMap(({ id: book, chapters }) =>
+      chapters
+        .filter(({ anchorPrefix }) => begins(anchor, anchorPrefix))
+        .map(({ id: chapter, anchorPrefix }) => ({ book, chapter, anchor, anchorPrefix })),
+    );
+    const [best] = places.toSorted((a, b) => b.anchorPrefix.length - a.anchorPrefix.length);
+    const book = books.find(({ id }) => id === anchor);
+    return best ?? (book && { book: book.id });
+  }
+
+  /** Reads once what the device knows of earlier days. */
+  loadMarks(): Promise<void> {
+    this.#reading ??= this.#readMarks();
+    return this.#reading;
+  }
+
+  async markRead(place: ClassicPlace): Promise<void> {
+    await this.loadMarks();
+    const key = chapterKey(place);
+    if (this.read.value.has(key)) return;
+    this.read.value = new Set([...this.read.value, key]);
+    this.#writing = this.#writing.then(() => this.#writeMarks(this.#host.files));
+    await this.#writing;
+  }
+
+  async #marksFile(): Promise<string | undefined> {
+    const documents = await this.#host.files.documentsFolder();
+    return documents && `${documents}/${shared.path}/_marks.json`;
+  }
+
+  async #readMarks(): Promise<void> {
+    try {
+      const file = await this.#marksFile();
+      const text = file && (await (await this.#host.files.read(file))?.text());
+      const { read } = JSON.parse(text || '{}') as { read?: unknown };
+      const keys = Array.isArray(read) ? read.filter((key) => typeof key === 'string') : [];
+      if (keys.length > 0) this.read.value = new Set([...keys, ...this.read.value]);
+    } catch (error) {
+      console.warn(`classics: marks unreadable: ${error}`);
+    }
+  }
+
+  async #writeMarks(files: Files): Promise<void> {
+    try {
+      const file = await this.#marksFile();
+      const text = JSON.stringify({ read: [...this.read.value], cited: [] });
+      if (file) await files.write(file, new TextEncoder().encode(text));
+    } catch {
+      // The marks stay right for as long as the app is open.
+    }
+  }
+}

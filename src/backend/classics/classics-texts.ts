@@ -1,0 +1,212 @@
+import type { ContentPack } from '../content/content-pack-service.ts';
+
+/** A text by language tag: "zh-Hans", "en". */
+export type LocalizedText = ReadonlyMap<string, string>;
+
+export const classicGroups = ['jing', 'jieqi', 'benming', 'qishu', 'zhanfa', 'other'] as const;
+export type ClassicGroup = (typeof classicGroups)[number];
+
+/** A chapter as the catalogue lists it. */
+export interface ClassicChapter {
+  readonly id: string;
+  readonly title: LocalizedText;
+  /** Under which heading it stands. */
+  readonly group: LocalizedText | undefined;
+  /** With it begin the anchors of all its paragraphs. */
+  readonly anchorPrefix: string;
+  readonly paragraphs: number;
+}
+
+export interface ClassicBook {
+  readonly id: string;
+  readonly title: LocalizedText;
+  readonly spine: LocalizedText;
+  readonly group: ClassicGroup;
+  readonly author: LocalizedText | undefined;
+  readonly era: LocalizedText | undefined;
+  readonly translationLanguages: readonly string[];
+  readonly chapters: readonly ClassicChapter[];
+}
+
+export interface ClassicsCatalogue extends ContentPack {
+  /** Those that stand on the shelf. */
+  readonly books: readonly ClassicBook[];
+}
+
+export interface ClassicParagraph {
+  readonly anchor: string;
+  readonly revision: number;
+  readonly label: LocalizedText | undefined;
+  readonly text: LocalizedText;
+  readonly translation: LocalizedText;
+  readonly gloss: LocalizedText;
+  /** Nobody has looked over its punctuation. */
+  readonly isMachinePunctuated: boolean;
+}
+
+export interface ClassicSection {
+  readonly id: string;
+  readonly title: LocalizedText | undefined;
+  readonly paragraphs: readonly ClassicParagraph[];
+}
+
+export interface ClassicChapterText extends ContentPack {
+  readonly book: string;
+  readonly chapter: string;
+  readonly title: LocalizedText;
+  readonly next: string | undefined;
+  readonly lead: LocalizedText | undefined;
+  readonly sections: readonly ClassicSection[];
+}
+
+/** Where in the old texts the quotations of the atlas stand, by the atlas's own keys. */
+export interface ClassicRefs extends ContentPack {
+  readonly atlas: ReadonlyMap<string, string>;
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const isFields = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const wordsIn = (value: unknown): string | undefined =>
+  typeof value === 'string' && value.trim() !== '' ? value : undefined;
+
+const integerIn = (value: unknown): number => (typeof value === 'number' ? Math.trunc(value) : 0);
+
+const nothing: LocalizedText = new Map();
+
+/** What can't be read is left out. */
+function localized(value: unknown): LocalizedText | undefined {
+  const plain = wordsIn(value);
+  if (plain !== undefined) return new Map([['zh-Hans', plain]]);
+  if (!isFields(value)) return undefined;
+  const texts = new Map(
+    Object.entries(value).flatMap(([tag, entry]) => {
+      const text = wordsIn(isFields(entry) ? entry.text : entry);
+      return text === undefined ? [] : [[tag, text] as const];
+    }),
+  );
+  return texts.size > 0 ? texts : undefined;
+}
+
+function listOf<Item>(value: unknown, read: (entry: Fields) => Item | undefined): readonly Item[] {
+  if (!Array.isArray(value)) return [];
+  return value.flatMap((entry) => {
+    const item = isFields(entry) ? read(entry) : undefined;
+    return item === undefined ? [] : [item];
+  });
+}
+
+/** Another schema is for a newer app. */
+function documentIn(text: string): Fields | 'tooNew' | undefined {
+  const file: unknown = (() => {
+    try {
+      return JSON.parse(text);
+    } catch {
+      return undefined;
+    }
+  })();
+  if (!isFields(file)) return undefined;
+  if (integerIn(file.schemaVersion) > 1) return 'tooNew';
+  return file.schemaVersion === 1 ? file : undefined;
+}
+
+const chapterIn =
+  (book: string) =>
+  (entry: Fields): ClassicChapter | undefined => {
+    const id = wordsIn(entry.id);
+    return id === undefined
+      ? undefined
+      : {
+          id,
+          title: localized(entry.title) ?? new Map([['zh-Hans', id]]),
+          group: localized(entry.group),
+          anchorPrefix: wordsIn(entry.anchorPrefix) ?? `${book}.${id}`,
+          paragraphs: integerIn(entry.paragraphs),
+        };
+  };
+
+function bookIn(entry: Fields): ClassicBook | undefined {
+  const id = wordsIn(entry.id);
+  if (id === undefined || entry.listed === false) return undefined;
+  const title = localized(entry.title) ?? new Map([['zh-Hans', id]]);
+  const languages = entry.translationLanguages;
+  return {
+    id,
+    title,
+    spine: localized(entry.spine) ?? title,
+    group: classicGroups.find((group) => group === entry.group) ?? 'other',
+    author: localized(entry.author),
+    era: localized(entry.era),
+    translationLanguages: Array.isArray(languages)
+      ? languages.filter((tag) => typeof tag === 'string')
+      : ['zh-Hans', 'zh-Hant', 'en', 'ja'],
+    chapters: listOf(entry.chapters, chapterIn(id)),
+  };
+}
+
+export function parseCatalogue(text: string): ClassicsCatalogue | 'tooNew' | undefined {
+  const file = documentIn(text);
+  if (!file || file === 'tooNew') return file;
+  if (!Array.isArray(file.books)) return undefined;
+  return { contentVersion: wordsIn(file.revision) ?? '', books: listOf(file.books, bookIn) };
+}
+
+function paragraphIn(entry: Fields): ClassicParagraph | undefined {
+  const anchor = wordsIn(entry.anchor);
+  const text = localized(entry.text);
+  if (anchor === undefined || !text) return undefined;
+  return {
+    anchor,
+    revision: integerIn(entry.rev) || 1,
+    label: localized(entry.label),
+    text,
+    translation: localized(entry.translation) ?? nothing,
+    gloss: localized(entry.gloss) ?? nothing,
+    isMachinePunctuated: entry.punct === 'machine',
+  };
+}
+
+function sectionIn(entry: Fields): ClassicSection | undefined {
+  const paragraphs = listOf(entry.paragraphs, paragraphIn);
+  if (paragraphs.length === 0) return undefined;
+  return { id: String(entry.id ?? ''), title: localized(entry.title), paragraphs };
+}
+
+/** The file's name says which chapter of which book it has to hold. */
+export function parseChapter(
+  text: string,
+  name: string,
+): ClassicChapterText | 'tooNew' | undefined {
+  const file = documentIn(text);
+  if (!file || file === 'tooNew') return file;
+  const [book = '', chapter = ''] = name.split('/');
+  if (file.book !== book || file.chapter !== chapter || !Array.isArray(file.sections))
+    return undefined;
+  return {
+    contentVersion: wordsIn(file.contentVersion) ?? '',
+    book,
+    chapter,
+    title: localized(file.title) ?? new Map([['zh-Hans', chapter]]),
+    next: wordsIn(file.next),
+    lead: isFields(file.lead) ? localized(file.lead.text) : undefined,
+    sections: listOf(file.sections, sectionIn),
+  };
+}
+
+export function parseRefs(text: string): ClassicRefs | 'tooNew' | undefined {
+  const file = documentIn(text);
+  if (!file || file === 'tooNew') return file;
+  return { contentVersion: '', atlas: localized(file.atlas) ?? nothing };
+}
+
+/** The old text itself, in the characters that the reader knows. */
+export const oldText = (text: LocalizedText, languageTag: string): string => {
+  const scripts = languageTag === 'zh-Hans' ? ['zh-Hans', 'zh-Hant'] : ['zh-Hant', 'zh-Hans'];
+  return scripts.map((script) => text.get(script)).find(Boolean) ?? '';
+};
+
+/** Words about it, in the reader's language or else in Chinese. */
+export const wordsFor = (text: LocalizedText | undefined, languageTag: string): string =>
+  text?.get(languageTag) ?? text?.get('en') ?? text?.get('zh-Hant') ?? text?.get('zh-Hans') ?? '';

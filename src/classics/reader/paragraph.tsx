@@ -1,0 +1,109 @@
+import { useEffect, useRef } from 'react';
+import { type ClassicParagraph, oldText } from '#backend/classics/classics-texts.ts';
+import { logFeatureUse } from '#base/usage-log.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { trackHold } from '#ui/gestures/track-hold.ts';
+import { showActionGroups } from '#ui/sheets/action-groups.tsx';
+import { showToast } from '#ui/sheets/toast.ts';
+import styles from './reader.module.css';
+import type { ReadingMode } from './reading-modes.ts';
+
+interface ParagraphProps {
+  readonly paragraph: ClassicParagraph;
+  readonly mode: ReadingMode;
+  /** In which the old text is set: "zh-Hans" or another language, whose readers get Traditional. */
+  readonly languageTag: string;
+  readonly translationLanguage: string;
+  /** People came for it. */
+  readonly isMarked: boolean;
+}
+
+/** A passage of the old text with what is said about it. Held, or by Enter, it can be copied. */
+export function Paragraph(props: ParagraphProps) {
+  const { paragraph, mode, languageTag, translationLanguage, isMarked } = props;
+  const type = useType();
+  const text = useText();
+  const { clipboard } = useServices().platform;
+  const element = useRef<HTMLDivElement>(null);
+  const old = oldText(paragraph.text, languageTag);
+  const label = paragraph.label && oldText(paragraph.label, languageTag);
+  const translation = mode !== 'original' && paragraph.translation.get(translationLanguage);
+  const gloss = mode === 'all' && paragraph.gloss.get(translationLanguage);
+
+  const offerCopy = async () => {
+    const copy = { value: 'copy', label: text('copySourceTextAction') } as const;
+    const choice = await showActionGroups([[copy]]);
+    if (choice !== 'copy') return;
+    logFeatureUse('paragraph_menu', 'copy');
+    const isCopied = await clipboard.writeText(old);
+    showToast((words) => words(isCopied ? 'copiedNotice' : 'copyFailed'));
+  };
+  const latest = useRef(offerCopy);
+  latest.current = offerCopy;
+  useEffect(
+    () =>
+      trackHold(element.current!, {
+        onHold: () => {
+          void latest.current();
+          return false;
+        },
+        onMove: () => {},
+        onEnd: () => {},
+      }),
+    [],
+  );
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keys stand for a long press
+    <div
+      ref={element}
+      className={styles.paragraph}
+      data-anchor={paragraph.anchor}
+      data-stop=""
+      data-marked={isMarked || undefined}
+      data-machine={paragraph.isMachinePunctuated || undefined}
+      tabIndex={-1}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') void offerCopy();
+      }}
+    >
+      <p
+        className={styles.old}
+        lang={languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant'}
+        dir="ltr"
+        style={type.serif(17, { height: 1.8, em: 0.06 })}
+      >
+        {label && <span className={styles.label}>{label} </span>}
+        {old}
+      </p>
+      {translation && (
+        <p
+          className={styles.translation}
+          lang={translationLanguage}
+          dir="auto"
+          style={type.plain(13, { height: 1.7 })}
+        >
+          {translation}{' '}
+          <span className={styles.credit} style={type.plain(10.5)}>
+            {text('readerAppTranslationLabel')}
+          </span>
+        </p>
+      )}
+      {gloss && (
+        <p
+          className={styles.gloss}
+          lang={translationLanguage}
+          dir="auto"
+          style={type.plain(13, { height: 1.7 })}
+        >
+          {gloss}{' '}
+          <span className={styles.credit} style={type.plain(10.5)}>
+            {text('readerAppGuideLabel')}
+          </span>
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react';
+import type { ClassicPlace } from '#backend/classics/classics-library.ts';
+import { useText } from '#l10n/use-text.tsx';
+import type { ReaderArgs } from '#services/classics-args.ts';
+import { openRoute } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useLayer } from '#ui/pages/layer-host.tsx';
+import { BackLink } from '../back-link.tsx';
+import { ChapterView } from './chapter-view.tsx';
+import styles from './reader.module.css';
+
+type Found = ClassicPlace | 'unknown' | undefined;
+
+/** The old texts at a passage; from there one can read on. */
+export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
+  const { classics } = useServices();
+  const text = useText();
+  const type = useType();
+  const layer = useLayer();
+  const [place, setPlace] = useState<Found>();
+  useEffect(() => {
+    let isShown = true;
+    void classics.find(anchor).then((found) => {
+      if (!isShown) return;
+      if (found && !('chapter' in found))
+        void openRoute('classicsShelf', { book: found.book }, { replaces: layer });
+      else setPlace(found ?? 'unknown');
+    });
+    return () => {
+      isShown = false;
+    };
+  }, [classics, anchor, layer]);
+
+  const back = <BackLink label={backLabel} testId="classics-page-back" />;
+  if (typeof place === 'object')
+    return (
+      <ChapterView
+        key={`${place.book}/${place.chapter}`}
+        place={place}
+        back={back}
+        onChapter={(chapter) => setPlace({ book: place.book, chapter })}
+      />
+    );
+  return (
+    <div className={styles.scroller}>
+      <div className={styles.column}>
+        {back}
+        {place === 'unknown' && (
+          <h1 className={styles.notice} style={type.plain(14, { height: 1.6 })}>
+            {text(
+              classics.catalogue.current.value ? 'readerPassageNeedsUpdate' : 'readerLoadFailed',
+            )}
+          </h1>
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,36 @@
+import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
+import type { FixedMessageKey } from '#l10n/text.ts';
+
+/** What stands below the old text: nothing, its translation, or notes as well. */
+export type ReadingMode = 'original' | 'translation' | 'all';
+
+export const modeLabels: Readonly<Record<ReadingMode, FixedMessageKey>> = {
+  original: 'readerModeSourceText',
+  translation: 'readerModeWithTranslation',
+  all: 'libraryFilterAll',
+};
+
+/** The language in which a chapter speaks to the reader: his own, or else English. */
+export function translationLanguageOf(
+  { sections }: ClassicChapterText,
+  languageTag: string,
+): string {
+  const hasOwn = sections.some(({ paragraphs }) =>
+    paragraphs.some(
+      ({ translation, gloss }) => translation.has(languageTag) || gloss.has(languageTag),
+    ),
+  );
+  return hasOwn ? languageTag : 'en';
+}
+
+export function modesOf(text: ClassicChapterText, language: string): readonly ReadingMode[] {
+  const has = (part: 'translation' | 'gloss') =>
+    text.sections.some(({ paragraphs }) =>
+      paragraphs.some((paragraph) => paragraph[part].has(language)),
+    );
+  return [
+    'original',
+    ...(has('translation') ? (['translation'] as const) : []),
+    ...(has('gloss') ? (['all'] as const) : []),
+  ];
+}

@@ -1,0 +1,73 @@
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+
+interface TopParagraph {
+  readonly anchor: string;
+  /** How far its upper edge is below that of the page. */
+  readonly offset: number;
+}
+
+function topParagraph(scroller: HTMLElement): TopParagraph | undefined {
+  const edge = scroller.getBoundingClientRect().top;
+  for (const paragraph of scroller.querySelectorAll<HTMLElement>('[data-anchor]')) {
+    const { top, bottom } = paragraph.getBoundingClientRect();
+    if (bottom > edge + 8) return { anchor: paragraph.dataset.anchor!, offset: top - edge };
+  }
+  return undefined;
+}
+
+const elementWith = (scroller: HTMLElement, anchor: string): HTMLElement | undefined =>
+  [...scroller.querySelectorAll<HTMLElement>('[data-anchor]')].find(
+    ({ dataset }) => dataset.anchor === anchor,
+  );
+
+/** So far below the top stands the passage that people came for. */
+const arrivalShare = 0.3;
+
+/** Begins at a passage, and keeps the one being read in its place whatever changes around it. */
+export function useReadingPlace(
+  scroller: RefObject<HTMLElement | null>,
+  arrival: string | undefined,
+  /** Another one means that the same text is laid out anew. */
+  look: string,
+): void {
+  const place = useRef<TopParagraph | undefined>(undefined);
+
+  useLayoutEffect(() => {
+    const element = scroller.current!;
+    const target = arrival && elementWith(element, arrival);
+    const above = target
+      ? target.getBoundingClientRect().top - element.getBoundingClientRect().top
+      : -element.scrollTop;
+    element.scrollTop += target ? above - arrivalShare * element.clientHeight : above;
+    place.current = topParagraph(element);
+  }, [scroller, arrival]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another look moves the paragraphs
+  useLayoutEffect(() => keepPlace(scroller.current!, place.current), [scroller, look]);
+
+  useEffect(() => {
+    const element = scroller.current!;
+    const note = () => {
+      place.current = topParagraph(element);
+    };
+    let width = element.clientWidth;
+    const observer = new ResizeObserver(() => {
+      if (element.clientWidth === width) return;
+      width = element.clientWidth;
+      keepPlace(element, place.current);
+    });
+    observer.observe(element);
+    element.addEventListener('scroll', note, { passive: true });
+    return () => {
+      observer.disconnect();
+      element.removeEventListener('scroll', note);
+    };
+  }, [scroller]);
+}
+
+function keepPlace(element: HTMLElement, place: TopParagraph | undefined): void {
+  const paragraph = place && elementWith(element, place.anchor);
+  if (!paragraph) return;
+  const top = paragraph.getBoundingClientRect().top - element.getBoundingClientRect().top;
+  element.scrollTop += top - place.offset;
+}

@@ -1,0 +1,184 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
+import type { ClassicBook } from '#backend/classics/classics-texts.ts';
+import { useText } from '#l10n/use-text.tsx';
+import type { ClassicsShelfArgs } from '#services/classics-args.ts';
+import { useServices } from '#services/use-services.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { useDeviceLayout, useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
+import { useValue } from '#ui/use-value.ts';
+import { BackLink } from '../back-link.tsx';
+import { BookContents } from './book-contents.tsx';
+import styles from './shelf.module.css';
+import { Spine } from './spine.tsx';
+
+const lowest = 480;
+
+/** The old texts by their spines. The one that is drawn out shows what it holds. */
+export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
+  const { classics } = useServices();
+  const catalogue = useValue(classics.catalogue.current);
+  const [hasFailed, setFailed] = useState(false);
+  const [drawnOut, setDrawnOut] = useState(book);
+  const { size } = useDeviceLayout();
+  const isLow = size.height < lowest && size.width > size.height;
+  const isWide = useIsWideLandscapeView() || isLow;
+
+  const load = () => {
+    setFailed(false);
+    void classics.catalogue.load().then((loaded) => setFailed(!loaded));
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the shelf opens
+  useEffect(() => {
+    load();
+    void classics.loadMarks();
+  }, [classics]);
+
+  const books = catalogue?.books ?? [];
+  const shown = books.find(({ id }) => id === drawnOut);
+  const head = <Head count={catalogue && books.length} hasFailed={hasFailed} onRetry={load} />;
+  if (isWide && books.length > 0) {
+    const open = shown ?? books[0]!;
+    return (
+      <AdaptiveSplit
+        kind="list"
+        first={
+          <Scroller testId="classics-wide-shelf">
+            {head}
+            <Spines books={books} drawnOut={open.id} scale={0.65} onTap={setDrawnOut} />
+          </Scroller>
+        }
+        second={
+          <Scroller key={open.id} testId={`classics-wide-detail-${open.id}`}>
+            <BookContents book={open} canContinue />
+          </Scroller>
+        }
+      />
+    );
+  }
+  return (
+    <>
+      <Scroller>
+        {head}
+        <Spines
+          books={books}
+          drawnOut={drawnOut}
+          onTap={(id) => setDrawnOut(id === drawnOut ? undefined : id)}
+        />
+      </Scroller>
+      <ContentsSheet book={shown} onClose={() => setDrawnOut(undefined)} />
+    </>
+  );
+}
+
+function Scroller({
+  children,
+  testId,
+}: {
+  readonly children: ReactNode;
+  readonly testId?: string;
+}) {
+  return (
+    <div className={styles.scroller} data-testid={testId}>
+      <div className={styles.column}>{children}</div>
+    </div>
+  );
+}
+
+interface HeadProps {
+  /** Unknown until the catalogue is there. */
+  readonly count: number | undefined;
+  readonly hasFailed: boolean;
+  readonly onRetry: () => void;
+}
+
+function Head({ count, hasFailed, onRetry }: HeadProps) {
+  const text = useText();
+  const type = useType();
+  return (
+    <>
+      <BackLink label={(words) => words('libraryTitle')} testId="classics-shelf-back" />
+      <h1 className={styles.title} style={type.display(32, { height: 1.25 })}>
+        {text('classicsTitle')}
+      </h1>
+      <div className={styles.faint} style={type.plain(12.5, { height: 1.5 })}>
+        {count !== undefined && text('classicsWorksCount', { workCount: count })}
+        {count === undefined && hasFailed && (
+          <>
+            <SpokenStatus>{text('classicsLoadFailed')}</SpokenStatus>
+            <Pressable
+              className={styles.retry}
+              style={type.plain(14)}
+              testId="classics-shelf-retry"
+              onTap={onRetry}
+            >
+              {text('tryAgainButton')}
+            </Pressable>
+          </>
+        )}
+      </div>
+    </>
+  );
+}
+
+interface SpinesProps {
+  readonly books: readonly ClassicBook[];
+  readonly drawnOut: string | undefined;
+  readonly scale?: number;
+  readonly onTap: (id: string) => void;
+}
+
+function Spines({ books, drawnOut, scale, onTap }: SpinesProps) {
+  const text = useText();
+  const read = useValue(useServices().classics.read);
+  const stop = books.find(({ id }) => id === drawnOut) ?? books[0];
+  return (
+    <KeyWalk label={text('classicsTitle')} columns={books.length} className={styles.spines}>
+      {books.map((book) => (
+        <Spine
+          key={book.id}
+          {...{ book, scale }}
+          isRead={[...read].some((key) => key.startsWith(`${book.id}/`))}
+          isDrawnOut={book.id === drawnOut}
+          isDimmed={scale === undefined && drawnOut !== undefined && book.id !== drawnOut}
+          isStop={book === stop}
+          onTap={() => onTap(book.id)}
+        />
+      ))}
+    </KeyWalk>
+  );
+}
+
+interface ContentsSheetProps {
+  readonly book: ClassicBook | undefined;
+  readonly onClose: () => void;
+}
+
+/** Comes up over the lower half of the shelf, and keeps its book while it leaves. */
+function ContentsSheet({ book, onClose }: ContentsSheetProps) {
+  const text = useText();
+  const type = useType();
+  const [last, setLast] = useState(book);
+  if (book && book !== last) setLast(book);
+  return (
+    <div
+      className={styles.sheet}
+      data-open={book !== undefined || undefined}
+      inert={!book}
+      data-testid={book && 'classics-catalog'}
+    >
+      <Pressable
+        className={styles.close}
+        style={type.plain(12)}
+        testId="classics-catalog-close"
+        onTap={onClose}
+      >
+        {text('classicsCollapse')}
+      </Pressable>
+      {last && <BookContents key={last.id} book={last} />}
+    </div>
+  );
+}

@@ -1,0 +1,8 @@
+import type { ReaderArgs } from './classics-args.ts';
+import { openRoute } from './routes.ts';
+
+/** Opens the old texts at a passage. */
+export const openClassicsReader = (
+  anchor: string,
+  backLabel?: ReaderArgs['backLabel'],
+): Promise<unknown> => openRoute('classicsReader', { anchor, backLabel });
