@@ -1,8 +1,11 @@
+import { elementKeys } from '../../src/almanac/picks/day-of-sign.ts';
 import { packDigest } from '../../src/backend/content/pack-digest.ts';
 import { actionTextLanguages } from '../../src/backend/packs/action-texts.ts';
 import { givenTexts } from '../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
+import { defaultEveningQuestions } from '../../src/signs/engine/evening-question.ts';
 import { hexagrams } from '../../src/signs/tables/hexagrams.ts';
+import { trigrams } from '../../src/signs/tables/trigrams.ts';
 import {
   bodyCards,
   type CardRow,
@@ -24,7 +27,7 @@ import {
 import { knowledgePacks } from './knowledge.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.4';
+const contentVersion = '2026.12.5';
 
 type Texts = Readonly<Record<string, string>>;
 
@@ -57,6 +60,12 @@ function translations(kind: string, ids: readonly string[], languages: readonly 
     );
 }
 
+/** A card has the element of its first trigram. */
+const natureOf = (keys: readonly string[]) => ({
+  trigrams: keys,
+  element: elementKeys[trigrams.find(({ key }) => key === keys[0])!.element],
+});
+
 const cardsOf = (slot: string, rows: readonly CardRow[]) =>
   rows.map(([id, practice, themes, minutes, options = {}]) => ({
     id,
@@ -69,6 +78,8 @@ const cardsOf = (slot: string, rows: readonly CardRow[]) =>
     ...(slot === 'ease' && { kind: 'ease' }),
     scenes: (options.scenes ?? '*').split(' '),
     ...(options.needs && { needs: options.needs }),
+    ...(options.season && { season: options.season }),
+    ...(options.trigrams && natureOf(options.trigrams.split(' '))),
     ...(options.term && { terms: [options.term], hemisphere: 'north' }),
     ...(options.dates && { dates: [options.dates] }),
   }));
@@ -93,12 +104,34 @@ function actionCards() {
  * new ones come at the end of their scene, and no place is moved or used again.
  */
 function questions() {
-  const ids = Object.keys(givenTexts('zh-Hans', 'questions'));
-  const textOf = translations('questions', ids, ['zh-Hans', 'en', 'ja', ...actionTextLanguages]);
+  const texts = questionTexts();
+  const ids = Object.keys(texts).filter((id) => !isBuiltin(id));
   return ids.map((id) => {
     const scene = id.split('-')[1]!;
-    return { id, text: textOf(id), scenes: [scene === 'common' ? '*' : scene] };
+    return { id, text: texts[id]!, scenes: [scene === 'common' ? '*' : scene] };
   });
+}
+
+function questionTexts(): Readonly<Record<string, Texts>> {
+  const ids = Object.keys(givenTexts('zh-Hans', 'questions'));
+  const textOf = translations('questions', ids, ['zh-Hans', 'en', 'ja', ...actionTextLanguages]);
+  return Object.fromEntries(ids.map((id) => [id, textOf(id)]));
+}
+
+/** Signs have these without a library. The engine has them in Chinese. */
+const isBuiltin = (id: string): boolean => id.startsWith('builtin-');
+
+function builtinQuestions(): Readonly<Record<string, Texts>> {
+  const texts = Object.entries(questionTexts()).flatMap(([id, text]) => {
+    const { 'zh-Hans': question, ...others } = text;
+    return isBuiltin(id) ? [[question!, others] as const] : [];
+  });
+  const questions = Object.fromEntries(texts);
+  const missing = Object.values(defaultEveningQuestions)
+    .flat()
+    .find((question) => !(question in questions));
+  if (missing) throw new Error(`texts/zh-Hans/questions.json lacks ${missing}`);
+  return questions;
 }
 
 function notes() {
@@ -173,6 +206,10 @@ export const contentPacks = (): readonly PackFile[] => [
   {
     path: 'assets/questions/v1/zh-Hans.json',
     text: packText({ schemaVersion: 1, rule: 'evening/2' }, 'questions', questions()),
+  },
+  {
+    path: 'src/almanac/picks/builtin-questions.data.json',
+    text: `${JSON.stringify(builtinQuestions(), null, 1)}\n`,
   },
   {
     path: 'assets/notes/v1/zh-Hans.json',

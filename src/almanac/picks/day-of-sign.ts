@@ -39,7 +39,8 @@ export interface DayFactsOptions {
   readonly bucketStarts?: BucketStarts | undefined;
 }
 
-const elements: Readonly<Record<string, string>> = {
+/** As the packs name the five elements. */
+export const elementKeys: Readonly<Record<string, string>> = {
   金: 'metal',
   木: 'wood',
   水: 'water',
@@ -73,7 +74,7 @@ export function dayFactsOf(
     trigramKeys: trigrams
       .filter(({ name }) => name === primary.upperTrigram || name === primary.lowerTrigram)
       .map(({ key }) => key),
-    element: elements[pillars.dayPair.nayin.slice(-1)],
+    element: elementKeys[pillars.dayPair.nayin.slice(-1)],
     satisfiedNeeds: [...input.conditions, 'phone'],
     textLanguage,
   };

@@ -49,7 +49,9 @@ function PacksPage() {
             <b>{label}</b>
             <ul className={styles.rows}>
               {sign.content.actions.map((action) => (
-                <li key={action.id}>{localizedPromptText(language, action, sign, actions)}</li>
+                <li key={action.id}>
+                  {localizedPromptText(language, action, sign, packs.libraries.library)}
+                </li>
               ))}
               <li>{eveningLineOf(sign, languageTag, questions)}</li>
             </ul>

@@ -44,12 +44,13 @@ export const createContentPacks = (platform: Platform, zone: ServiceZone): Conte
 export const createClassicsLibrary = (platform: Platform, zone: ServiceZone): ClassicsLibrary =>
   new ClassicsLibrary(hostFor(platform, zone));
 
-/** Signs are worded after the packs in use: a newer one words them anew. */
-export function wordSignsBy(packs: ContentPacks, { libraries }: RecordRepository): void {
+/** Signs are worded after the packs in use: a newer one words them anew. Returns what does so. */
+export function wordSignsBy(packs: ContentPacks, { libraries }: RecordRepository): () => void {
   const follow = () => {
     libraries.value = packs.libraries;
   };
   follow();
   packs.actions.current.listen(follow);
   packs.questions.current.listen(follow);
+  return follow;
 }

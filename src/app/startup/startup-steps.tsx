@@ -92,10 +92,15 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   const location = new LocationService(settings, platform);
   if (zone === 'cn') location.consentPresenter = askLocationConsent;
   await launch.stage('actions', () => coming.libraries);
-  wordSignsBy(packs, readings.repository);
+  const wordSigns = wordSignsBy(packs, readings.repository);
   await launch.step('hexagramNotes', () => coming.notes);
-  const locale = localeNameFor(appLanguageNotifier.value, platform.locale);
-  await launch.step('actionTexts', () => packs.actionTexts.load(languageTagOf(locale)));
+  const loadActionTexts = async () => {
+    const locale = localeNameFor(appLanguageNotifier.value, platform.locale);
+    await packs.actionTexts.load(languageTagOf(locale));
+    wordSigns();
+  };
+  await launch.step('actionTexts', loadActionTexts);
+  appLanguageNotifier.listen(() => void loadActionTexts());
   return { stores, settings, readings, natal, followUp, links, location };
 }
 

@@ -7,6 +7,10 @@ import { type HexagramNotes, notesPack } from './hexagram-notes.ts';
 import { type KbDocument, knowledgePack } from './knowledge-pack.ts';
 import { type QuestionLibrary, questionPack } from './question-library.ts';
 
+interface TranslatedActions extends ActionLibrary {
+  readonly translations: ActionTextStore;
+}
+
 /** The day's texts: actions, evening questions and a word for each line. */
 export class ContentPacks {
   readonly actions: ContentPackService<ActionLibrary>;
@@ -16,6 +20,7 @@ export class ContentPacks {
   /** What the pages of the atlas tell. */
   readonly atlas: LanguagePacks<AtlasPack>;
   readonly knowledge: LanguagePacks<KbDocument>;
+  readonly #translatedActions = new WeakMap<ActionLibrary, TranslatedActions>();
 
   constructor(
     host: ContentHost,
@@ -31,9 +36,21 @@ export class ContentPacks {
 
   /** What signs are worded with at the moment. */
   get libraries(): {
-    readonly library: ActionLibrary | undefined;
+    readonly library: TranslatedActions | undefined;
     readonly eveningLibrary: QuestionLibrary | undefined;
   } {
-    return { library: this.actions.current.value, eveningLibrary: this.questions.current.value };
+    const actions = this.actions.current.value;
+    return {
+      library: actions && this.#translated(actions),
+      eveningLibrary: this.questions.current.value,
+    };
+  }
+
+  /** The same object for the same library, since another one words all signs anew. */
+  #translated(actions: ActionLibrary): TranslatedActions {
+    const known = this.#translatedActions.get(actions);
+    const translated = known ?? { ...actions, translations: this.actionTexts };
+    this.#translatedActions.set(actions, translated);
+    return translated;
   }
 }

@@ -88,10 +88,12 @@ const isolated = (word: string): string => `\u2068${word}\u2069`;
 /** Writes companions, child and place into an action's text, as the language's grammar has it. */
 export function fillActionPlaceholders(
   language: ContentLanguage,
-  text: string,
+  actionText: string,
   companion?: string,
   place?: string,
 ): string {
+  // Translators begin a sentence with {Child}, too.
+  const text = actionText.replace(/\{(companion|child|place)\}/gi, (name) => name.toLowerCase());
   const filling = fillingFor(language, companion, place);
   if (language === 'de') return fillGerman(text, filling);
   if (language === 'ptBr') return fillPortuguese(text, filling);

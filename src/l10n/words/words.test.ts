@@ -173,6 +173,7 @@ describe('actions', () => {
     ['de', '{child}s Tasche', undefined, 'Des Kindes Tasche'],
     ['de', 'Spiel mit {child}.', undefined, 'Spiel mit dem Kind.'],
     ['de', 'Damit {child} lacht', undefined, 'Damit das Kind lacht'],
+    ['de', '{Child} darf wählen.', undefined, 'Das Kind darf wählen.'],
     ['ptBr', 'Perto de {companion}', '家人', 'Perto da família'],
     ['ptBr', 'Em {place}, respire.', undefined, 'No local, respire.'],
     ['ptBr', 'Brinde à saúde {companion}', '朋友', 'Brinde à saúde os amigos'],

@@ -5,6 +5,10 @@ export type TextsByLanguage = Readonly<Record<string, string | undefined>>;
 
 export interface ActionLibrary {
   readonly locale: string;
+  /** What languages have that the library itself doesn't speak. */
+  readonly translations?: {
+    readonly textOf: (languageTag: string, cardId: string) => string | undefined;
+  };
   readonly cardsById: ReadonlyMap<
     string,
     {

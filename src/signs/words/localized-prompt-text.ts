@@ -5,7 +5,7 @@ import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
 
-/** An action of a sign in the reader's language, as far as the library has it; else in Chinese. */
+/** An action of a sign in the reader's language, else in English, else in Chinese. */
 export function localizedPromptText(
   language: AppLanguage,
   { id, text }: Pick<SuggestedAction, 'id' | 'text'>,
@@ -13,8 +13,9 @@ export function localizedPromptText(
   library?: ActionLibrary,
 ): string {
   if (language === 'zhHans') return text;
+  const tag = appLanguageTag(language);
   const texts = library?.cardsById.get(id)?.text;
-  const own = texts?.[appLanguageTag(language)] || texts?.en;
+  const own = library?.translations?.textOf(tag, id) || texts?.[tag] || texts?.en;
   if (!own) return text;
   return fillActionPlaceholders(contentLanguageOf(language), own, input.companion, input.place);
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { textInNode } from '#l10n/build/text-in-node.ts';
+import { castingRequest } from '#signs/engine/casting-request.ts';
+import { localizedPromptText } from './localized-prompt-text.ts';
 import { sceneLabel } from './scene-label.ts';
 
 test.each([
@@ -21,3 +23,17 @@ test.each([
     expect(sceneLabel(text, '散步')).toBe('散步');
   },
 );
+
+test('an action is told in the words of the language’s own file, of the library, or in English', () => {
+  const card = { text: { 'zh-Hans': '喝水。', en: 'Drink.', ja: '飲む。' }, focus: [], needs: [] };
+  const library = {
+    locale: 'zh-Hans',
+    cardsById: new Map([['b03', card]]),
+    translations: { textOf: (tag: string) => (tag === 'de' ? 'Trink.' : undefined) },
+  };
+  const sign = { input: castingRequest({ instantMs: 0, tzOffsetMinutes: 0, tzLabel: 'UTC' }) };
+  const told = (['zhHans', 'de', 'ja', 'fr'] as const).map((language) =>
+    localizedPromptText(language, { id: 'b03', text: '喝水。' }, sign, library),
+  );
+  expect(told).toEqual(['喝水。', 'Trink.', '飲む。', 'Drink.']);
+});

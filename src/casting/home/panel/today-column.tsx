@@ -49,7 +49,7 @@ export function TodayColumn() {
 function ThreeThings({ sign }: { readonly sign: SignResult }) {
   const home = useHome();
   const readings = useReadings();
-  const library = useValue(useServices().packs.actions.current);
+  const { library } = useValue(useServices().readings.repository.libraries);
   const skin = useSkin();
   const text = useText();
   const type = useType();
