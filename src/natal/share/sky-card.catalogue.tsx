@@ -1,11 +1,12 @@
-import { useEffect, useRef, useState } from 'react';
-import { useText } from '#l10n/use-text.tsx';
+import { useState } from 'react';
 import { natalEntry } from '#store/birth/natal-entry.ts';
+import { SampleButton } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
-import { useSkin } from '#ui/skin/use-skin.ts';
 import { pageDialLayout } from '../dial/dial-layout.ts';
+import { SkySlider } from '../dial/dial-sliders.tsx';
 import { useBirthDial } from '../dial/use-birth-dial.ts';
-import { drawSkyCard } from './sky-share-card.ts';
+import styles from './sky-card.catalogue.module.css';
+import { useBirthShare } from './use-birth-share.tsx';
 
 const births = {
   'In the morning': natalEntry({ year: 1990, month: 5, day: 12, hour: 8 }),
@@ -15,50 +16,33 @@ const births = {
 };
 type Birth = keyof typeof births;
 
-/** The picture of the sky that somebody was born under. */
+/** The sky that somebody was born under, and the sheet from which its picture is sent. */
 function SkyCardPage() {
   const [birth, setBirth] = useState<Birth>('In the morning');
-  const [hidesYear, setHidesYear] = useState(false);
   return (
-    <main>
+    <main className={styles.page}>
       <select value={birth} onChange={({ target }) => setBirth(target.value as Birth)}>
         {Object.keys(births).map((name) => (
           <option key={name}>{name}</option>
         ))}
       </select>
-      <label>
-        <input
-          type="checkbox"
-          checked={hidesYear}
-          onChange={({ target }) => setHidesYear(target.checked)}
-        />
-        Without the year
-      </label>
-      <SkyCard key={birth} birth={birth} hidesYear={hidesYear} />
+      <Sky key={birth} birth={birth} />
     </main>
   );
 }
 
-function SkyCard({ birth, hidesYear }: { readonly birth: Birth; readonly hidesYear: boolean }) {
+function Sky({ birth }: { readonly birth: Birth }) {
   const clock = useBirthDial(pageDialLayout, births[birth]);
-  const text = useText();
-  const skin = useSkin();
-  const place = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another skin is another picture
-  useEffect(() => {
-    let isShown = true;
-    const { frame } = clock.dial;
-    if (frame)
-      drawSkyCard({ frame, text, hidesYear }).then((canvas) => {
-        canvas.style.inlineSize = '375px';
-        canvas.dataset.testid = 'sky-card';
-        if (isShown) place.current!.replaceChildren(canvas);
-      });
-    return () => {
-      isShown = false;
-    };
-  }, [clock, text, hidesYear, skin]);
-  return <div ref={place} />;
+  const { isOpen, openShare, sheet } = useBirthShare(clock);
+  return (
+    <>
+      <div inert={isOpen}>
+        <SkySlider clock={clock} sharpness={Math.min(3, devicePixelRatio)} />
+        <SampleButton onTap={openShare}>Share this sky</SampleButton>
+      </div>
+      {sheet}
+    </>
+  );
 }
 
 export default {

@@ -1,0 +1,137 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import type { PictureShare } from '#services/sharing/picture-share.ts';
+import { useServices } from '#services/use-services.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { trackDrag } from '#ui/gestures/track-drag.ts';
+import { focusStart, placeOf, returnFocus } from '#ui/pages/focus.ts';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
+import { useValue } from '#ui/use-value.ts';
+import styles from './birth-share-sheet.module.css';
+import { skyCardSize } from './sky-share-card.ts';
+
+interface BirthShareSheetProps {
+  readonly isOpen: boolean;
+  readonly picture: HTMLCanvasElement | undefined;
+  readonly share: PictureShare;
+  /** Nothing where the year is all that is known. */
+  readonly hidesYear: boolean | undefined;
+  readonly onHideYear: (hides: boolean) => void;
+  readonly onClose: () => void;
+}
+
+/** Shows the picture of a sky, to be saved or sent. It is there before it opens, below the window. */
+export function BirthShareSheet(props: BirthShareSheetProps) {
+  const { isOpen, picture, share, hidesYear, onHideYear, onClose } = props;
+  const { sharing } = useServices().platform;
+  const text = useText();
+  const type = useType();
+  const sheet = useRef<HTMLDivElement>(null);
+  const state = useValue(share.state);
+  const [takesPictures] = useState(sharing.takesPictures);
+  const isReady = state === 'ready';
+
+  useEffect(() => {
+    if (!isOpen) return;
+    const opener = placeOf(document.activeElement);
+    const element = sheet.current!;
+    focusStart(element);
+    return () => returnFocus(element, opener);
+  }, [isOpen]);
+
+  const close = useRef(onClose);
+  close.current = onClose;
+  useLayoutEffect(
+    () =>
+      trackDrag(sheet.current!, {
+        accept: ({ x, y }, { target }) => y > Math.abs(x) && !target.closest('button'),
+        onMove() {},
+        onEnd({ dragged, velocity }) {
+          if (dragged && velocity.y > 0) close.current();
+        },
+      }),
+    [],
+  );
+
+  return (
+    <div className={styles.layer} data-open={isOpen || undefined} inert={!isOpen}>
+      {/* biome-ignore lint/a11y: Escape does the same */}
+      <div className={styles.scrim} onClick={onClose} data-testid="birth-share-scrim" />
+      <div ref={sheet} className={styles.sheet} data-testid="birth-share-sheet">
+        <span className={styles.handle} />
+        <h2 className={styles.title} style={type.display(17, { height: 1.3 })} data-first-focus>
+          {text('natalShareDetails')}
+        </h2>
+        <Picture canvas={picture} label={text('birthSkyTagline')} />
+        <div className={styles.controls}>
+          {hidesYear !== undefined && (
+            <SettingsSwitchRow
+              title={text('natalHideYear')}
+              value={hidesYear}
+              onChanged={onHideYear}
+              testId="birth-share-hide-year"
+            />
+          )}
+          <div className={styles.actions}>
+            <Pressable
+              className={styles.save}
+              style={type.plain(16, { weight: 500, em: 0.12 })}
+              radius={16}
+              enabled={isReady}
+              testId="birth-share-save"
+              onTap={() => void share.save()}
+            >
+              <FittedText>{text('saveToAlbumAction')}</FittedText>
+            </Pressable>
+            {takesPictures && (
+              <Pressable
+                className={styles.go}
+                style={type.plain(16, { weight: 500, em: 0.12 })}
+                radius={16}
+                enabled={isReady}
+                testId="birth-share-go"
+                onTap={({ currentTarget }) => {
+                  const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
+                  void share.share({ left, top, right, bottom });
+                }}
+              >
+                <FittedText>{text(isReady ? 'shareAction' : 'imagePreparing')}</FittedText>
+              </Pressable>
+            )}
+          </div>
+        </div>
+        <SpokenStatus>{isOpen && hidesYear ? text('natalHideYear') : undefined}</SpokenStatus>
+      </div>
+    </div>
+  );
+}
+
+interface PictureProps {
+  readonly canvas: HTMLCanvasElement | undefined;
+  readonly label: string;
+}
+
+/** The very canvas that goes out. */
+function Picture({ canvas, label }: PictureProps) {
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (!canvas) return;
+    canvas.className = styles.canvas!;
+    place.current!.replaceChildren(canvas);
+  }, [canvas]);
+  const { width, height } = skyCardSize;
+  return (
+    <div className={styles.picture}>
+      <div
+        ref={place}
+        className={styles.frame}
+        style={{ aspectRatio: `${width} / ${height}` }}
+        role="img"
+        aria-label={label}
+      />
+    </div>
+  );
+}
