@@ -53,6 +53,11 @@ export const pages: RoutePages = {
     screen: 'natalSheet',
     load: () => import('#natal/sheet/natal-sheet.page.tsx'),
   },
+  natalEdit: {
+    screen: 'natalEdit',
+    fillsScreen: true,
+    load: () => import('#natal/edit/natal-edit.page.tsx'),
+  },
 
   // classics
   kb: {

@@ -28,6 +28,12 @@ export function defaultNatalZone(settings: AppSettings, device: DeviceZone): str
 /** These keep a time of their own, but birth records there go by that of Beijing. */
 const zonesOnBeijingTime = new Set(['Asia/Urumqi', 'Asia/Kashgar']);
 
+export const hasXinjiangTime = (cityZone: string): boolean => zonesOnBeijingTime.has(cityZone);
+
+/** The time zone that a birth record from a city probably goes by. */
+export const birthZoneForCity = ({ zone }: Pick<CityRecord, 'zone'>): string =>
+  hasXinjiangTime(zone) ? 'Asia/Shanghai' : canonicalZoneId(zone);
+
 /** A birth as it is being entered. It may hold an hour without a day: that isn't kept yet. */
 export interface DraftFields extends Partial<DialSelection> {
   readonly minute?: number | undefined;
@@ -105,10 +111,10 @@ export class NatalDraft implements Listenable {
   }
 
   /** The time zone follows the city. */
-  setBirthCity({ id, zone, longitude }: Pick<CityRecord, 'id' | 'zone' | 'longitude'>): void {
+  setBirthCity(city: Pick<CityRecord, 'id' | 'zone' | 'longitude'>): void {
     this.#change({
-      birthplace: { cityId: id, lonE2: toHundredths(longitude) },
-      timezone: zonesOnBeijingTime.has(zone) ? 'Asia/Shanghai' : canonicalZoneId(zone),
+      birthplace: { cityId: city.id, lonE2: toHundredths(city.longitude) },
+      timezone: birthZoneForCity(city),
     });
   }
 

@@ -114,6 +114,9 @@ function BirthPage() {
       <button type="button" onClick={() => void openRoute('natalSheet', {})}>
         Open the birth sheet
       </button>
+      <button type="button" onClick={() => void openRoute('natalEdit', { editExisting: true })}>
+        Open the edit page
+      </button>
     </main>
   );
 }

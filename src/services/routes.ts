@@ -8,6 +8,7 @@ import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-
 import type { ClassicsShelfArgs, ReaderArgs } from './classics-args.ts';
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';
+import type { NatalEditArgs } from './natal-edit-args.ts';
 import type { NatalSheetArgs } from './natal-sheet-args.ts';
 import type { ShareItem } from './sharing/share-item.ts';
 import type { SignPaperArgs } from './sign-paper-args.ts';
@@ -43,6 +44,7 @@ export interface RouteTable {
   readonly natal: Route;
   /** Answers true when a birth was saved. */
   readonly natalSheet: Route<NatalSheetArgs, true>;
+  readonly natalEdit: Route<NatalEditArgs>;
 
   // classics
   readonly kb: Route<KnowledgeArgs>;

@@ -26,7 +26,7 @@ const targets: LinkTargets = {
   },
   hexagram: { tab: 'hall', open: ({ number }) => void openRoute('atlasHexagram', { number }) },
   challenge: { tab: 'me' },
-  birth: { tab: 'me' },
+  birth: { tab: 'me', open: () => void openRoute('natalEdit', { editExisting: true }) },
   sign: { tab: 'shelf' },
   classic: {
     tab: 'hall',

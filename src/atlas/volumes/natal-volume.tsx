@@ -144,7 +144,7 @@ function BirthInvite() {
       className={styles.invite}
       style={type.plain(13, { height: 1.5 })}
       testId="atlas-natal-invite"
-      onTap={() => void openRoute('natalSheet', {})}
+      onTap={() => void openRoute('natalEdit', {})}
     >
       {text('natalBirthYearPlacePrompt')}
       <ForwardChevron />

@@ -83,6 +83,7 @@ export const natal = {
   natalOptional: { en: 'Optional', zh: '选填' },
   yearOnly: { en: 'Year only', zh: '只记年' },
   birthDoubleHourLabel: { en: 'Birth double-hour', zh: '出生时辰' },
+  natalMinute: { en: 'Minute', zh: '分' },
   exactTimeLabel: { en: 'Exact time', zh: '几点几分' },
   birthYearRangeNote: { en: 'Only years 1900–2100 are supported', zh: '仅支持 1900–2100 年' },
   natalMonthYear: {

@@ -55,7 +55,7 @@ export function MeIdentityCard() {
         value={chart && natalLabelOf(text, chart)}
         chevron
         testId="me-identity-natal"
-        onTap={() => void (chart ? openNatalPage() : openRoute('natalSheet', {}))}
+        onTap={() => void (chart ? openNatalPage() : openRoute('natalEdit', {}))}
       />
       {flight}
     </SettingsRowCard>

@@ -42,8 +42,14 @@ export interface YearRing extends Moving {
 }
 
 export interface HourRing extends Moving {
-  /** `pull`: the sun is being pulled down out of the sky. */
-  phase: 'idle' | 'drag' | 'snap' | 'pull';
+  /** `pull`: the sun is being pulled down out of the sky; `glide`: it goes to a time it was told. */
+  phase: 'idle' | 'drag' | 'snap' | 'pull' | 'glide';
+}
+
+export interface HourGlide {
+  readonly from: number;
+  readonly to: number;
+  readonly startMs: number;
 }
 
 /** Lunar months on their way from one year's places to another's. */
@@ -62,6 +68,8 @@ export interface DialLook {
 
 export const firstDialYear = 1900;
 const usualYear = 1990;
+const noonMinute = 720;
+const lastMinute = 1439;
 
 /** A dial that nobody has touched dims its stars, one without a date shows more of them. */
 export function restingStars(dial: BirthDialState): number {
@@ -83,7 +91,7 @@ interface BirthDialParts {
  * turn. Fingers and keys only set it going; `frameStep` moves it on.
  */
 export class BirthDialState {
-  readonly layout: BirthDialLayout;
+  layout: BirthDialLayout;
   readonly lastYear: number;
   readonly cues: DialCues;
   look: DialLook;
@@ -110,6 +118,7 @@ export class BirthDialState {
   /** Of the day. */
   exactMinute: number | undefined;
   readonly hourRing: HourRing = { value: 4.2, velocity: 0, phase: 'idle' };
+  hourGlide: HourGlide | undefined;
   /** The sun under the finger, or on its fall, in the sky's own place. */
   pulledSun: { readonly x: number; readonly y: number } | undefined;
   fallingSun: { readonly x: number; y: number; speed: number } | undefined;
@@ -204,7 +213,8 @@ export class BirthDialState {
   get branch(): number | undefined {
     const { phase, value } = this.hourRing;
     if (phase === 'pull' || this.fallingSun) return undefined;
-    if (phase === 'drag' || (phase === 'snap' && this.hour !== undefined)) return branchOf(value);
+    const isOnItsWay = phase === 'snap' || phase === 'glide';
+    if (phase === 'drag' || (isOnItsWay && this.hour !== undefined)) return branchOf(value);
     return this.restingHour === undefined ? undefined : branchOf(this.restingHour);
   }
 
@@ -326,6 +336,42 @@ export class BirthDialState {
     this.exactMinute = undefined;
     this.fallingSun = undefined;
     this.restHour();
+  }
+
+  /** Between an exact time and one of the twelve double-hours. */
+  setExactMode(isExact: boolean): void {
+    const { hour, exactMinute } = this;
+    if (isExact === (exactMinute !== undefined)) return;
+    if (isExact) this.setExactMinute(hour === undefined ? noonMinute : 60 * hour);
+    else this.selectDoubleHour(hourBranchOf(Math.floor(exactMinute! / 60)));
+  }
+
+  /** Of the day. */
+  setExactMinute(minute: number): void {
+    this.exactMinute = clamp(minute, 0, lastMinute);
+    this.hour = Math.floor(this.exactMinute / 60);
+    this.#glideToHour(this.exactMinute / 60);
+  }
+
+  selectDoubleHour(branch: number): void {
+    this.exactMinute = undefined;
+    this.hour = 2 * floorMod(branch, 12);
+    this.#glideToHour(this.hour);
+  }
+
+  #glideToHour(hour: number): void {
+    const { hourRing } = this;
+    this.isTouched = true;
+    this.pulledSun = undefined;
+    this.fallingSun = undefined;
+    hourRing.velocity = 0;
+    if (this.look.isStill) {
+      Object.assign(hourRing, { value: hour, phase: 'idle' });
+      this.revision += 1;
+    } else {
+      hourRing.phase = 'glide';
+      this.hourGlide = { from: hourRing.value, to: hour, startMs: this.nowMs };
+    }
   }
 
   /** Takes the hour away, and the sun with it. */

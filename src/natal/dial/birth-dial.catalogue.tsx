@@ -46,18 +46,24 @@ function Dial({ layout, entry }: DialProps) {
   return (
     <div ref={ref} className={styles.dial} style={{ width, height: years.bottom + 16 }}>
       <div className={styles.part} style={{ top: plateArea.top }}>
-        <PlateSlider clock={clock} sharpness={sharpness} area={plateArea} sideRoom={0} />
+        <PlateSlider
+          clock={clock}
+          testId="dial-plate"
+          sharpness={sharpness}
+          area={plateArea}
+          sideRoom={0}
+        />
       </div>
       {layout === pageDialLayout && <SkyGlow clock={clock} sharpness={sharpness} />}
       <div className={styles.part} style={{ top: sky.top, left: sky.left }}>
-        <SkySlider clock={clock} sharpness={sharpness} />
+        <SkySlider clock={clock} testId="dial-sky" sharpness={sharpness} />
       </div>
       <div className={styles.captions} style={{ top: skyBottom + 8 }}>
         <CaptionLine clock={clock} place={0} size={22} largest={30} height={1.3} em={0.04} />
         <CaptionLine clock={clock} place={1} size={14} largest={20} height={1.4} em={0.08} />
       </div>
       <div className={styles.part} style={{ top: years.top }}>
-        <YearSlider clock={clock} sharpness={sharpness} />
+        <YearSlider clock={clock} testId="dial-years" sharpness={sharpness} />
       </div>
     </div>
   );

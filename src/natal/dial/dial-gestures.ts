@@ -76,8 +76,8 @@ export function gestureDown(dial: BirthDialState, point: DialPoint): boolean {
     dial.gesture = gestureFrom('plate', point, nowMs, { wheel });
     return true;
   }
-  const { top, bottom } = layout.years;
-  if (point.y < top || point.y >= bottom) return false;
+  const { top, bottom, left, width } = layout.years;
+  if (point.y < top || point.y >= bottom || point.x < left || point.x > left + width) return false;
   const { yearRing } = dial;
   yearRing.phase = 'drag';
   const freeYear = beyondEnds(dial, yearRing.value, freeOf);
@@ -246,7 +246,8 @@ function releaseYears(
   const { yearRing, layout, look } = dial;
   const speed = clamp(releaseVelocity(gesture, dial.nowMs), -fastestYears, fastestYears);
   const isTap = !gesture.isPressing && point;
-  const way = isTap ? (point.x - layout.width / 2) / layout.years.pixelsPerYear : speed * 0.16;
+  const { left, width, pixelsPerYear } = layout.years;
+  const way = isTap ? (point.x - left - width / 2) / pixelsPerYear : speed * 0.16;
   dial.isTouched = true;
   dial.engage();
   yearRing.target = dial.clampYear(nearest(yearRing.value + way));

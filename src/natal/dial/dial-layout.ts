@@ -37,6 +37,8 @@ export interface PlateLayout {
 }
 
 export interface YearStripLayout {
+  readonly left: number;
+  readonly width: number;
   readonly top: number;
   readonly bottom: number;
   readonly pixelsPerYear: number;
@@ -57,7 +59,7 @@ export const pageDialLayout: BirthDialLayout = {
     centre: { x: middle, y: 660 },
     ...{ radiusX: 300, radiusY: 150, pinHeight: 54, scale: 1, fadeStart: 22, isWhole: false },
   },
-  years: { top: 690, bottom: 744, pixelsPerYear: 72 },
+  years: { left: 0, width: 375, top: 690, bottom: 744, pixelsPerYear: 72 },
 };
 
 /** For the sheet, 546 high. */
@@ -73,5 +75,5 @@ export const sheetDialLayout: BirthDialLayout = {
     centre: { x: middle, y: 436 },
     ...{ radiusX: 260, radiusY: 120, pinHeight: 40, scale: 0.87, fadeStart: 16, isWhole: false },
   },
-  years: { top: 446, bottom: 494, pixelsPerYear: 64 },
+  years: { left: 0, width: 375, top: 446, bottom: 494, pixelsPerYear: 64 },
 };

@@ -22,6 +22,7 @@ interface DialPartProps {
   /** Pixels of the screen to one unit of the dial. */
   readonly sharpness: number;
   readonly className?: string;
+  readonly testId: string;
 }
 
 type KeyMoves = Readonly<Record<string, (dial: BirthDialState) => void>>;
@@ -63,7 +64,7 @@ const hourKeys: KeyMoves = {
 };
 
 /** The sky, whose sun sets the hour. */
-export function SkySlider({ clock, sharpness, className }: DialPartProps) {
+export function SkySlider({ clock, sharpness, className, testId }: DialPartProps) {
   const text = useText();
   const { sky } = clock.dial.layout;
   const { rest, hasDate } = useValue(clock.status);
@@ -92,7 +93,7 @@ export function SkySlider({ clock, sharpness, className }: DialPartProps) {
       aria-valuetext={hour || text('notSet')}
       aria-disabled={!hasDate}
       onKeyDown={onKeyDown}
-      data-testid="natal-sheet-sky"
+      data-testid={testId}
     >
       <DialCanvas clock={clock} area={sky} sharpness={sharpness} paint={paint} />
     </div>
@@ -152,7 +153,7 @@ interface PlateSliderProps extends DialPartProps {
 
 /** The plate with its two wheels of days. */
 export function PlateSlider(props: PlateSliderProps) {
-  const { clock, sharpness, className, area, sideRoom } = props;
+  const { clock, sharpness, className, testId, area, sideRoom } = props;
   const text = useText();
   const { rest, hasDate } = useValue(clock.status);
   const labels = useRef<readonly MonthLabelBox[]>([]);
@@ -186,7 +187,7 @@ export function PlateSlider(props: PlateSliderProps) {
       aria-valuenow={rest.day}
       aria-valuetext={hasDate ? spoken : text('notSet')}
       onKeyDown={onKeyDown}
-      data-testid="natal-sheet-plate"
+      data-testid={testId}
     >
       <DialCanvas
         clock={clock}
@@ -213,15 +214,12 @@ const yearKeys: KeyMoves = {
 };
 
 /** The years from 1900 on, of which one is in the middle. */
-export function YearSlider({ clock, sharpness, className }: DialPartProps) {
+export function YearSlider({ clock, sharpness, className, testId }: DialPartProps) {
   const text = useText();
   const { dial } = clock;
-  const { years, width } = dial.layout;
+  const { years } = dial.layout;
   const { rest, isEngaged } = useValue(clock.status);
-  const area = useMemo(
-    () => ({ left: 0, top: years.top, width, height: years.bottom - years.top }),
-    [years, width],
-  );
+  const area = useMemo(() => ({ ...years, height: years.bottom - years.top }), [years]);
   const pointer = useDialPointer(clock, area);
   const paint = useCallback(
     (pen: Pen, frame: BirthDialFrame) => paintYearStrip(pen, frame, dial),
@@ -241,7 +239,7 @@ export function YearSlider({ clock, sharpness, className }: DialPartProps) {
       aria-valuenow={rest.year}
       aria-valuetext={isEngaged ? undefined : text('notSet')}
       onKeyDown={onKeyDown}
-      data-testid="natal-sheet-years"
+      data-testid={testId}
     >
       <DialCanvas clock={clock} area={area} sharpness={sharpness} paint={paint} />
     </div>

@@ -1,6 +1,6 @@
 import { clamp, floorMod, lerp } from '#base/numbers.ts';
 import { dateOfDayIndex } from '#calendar/gregorian.ts';
-import { arrive, cubic } from '#ui/motion/curves.ts';
+import { arrive, cubic, easeInOut } from '#ui/motion/curves.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
 import { type BirthDialState, firstDialYear, restingStars } from './birth-dial-state.ts';
 import { buildFrame, nudgeMs, starSweepMs } from './build-frame.ts';
@@ -147,6 +147,7 @@ function stepYears(dial: BirthDialState, seconds: number): void {
 }
 
 const fallingSunAcceleration = 1400;
+const hourGlideMs = 600;
 
 function stepHour(dial: BirthDialState, seconds: number): void {
   const { hourRing: ring, restingHour, fallingSun, layout } = dial;
@@ -154,6 +155,12 @@ function stepHour(dial: BirthDialState, seconds: number): void {
     const distance = dial.exactMinute === undefined ? 0.003 : 0.0005;
     const isThere = pullTo(ring, restingHour, seconds, returnSpring, { distance, speed: 0.02 });
     if (isThere) ring.phase = 'idle';
+  }
+  const { hourGlide } = dial;
+  if (ring.phase === 'glide' && hourGlide) {
+    const share = clamp((dial.nowMs - hourGlide.startMs) / hourGlideMs, 0, 1);
+    ring.value = lerp(hourGlide.from, hourGlide.to, easeInOut(share));
+    if (share === 1) ring.phase = 'idle';
   }
   if (!fallingSun) return;
   fallingSun.speed += fallingSunAcceleration * seconds;

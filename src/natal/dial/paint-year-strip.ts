@@ -24,16 +24,17 @@ export function paintYearStrip(
   { yearPlace, plate, opacity }: BirthDialFrame,
   { layout, lastYear, isEngaged }: BirthDialState,
 ): void {
-  const { years, width } = layout;
+  const { years } = layout;
+  const middle = years.left + years.width / 2;
   const { palette } = plate;
-  const reach = Math.ceil(width / 2 / years.pixelsPerYear) + 1;
+  const reach = Math.ceil(years.width / 2 / years.pixelsPerYear) + 1;
   const chosen = nearest(clamp(yearPlace, firstDialYear, lastYear));
   const from = Math.max(firstDialYear, Math.floor(yearPlace) - reach);
   const to = Math.min(lastYear, Math.ceil(yearPlace) + reach);
   for (let year = from; year <= to; year++) {
     const way = year - yearPlace;
     const isChosen = isEngaged && year === chosen && Math.abs(way) < 0.5;
-    const x = width / 2 + way * years.pixelsPerYear;
+    const x = middle + way * years.pixelsPerYear;
     const write = (words: string, size: number, color: number, y: number) => {
       const layout = sharedGlyphLayout(words, color, size);
       layout.paint(pen, x - layout.width / 2, years.top + y - layout.height / 2);

@@ -2,6 +2,7 @@ import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
 import type { BirthDialState } from './birth-dial-state.ts';
+import type { BirthDialLayout } from './dial-layout.ts';
 import { frameStep } from './frame-step.ts';
 
 /** How the dial stands. Changes when it starts to move and when it has come to rest, not between. */
@@ -41,6 +42,16 @@ export class SceneClock {
     const frame = frameStep(dial, 0);
     this.captions = new ValueNotifier(frame.captions);
     this.status = new ValueNotifier(statusOf(dial, frame));
+  }
+
+  /** For a window of another shape. */
+  layOut(layout: BirthDialLayout): void {
+    const { dial } = this;
+    if (dial.layout === layout) return;
+    dial.layout = layout;
+    dial.gesture = undefined;
+    frameStep(dial, dial.nowMs);
+    this.resume();
   }
 
   /** Changes the dial as of a moment of this page's time, and lets it go on from there. */

@@ -16,8 +16,17 @@ import { SceneClock } from './scene-clock.ts';
 const lastLunarYear = 2100;
 const yearWithoutBirth = 1990;
 
-/** A birth dial on screen, set to a birth or waiting for its first touch. */
-export function useBirthDial(layout: BirthDialLayout, entry: NatalEntry | undefined): SceneClock {
+interface BirthDialOptions {
+  /** Without a birth it sleeps until it is touched. */
+  readonly sleepsWhenEmpty?: boolean;
+}
+
+/** A birth dial on screen, set to a birth if there is one. */
+export function useBirthDial(
+  layout: BirthDialLayout,
+  entry: NatalEntry | undefined,
+  { sleepsWhenEmpty = true }: BirthDialOptions = {},
+): SceneClock {
   const { platform, sound } = useServices();
   const text = useText();
   const skin = useSkin();
@@ -33,9 +42,10 @@ export function useBirthDial(layout: BirthDialLayout, entry: NatalEntry | undefi
     const dial = new BirthDialState({ layout, lastYear, look, cues: dialCues(sound) });
     const { month, day, hour, minute } = entry ?? {};
     dial.setBirthMoment({ year: entry?.year ?? yearWithoutBirth, month, day, hour }, minute);
-    if (!entry) dial.makeDormant();
+    if (!entry && sleepsWhenEmpty) dial.makeDormant();
     return new SceneClock(dial);
   });
+  clock.layOut(layout);
   useEffect(() => {
     clock.act((dial) => {
       dial.look = look;

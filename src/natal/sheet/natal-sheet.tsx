@@ -109,7 +109,12 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
             <FittedText>{text('saveButtonLabel')}</FittedText>
           </Pressable>
         </div>
-        <SkySlider clock={clock} sharpness={sharpness} className={styles.sky} />
+        <SkySlider
+          clock={clock}
+          testId="natal-sheet-sky"
+          sharpness={sharpness}
+          className={styles.sky}
+        />
         <div className={styles.captions} data-sheet-handle>
           <CaptionLine
             clock={clock}
@@ -139,12 +144,18 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
         </div>
         <PlateSlider
           clock={clock}
+          testId="natal-sheet-plate"
           sharpness={sharpness}
           area={plateArea}
           sideRoom={sideRoom}
           className={styles.plate}
         />
-        <YearSlider clock={clock} sharpness={sharpness} className={styles.years} />
+        <YearSlider
+          clock={clock}
+          testId="natal-sheet-years"
+          sharpness={sharpness}
+          className={styles.years}
+        />
         <Pressable
           className={classNames(styles.chip, !isEngaged && styles.hidden)}
           style={type.plain(13, { height: 1.2, em: 0.08 })}

@@ -8,10 +8,8 @@ import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
-import type { CityIndex } from '../location/city-index.ts';
-import { loadMoreNames } from '../location/load-city-index.ts';
 import type { LocationService } from '../location/location-service.ts';
-import { scriptsIn } from '../location/name-scripts.ts';
+import { useCityIndex, useMoreNames } from '../location/use-city-index.ts';
 import { useLocationStatus } from '../location/use-location-status.ts';
 import { searchCities } from './city-search.ts';
 import { type LocateFailure, locateAndName } from './locate-and-name.ts';
@@ -42,35 +40,6 @@ const outcomes: Record<LocateFailure, string> = {
   serviceDisabled: 'unavailable',
   noFix: 'timeout',
 };
-
-/** The cities once they are read; `failed` where they can't be. */
-function useCityIndex(service: LocationService): CityIndex | 'failed' | undefined {
-  const [index, setIndex] = useState<CityIndex | 'failed'>();
-  useEffect(() => {
-    let isShown = true;
-    const show = (value: CityIndex | 'failed') => isShown && setIndex(value);
-    service.loadCityIndex().then(show, () => show('failed'));
-    return () => {
-      isShown = false;
-    };
-  }, [service]);
-  return index;
-}
-
-/** Rises when the names in a script that is typed have been read; until then the others are found. */
-function useMoreNames(index: CityIndex | 'failed' | undefined, typed: string): number {
-  const [readCount, setReadCount] = useState(0);
-  useEffect(() => {
-    if (typeof index !== 'object') return;
-    for (const script of scriptsIn(typed))
-      if (!index.moreNames.has(script))
-        loadMoreNames(index, script).then(
-          () => setReadCount((count) => count + 1),
-          (error) => console.warn(`Further names of cities could not be read: ${error}`),
-        );
-  }, [index, typed]);
-  return readCount;
-}
 
 function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePickerOptions) {
   const text = useText();

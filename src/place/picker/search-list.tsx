@@ -13,6 +13,7 @@ export interface SearchRow {
   readonly key: string | number;
   readonly content: ReactNode;
   readonly isChosen?: boolean;
+  readonly testId?: string;
   readonly onTake: () => void;
 }
 
@@ -24,6 +25,8 @@ interface SearchListProps {
   readonly onFocus?: () => void;
   /** Enter, with no row marked. */
   readonly onSubmit?: () => void;
+  /** Stands above the rows, and moves with them. */
+  readonly heading?: ReactNode;
   readonly rows: readonly SearchRow[];
   /** How many of the rows were found; spoken, since a screen reader doesn't see the list change. */
   readonly hitCount?: number | undefined;
@@ -44,6 +47,7 @@ export function SearchList(props: SearchListProps) {
     onQuery,
     onFocus,
     onSubmit,
+    heading,
     rows,
     hitCount,
     isLoading = false,
@@ -123,8 +127,9 @@ export function SearchList(props: SearchListProps) {
         {hitCount !== undefined && text('searchHitCount', { count: hitCount })}
       </p>
       <div className={styles.scroller}>
+        {heading}
         <div ref={list} id={listId} role="listbox" aria-label={hint}>
-          {rows.map(({ key, content, isChosen = false, onTake }, row) => (
+          {rows.map(({ key, content, isChosen = false, testId, onTake }, row) => (
             <Pressable
               key={key}
               id={rowId(row)}
@@ -134,6 +139,7 @@ export function SearchList(props: SearchListProps) {
               className={styles.row}
               data-marked={row === place || undefined}
               press={{ scale: 0.98, opacity: 1 }}
+              testId={testId}
               onTap={onTake}
             >
               {content}

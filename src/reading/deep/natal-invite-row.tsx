@@ -15,7 +15,7 @@ export function NatalInviteRow() {
       style={type.plain(13, { height: 1.6, em: 0.04 })}
       press={{ scale: 1 }}
       testId="deep-you-invite"
-      onTap={() => void openRoute('natalSheet', {})}
+      onTap={() => void openRoute('natalEdit', {})}
     >
       {text('natalAddBirthYearPrompt')}
       <ForwardChevron />

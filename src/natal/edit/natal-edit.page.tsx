@@ -1,0 +1,1 @@
+export { NatalEditPage as default } from './natal-edit-page.tsx';

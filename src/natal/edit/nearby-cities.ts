@@ -1,0 +1,16 @@
+import { canonicalZoneId } from '#calendar/time-zones.ts';
+import type { CityIndex, CityRecord } from '#place/location/city-index.ts';
+
+const mostCities = 8;
+
+/** The largest cities of a time zone. */
+export function nearbyCities(index: CityIndex, zoneId: string): readonly CityRecord[] {
+  const { zones, rowsByPopulation } = index.table;
+  const isInZone = zones.values.map((zone) => canonicalZoneId(zone) === zoneId);
+  const cities: CityRecord[] = [];
+  for (const row of rowsByPopulation) {
+    if (isInZone[zones.indexes[row]!]) cities.push(index.cityInRow(row));
+    if (cities.length === mostCities) break;
+  }
+  return cities;
+}
