@@ -37,7 +37,7 @@ function Sky({ birth }: { readonly birth: Birth }) {
   return (
     <>
       <div inert={isOpen}>
-        <SkySlider clock={clock} sharpness={Math.min(3, devicePixelRatio)} />
+        <SkySlider clock={clock} testId="sky-card-sky" sharpness={Math.min(3, devicePixelRatio)} />
         <SampleButton onTap={openShare}>Share this sky</SampleButton>
       </div>
       {sheet}
