@@ -5,6 +5,7 @@ import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { arrive } from '#ui/motion/curves.ts';
 import { glideScroll } from '#ui/motion/glide-scroll.ts';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
+import { focusStart } from '#ui/pages/focus.ts';
 import { useContentProgress } from '../use-content-progress.ts';
 import { useKbLanguage } from './kb-ways.ts';
 import styles from './knowledge.module.css';
@@ -30,6 +31,10 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
   const language = useKbLanguage();
   useContentProgress(scroller, 'kb', contentId);
   useAnchor(scroller, anchor);
+  // In a pane the text changes under the link that was followed, which takes the focus with it.
+  useEffect(() => {
+    if (isInPane && document.activeElement === document.body) focusStart(scroller.current!);
+  }, [isInPane]);
   return (
     <div className={styles.page} data-in-pane={isInPane || undefined}>
       {!isInPane && (
