@@ -26,14 +26,19 @@ function pile(names: readonly string[], { isBack = false, stays = false }: PileO
   }
 }
 
-/** Quicker than any machine: the second tap comes in the same moment. */
-function tap(whilePressed = () => {}): void {
-  const place = { clientX: 80, clientY: 80, bubbles: true, cancelable: true };
+let fingers = 0;
+
+/** Presses in the middle; the call that comes back is the click. */
+function press(): () => void {
+  fingers += 1;
+  const place = { pointerId: fingers, clientX: 80, clientY: 80, bubbles: true, cancelable: true };
   const hit = () => document.elementFromPoint(place.clientX, place.clientY)!;
   hit().dispatchEvent(new PointerEvent('pointerdown', { ...place, isPrimary: true }));
-  whilePressed();
-  hit().dispatchEvent(new MouseEvent('click', { ...place, detail: 1 }));
+  return () => hit().dispatchEvent(new PointerEvent('click', { ...place, detail: 1 }));
 }
+
+/** Quicker than any machine: the second tap comes in the same moment. */
+const tap = () => press()();
 
 test('the second of two quick taps never hits what lay behind, a later one does', async () => {
   pile(['cast', 'city']);
@@ -61,6 +66,15 @@ test('what stays where it is answers every tap', () => {
 
 test('a press that brings something up doesn’t tap it when it ends', () => {
   pile(['plate']);
-  tap(() => pile(['card']));
+  const click = press();
+  pile(['card']);
+  click();
   expect(taps).toEqual([]);
+});
+
+test('a second press that a busy page hears of before the first click taps nothing else', () => {
+  pile(['cast', 'city']);
+  const clicks = [press(), press()];
+  for (const click of clicks) click();
+  expect(taps).toEqual(['city']);
 });

@@ -8,6 +8,7 @@ const controls =
   'button, a, input, select, textarea, summary, [role="button"], [role$="dialog"], [data-layer]';
 
 interface Press {
+  readonly pointerId: number;
   readonly control: Element | null;
   readonly x: number;
   readonly y: number;
@@ -41,24 +42,30 @@ function isStray(control: Element | null, event: PointerEvent, last: Tap | undef
  * screen reader have no press, and pass. The call that comes back ends it.
  */
 export function guardTaps(): () => void {
-  let press: Press | undefined;
+  /** A busy page hears of a second press before it hears of the first click. */
+  let presses: readonly Press[] = [];
   let lastTap: Tap | undefined;
 
   const down = (event: PointerEvent) => {
     if (!event.isPrimary) return;
     const control = controlOf(event.target);
-    const { clientX: x, clientY: y } = event;
-    press = { control, x, y, isStray: isStray(control, event, lastTap) };
+    const { pointerId, clientX: x, clientY: y } = event;
+    const press = { pointerId, control, x, y, isStray: isStray(control, event, lastTap) };
+    presses = [...presses.slice(-2), press];
   };
   // A press on a field would bring up the keyboard.
   const focus = (event: MouseEvent) => {
-    if (press?.isStray || (press && press.control !== controlOf(event.target)))
+    const press = presses.at(-1);
+    if (press && (press.isStray || press.control !== controlOf(event.target)))
       event.preventDefault();
   };
   const click = (event: MouseEvent) => {
-    const begun = press;
-    press = undefined;
-    if (!begun || event.detail === 0) return;
+    if (event.detail === 0) return;
+    // Not every browser tells which finger has clicked.
+    const { pointerId } = event as Partial<PointerEvent>;
+    const begun = presses.findLast((press) => press.pointerId === pointerId) ?? presses.at(-1);
+    if (!begun) return;
+    presses = presses.filter((press) => press !== begun);
     if (!begun.isStray && controlOf(event.target) === begun.control) {
       lastTap = { ...begun, atMs: event.timeStamp };
       return;
