@@ -24,7 +24,7 @@ async function openNatalPage(): Promise<NatalStore> {
   const text = await loadText('en');
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(
-    <ServicesContext value={{ natal } as AppServices}>
+    <ServicesContext value={{ natal, settings } as AppServices}>
       <TextProvider text={text}>
         <UiRoot>{null}</UiRoot>
       </TextProvider>

@@ -24,6 +24,7 @@ import { useListenable } from '#ui/use-value.ts';
 import { birthMomentSummary } from '../birth-summary.ts';
 import { useCities } from '../use-cities.ts';
 import { yearBoundaryNote } from '../year-notes.ts';
+import { CityNudge } from './city-nudge.tsx';
 import { EmptyView } from './empty-view.tsx';
 import { NatalHero } from './natal-hero.tsx';
 import styles from './natal-page.module.css';
@@ -93,6 +94,13 @@ function ChartPage({ entry, chart }: ChartProps) {
   const facts = (
     <>
       <BirthFacts entry={entry} chart={chart} />
+      <SettingsSection>
+        <SettingsNavRow
+          title={text('editBirthDetails')}
+          testId="natal-page-edit"
+          onTap={() => void openRoute('natalEdit', { editExisting: true })}
+        />
+      </SettingsSection>
       <SettingsSection>
         <SettingsNavRow
           title={text('natalAboutNineStarPillarsNayin')}
@@ -165,6 +173,7 @@ function BirthFacts({ entry, chart }: ChartProps) {
         value={birthMomentSummary(text, entry, cities)}
         testId="natal-page-birth"
       />
+      <CityNudge entry={entry} />
     </SettingsSection>
   );
 }

@@ -5,6 +5,7 @@ import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNayinName, pillarName, stemName } from '#l10n/words/calendar-names.ts';
 import { openNatalEntry } from '#services/atlas.ts';
+import { openRoute } from '#services/routes.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -59,10 +60,27 @@ export function PillarCells({ chart }: { readonly chart: NatalChart }) {
                 testId={`natal-page-pillar-${2 * place + index}`}
               />
             ))}
+            {couple.length === 1 && chart.dayPillar && !chart.hourPillar && <HourInvite />}
           </div>
         ))}
       </div>
     </div>
+  );
+}
+
+/** Stands in the place of an hour that isn't known. */
+function HourInvite() {
+  const text = useText();
+  const type = useType();
+  return (
+    <Pressable
+      className={styles.hourInvite}
+      style={type.plain(12, { height: 1.3 })}
+      testId="natal-page-add-hour"
+      onTap={() => void openRoute('natalEdit', { editExisting: true })}
+    >
+      {text('natalAddHourForPillar')}
+    </Pressable>
   );
 }
 

@@ -1,4 +1,5 @@
 import { useText } from '#l10n/use-text.tsx';
+import { openRoute } from '#services/routes.ts';
 import { openSharePanel } from '#services/share-panel.ts';
 import { useServices } from '#services/use-services.ts';
 import { showOptionSheet } from '#ui/sheets/action-groups.tsx';
@@ -31,8 +32,10 @@ export function useMoreMenu(): () => Promise<void> {
   return async () => {
     const { chart } = natal;
     const share = async () => chart && openSharePanel(natalShareItem(chart));
+    const edit = () => openRoute('natalEdit', { editExisting: true });
     const chosen = await showOptionSheet<() => Promise<unknown>>({
       options: chart ? [{ value: share, label: text('natalShareDetails') }] : [],
+      extraOptions: [{ value: edit, label: text('editBirthDetails') }],
       markedOptions: [{ value: clear, label: text('natalClearDetails') }],
     });
     await chosen?.();

@@ -3,6 +3,8 @@ import { useText } from '#l10n/use-text.tsx';
 import { localizedNineStarLabel, localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
 import { openNatalPage } from '#services/natal-page.ts';
 import { openRoute } from '#services/routes.ts';
+import { isShortWindow } from '#ui/layout/device-layout.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { useHome } from '../panel/home-context.ts';
@@ -13,11 +15,14 @@ export function NatalRow() {
   const home = useHome();
   const text = useText();
   const { natal, sound } = home.core.services;
+  // There the sheet's dial would be too small to turn.
+  const isLow = isShortWindow(useDeviceLayout());
   useListenable(natal);
   const { chart } = natal;
 
   async function enter(): Promise<void> {
     sound.selectionHaptic();
+    if (isLow) return void openRoute('natalEdit', {});
     const isSaved = await openRoute('natalSheet', {
       onSaved: ({ color, strength }) => home.flash.flash(color, strength),
     });
