@@ -117,6 +117,8 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
   const hintTop = captionTop + hintOffset;
   const roomForHint = height - bottom - 8 - hintTop;
   const margin = 8;
+  // In a narrow sky the names of the hours would touch.
+  const letterScale = clamp(skyWidth / 255, 0.8, 1);
   return {
     dial: {
       width,
@@ -125,6 +127,8 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
         ...{ left: skyLeft, top: skyTop, width: skyWidth, height: skyHeight },
         horizon: skyHeight - 38,
         moon: { ...sky.moon, x: skyWidth - 64 },
+        branchSize: sky.branchSize * letterScale,
+        numeralSize: sky.numeralSize * letterScale,
       },
       plate: {
         ...plate,
