@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { catalogue, givenTextsOf, localeFileOf, messageKeys } from '../build/catalogue.ts';
-import { type LocaleName, languageTagOf, localeNames } from '../locales.ts';
+import { catalogue, localeFileOf, messageKeys } from '../build/catalogue.ts';
+import { localeNames } from '../locales.ts';
 import {
   formatMessage,
   type MessagePart,
@@ -20,20 +20,52 @@ const drawnArguments: Readonly<Record<string, readonly string[]>> = {
 
 interface Given {
   readonly key: string;
-  readonly localeName: LocaleName;
+  readonly language: string;
   readonly source: string;
 }
 
-const givenTexts: readonly Given[] = localeNames.flatMap((localeName) =>
-  Object.entries(givenTextsOf(localeName)).map(([key, source]) => ({ key, localeName, source })),
+const translations = import.meta.glob<Readonly<Record<string, string>>>(
+  '../../../texts/*/messages.json',
+  { eager: true, import: 'default' },
 );
 
+const givenTexts: readonly Given[] = [
+  ...messageKeys.flatMap((key) =>
+    (['en', 'zh'] as const).map((language) => ({
+      key,
+      language,
+      source: catalogue[key]![language],
+    })),
+  ),
+  ...Object.entries(translations).flatMap(([path, texts]) => {
+    const language = path.split('/').at(-2)!;
+    return Object.entries(texts).map(([key, source]) => ({ key, language, source }));
+  }),
+];
+
+function isReadable({ source }: Given): boolean {
+  try {
+    parseMessage(source);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+const readableTexts = givenTexts.filter(isReadable);
+
 /** The texts that don't pass, each as "key (locale)". */
-const failing = (passes: (text: Given) => boolean): string[] =>
-  givenTexts.filter((text) => !passes(text)).map((text) => `${text.key} (${text.localeName})`);
+const failing = (
+  passes: (text: Given) => boolean,
+  texts: readonly Given[] = readableTexts,
+): string[] =>
+  texts.filter((text) => !passes(text)).map((text) => `${text.key} (${text.language})`);
 
 const pluralRules = Object.fromEntries(
-  localeNames.map((name) => [name, new Intl.PluralRules(languageTagOf(name))]),
+  [...new Set(givenTexts.map(({ language }) => language))].map((language) => [
+    language,
+    new Intl.PluralRules(language),
+  ]),
 );
 
 const argumentNames = (key: string): string[] => Object.keys(catalogue[key]?.args ?? {});
@@ -46,8 +78,8 @@ const namesIn = (parts: readonly MessagePart[], kinds: readonly string[]): strin
     return kinds.includes(part.kind) ? [part.name, ...inside] : inside;
   });
 
-function written({ key, localeName, source }: Given, values: Record<string, string | number>) {
-  const categoryOf = (count: number): PluralForm => pluralRules[localeName]!.select(count);
+function written({ key, language, source }: Given, values: Record<string, string | number>) {
+  const categoryOf = (count: number): PluralForm => pluralRules[language]!.select(count);
   return formatMessage(parseMessage(source), { ...sampleValues(key, 5), ...values }, categoryOf);
 }
 
@@ -69,15 +101,20 @@ function argumentsShown(text: Given, count: number): Set<string> {
 }
 
 test('every text can be read', () => {
-  const unreadable = failing(({ source }) => {
-    try {
-      parseMessage(source);
-      return true;
-    } catch {
-      return false;
-    }
+  expect(failing(isReadable, givenTexts)).toEqual([]);
+});
+
+test('no text is empty, and blanks and line breaks are those of English and Chinese', () => {
+  const edgesOf = (source: string) => [/^\s*/.exec(source)![0], /\s*$/.exec(source)![0]].join('|');
+  const breaksIn = (source: string) => source.split('\n').length;
+  const french = 'cardClauseSeparator (fr)';
+  const differing = failing(({ key, source }) => {
+    const { en, zh } = catalogue[key] ?? { en: source, zh: source };
+    return [edgesOf, breaksIn].every((of) => of(en) !== of(zh) || of(source) === of(en));
   });
-  expect(unreadable).toEqual([]);
+  expect(differing.filter((text) => text !== french)).toEqual([]);
+  const isEmpty = (source: string | undefined) => source?.trim() === '';
+  expect(failing(({ key, source }) => !isEmpty(source) || isEmpty(catalogue[key]?.en))).toEqual([]);
 });
 
 test('the messages of every file stand in the catalogue, each once', () => {
@@ -110,9 +147,9 @@ test('a translation says what the English or the Chinese text says', () => {
   const lacking = failing((text) =>
     [5, 11, 21, 100].every((count) => {
       const shown = argumentsShown(text, count);
-      return (['en', 'zh'] as const).some((localeName) => {
-        const source = catalogue[text.key]![localeName];
-        const original = argumentsShown({ ...text, localeName, source }, count);
+      return (['en', 'zh'] as const).some((language) => {
+        const source = catalogue[text.key]![language];
+        const original = argumentsShown({ ...text, language, source }, count);
         return [...original].every((name) => shown.has(name));
       });
     }),

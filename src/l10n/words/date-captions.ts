@@ -113,7 +113,7 @@ const writings: Partial<Record<AppLanguage, Writing>> = {
   it: spoken,
   nl: spoken,
   fr: spoken,
-  id: spoken,
+  id: joinedBy('/', true, monthDigits),
 };
 
 const dotted = joinedBy('.', false, monthDigits);

@@ -2,7 +2,13 @@ import type { ContentLanguage } from '#l10n/content-language.ts';
 import { type HexagramEntry, localizedHexagramName } from './hexagrams.ts';
 import { type TrigramEntry, trigramByName } from './trigrams.ts';
 
-const japaneseForms: Readonly<Record<string, string>> = { 兑: '兌', 离: '離', 泽: '沢', 风: '風' };
+const japaneseForms: Readonly<Record<string, string>> = {
+  兑: '兌',
+  离: '離',
+  泽: '沢',
+  风: '風',
+  为: '為',
+};
 const traditionalForms: Readonly<Record<string, string>> = { ...japaneseForms, 泽: '澤' };
 
 function inCharactersOf(language: ContentLanguage, word: string): string {
@@ -20,22 +26,11 @@ export function trigramImageWord(language: ContentLanguage, { image }: TrigramEn
   return inCharactersOf(language, image);
 }
 
-const simplifiedReaders: readonly ContentLanguage[] = [
-  'zh',
-  'it',
-  'id',
-  'hi',
-  'ar',
-  'ko',
-  'fr',
-  'es',
-];
-
 /** As the classics call it, from top to bottom: 水雷屯, and 乾为天 for one trigram over itself. */
 export function hexagramFullName(language: ContentLanguage, hexagram: HexagramEntry): string {
   const name = localizedHexagramName(language, hexagram);
   const upper = trigramImageWord(language, trigramByName(hexagram.upperTrigram));
   const lower = trigramImageWord(language, trigramByName(hexagram.lowerTrigram));
   if (upper !== lower) return `${upper}${lower}${name}`;
-  return `${name}${simplifiedReaders.includes(language) ? '为' : '為'}${upper}`;
+  return `${name}${inCharactersOf(language, '为')}${upper}`;
 }
