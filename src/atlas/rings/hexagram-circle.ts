@@ -1,6 +1,6 @@
 import { hexagramLines, type Lines } from '#signs/tables/hexagram-lines.ts';
 import { hexagrams } from '#signs/tables/hexagrams.ts';
-import { hexagramPlaces, placeAtTop } from './ring-places.ts';
+import { hexagramPlaces } from './ring-places.ts';
 
 /** The lines as a binary number, the bottom line first. */
 const binaryValue = (lines: Lines): number =>
@@ -20,7 +20,3 @@ export const hexagramAtPlace = (place: number): number => numbers[place]!;
 /** In degrees clockwise from the top. */
 export const hexagramCircleAngle = (number: number): number =>
   hexagramPlaces.first + (placeOfHexagram(number) * 360) / 64;
-
-/** The hexagram at the top of a circle that is turned by an angle. */
-export const hexagramAtRingAngle = (angle: number): number =>
-  hexagramAtPlace(placeAtTop(hexagramPlaces, angle));
