@@ -68,6 +68,7 @@ export default defineConfig(({ mode }) => ({
   define: {
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
+    __SERVICE_ZONE__: JSON.stringify(process.env.SERVICE_ZONE === 'cn' ? 'cn' : 'global'),
     __SHARE_HOST__: JSON.stringify(shareHost()),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },

@@ -4,3 +4,6 @@ declare const __CATALOGUE__: boolean;
 /** Where newer packs of content are asked for. */
 declare const __CONTENT_HOST__: string;
 declare const __SHARE_HOST__: string;
+
+/** Which of the maker's services the app talks to. */
+declare const __SERVICE_ZONE__: 'cn' | 'global';

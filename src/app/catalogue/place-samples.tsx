@@ -1,6 +1,5 @@
 import { useEffect, useReducer, useRef, useState } from 'react';
-import { cityNameForLanguage } from '#l10n/names/places.ts';
-import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { useText } from '#l10n/use-text.tsx';
 import {
   PlaceChecks as Checks,
   type PlaceChecks,
@@ -13,6 +12,7 @@ import {
 } from '#place/location/solar-observer.ts';
 import { pickSolarPlace } from '#place/picker/pick-solar-place.ts';
 import { noPlace, placeAfterPick } from '#place/picker/place-field.ts';
+import { PlaceNotice } from '#place/picker/place-notice.tsx';
 import { editPlaceField } from '#place/picker/place-picker.tsx';
 import { showSolarPlaceSheet } from '#place/picker/solar-place-sheet.tsx';
 import { UseLocationPrompt } from '#place/picker/use-location-prompt.tsx';
@@ -21,8 +21,7 @@ import { useServices } from '#services/use-services.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
-import { useListenable, useValue } from '#ui/use-value.ts';
-import styles from './place-samples.module.css';
+import { useListenable } from '#ui/use-value.ts';
 
 /** The place row of a panel, with the notices that belong to it. */
 export function PlaceNoticeSamples() {
@@ -72,42 +71,8 @@ export function PlaceNoticeSamples() {
           <option value={deviceOffset}>as the device</option>
         </select>
       </label>
-      {checks && <Notices checks={checks} />}
+      {checks && <PlaceNotice checks={checks} />}
     </Samples>
-  );
-}
-
-function Notices({ checks }: { readonly checks: PlaceChecks }) {
-  const text = useText();
-  const tag = useLanguageTag();
-  const { zoneMismatch, noObserverPlace, awayCity, solarPromptMinutes } = useValue(checks.notices);
-  const minutes = Math.abs(solarPromptMinutes ?? 0);
-  const awayId = awayCity?.id;
-  useEffect(() => {
-    if (awayId !== undefined) checks.noteShown('awayCity');
-  }, [checks, awayId]);
-  useEffect(() => {
-    if (minutes > 0) checks.noteShown('solarPrompt');
-  }, [checks, minutes]);
-  return (
-    <div className={styles.notices} role="status">
-      {zoneMismatch && <p data-testid="zone-notice">{text('doubleHourByPhoneZone')}</p>}
-      {noObserverPlace && <p>{text('locationFailedClockTime')}</p>}
-      {awayCity && (
-        <p>{text('awayFromCityNotice', { cityName: cityNameForLanguage(awayCity, tag) })}</p>
-      )}
-      {solarPromptMinutes !== undefined && (
-        <p>
-          {text(solarPromptMinutes > 0 ? 'solarTimeAheadBy' : 'solarTimeBehindBy', { minutes })}
-          <button type="button" onClick={() => checks.enableSolarFromPrompt()}>
-            {text('bySolarTime')}
-          </button>{' '}
-          <button type="button" onClick={() => checks.dismissSolarPrompt()}>
-            {text('closeAction')}
-          </button>
-        </p>
-      )}
-    </div>
   );
 }
 

@@ -26,7 +26,7 @@ export async function launchApp(
   const standIns = __CATALOGUE__ ? (await import('./stand-ins.ts')).standIns() : {};
   const launch = new Launch({
     platform,
-    zone: 'global',
+    zone: __SERVICE_ZONE__,
     progress,
     later: laterServices,
     createAccount: () => new GuestAccount(),

@@ -40,7 +40,7 @@ export function standIns() {
   return {
     faultAt: faultsIn(address),
     blockScopes: address.searchParams.has('blocked'),
-    zone: address.searchParams.get('zone') === 'cn' ? ('cn' as const) : ('global' as const),
+    ...(address.searchParams.get('zone') === 'cn' && { zone: 'cn' as const }),
     createAccount: (preferences: PreferencesStore) => new StandInAccount(preferences),
   };
 }

@@ -1,6 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { localizedCityName } from '#l10n/names/places.ts';
+import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -8,6 +10,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
+import type { CityIndex } from '../location/city-index.ts';
 import type { LocationService } from '../location/location-service.ts';
 import { useCityIndex, useMoreNames } from '../location/use-city-index.ts';
 import { useLocationStatus } from '../location/use-location-status.ts';
@@ -28,6 +31,8 @@ import { placePickerLanguage, shownCities } from './shown-names.ts';
 export interface PlacePickerOptions {
   readonly service: LocationService;
   readonly initialText?: string;
+  /** The city that the text speaks of: it is searched by its name alone. */
+  readonly initialCityId?: number | undefined;
   /** Only a city or the device's own place will do: nothing typed, nothing cleared. */
   readonly cityOnly?: boolean;
 }
@@ -41,12 +46,23 @@ const outcomes: Record<LocateFailure, string> = {
   noFix: 'timeout',
 };
 
-function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePickerOptions) {
+function nameOfCity(
+  index: CityIndex | 'failed' | undefined,
+  id: number | undefined,
+  text: Text,
+): string | undefined {
+  const city = typeof index === 'object' ? index.cityById(id) : undefined;
+  return city && localizedCityName(city, placePickerLanguage(text.localeName));
+}
+
+function PlacePicker(options: PlacePickerOptions) {
+  const { service, initialText = '', initialCityId, cityOnly = false } = options;
   const text = useText();
   const type = useType();
   const layer = useLayer();
   const index = useCityIndex(service);
-  const [query, setQuery] = useState(initialText);
+  const [edited, setEdited] = useState<string>();
+  const query = edited ?? nameOfCity(index, initialCityId, text) ?? initialText;
   // A sheet as high as its hits would jump with every letter.
   const [isSearching, setIsSearching] = useState(initialText !== '');
   const typed = query.trim();
@@ -109,7 +125,7 @@ function PlacePicker({ service, initialText = '', cityOnly = false }: PlacePicke
       <SearchList
         hint={text(cityOnly ? 'natalSearchCities' : 'placeSearchHint')}
         query={query}
-        onQuery={setQuery}
+        onQuery={setEdited}
         onFocus={() => setIsSearching(true)}
         onSubmit={takeTyped}
         rows={rows}
@@ -225,6 +241,7 @@ export async function editPlaceField(
   field: PlaceField,
   service: LocationService,
 ): Promise<PlaceField> {
-  const result = await showPlacePicker({ service, initialText: field.label });
+  const { label: initialText, value: initialCityId } = field;
+  const result = await showPlacePicker({ service, initialText, initialCityId });
   return result ? placeAfterPick(result) : field;
 }

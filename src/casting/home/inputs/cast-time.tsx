@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { isNearHourBoundary } from '#calendar/double-hours.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
@@ -9,12 +9,12 @@ import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { PlaceChecks } from '#place/location/place-notices.ts';
 import { solarObserverMode } from '#place/location/solar-observer.ts';
+import { PlaceNotice } from '#place/picker/place-notice.tsx';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { UnderlineTabs } from '#ui/controls/underline-tabs.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
-import { useValue } from '#ui/use-value.ts';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { pillarsLine } from '../panel/moment-texts.ts';
 import { usePageStep } from '../panel/page-step.ts';
@@ -99,7 +99,9 @@ export function CastTime() {
           emphasised
           onTap={() => void pickCompanion(home, text)}
         />
-        <PlaceNotice checks={checks} />
+        <div className={styles.footer}>
+          <PlaceNotice checks={checks} />
+        </div>
       </StaggeredReveal>
       <div className={styles.gap} />
       <StaggeredReveal progress={step} enter={2} leave={2}>
@@ -153,75 +155,4 @@ function usePlaceChecks(home: HomeDialState): PlaceChecks {
     void checks.onPanelUpdated();
   });
   return checks;
-}
-
-/** At most one remark about the place, or the offer to follow the Sun. */
-function PlaceNotice({ checks }: { readonly checks: PlaceChecks }) {
-  const text = useText();
-  const { noObserverPlace, zoneMismatch, awayCity, solarPromptMinutes } = useValue(checks.notices);
-  const shown = noObserverPlace
-    ? 'noPlace'
-    : zoneMismatch
-      ? 'zone'
-      : awayCity
-        ? 'awayCity'
-        : solarPromptMinutes !== undefined
-          ? 'solarPrompt'
-          : undefined;
-  useEffect(() => {
-    if (shown === 'awayCity' || shown === 'solarPrompt') checks.noteShown(shown);
-  }, [checks, shown]);
-
-  const content = ((): ReactNode => {
-    switch (shown) {
-      case 'noPlace':
-        return text('locationFailedClockTime');
-      case 'zone':
-        return text('doubleHourByPhoneZone');
-      case 'awayCity':
-        return text('awayFromCityNotice', { cityName: awayCity!.name });
-      case 'solarPrompt':
-        return <SolarPrompt checks={checks} minutes={solarPromptMinutes!} />;
-      default:
-        return undefined;
-    }
-  })();
-  return (
-    content && (
-      <div className={styles.footer} role="status">
-        <CaptionNote>{content}</CaptionNote>
-      </div>
-    )
-  );
-}
-
-interface SolarPromptProps {
-  readonly checks: PlaceChecks;
-  readonly minutes: number;
-}
-
-function SolarPrompt({ checks, minutes }: SolarPromptProps) {
-  const text = useText();
-  const amount = { minutes: Math.abs(minutes) };
-  return (
-    <>
-      {minutes < 0 ? text('solarTimeBehindBy', amount) : text('solarTimeAheadBy', amount)}
-      <Pressable
-        className={`${styles.link} ${styles.enable}`}
-        style={{ fontWeight: 600 }}
-        testId="solar-prompt-enable"
-        onTap={() => void checks.enableSolarFromPrompt()}
-      >
-        {text('hintUseAction')}
-      </Pressable>
-      {' / '}
-      <Pressable
-        className={styles.link}
-        testId="solar-prompt-dismiss"
-        onTap={() => void checks.dismissSolarPrompt()}
-      >
-        {text('hintDeclineAction')}
-      </Pressable>
-    </>
-  );
 }

@@ -32,6 +32,8 @@ export function ObservedInput() {
   const { observed, objectNumber } = castInput;
   const direction = directionTrigramOf(castInput);
   const offered = observed.input.isPickedByHand ? [] : observed.candidates;
+  // Near the border of two directions they come and go with every second.
+  const isListening = !observed.input.isPickedByHand && observed.state?.kind === 'ok';
   const caption = observedDirectionCaption(observed, text);
 
   const objectTitle = text('observationObject');
@@ -98,9 +100,9 @@ export function ObservedInput() {
             chevron
             onTap={openDirections}
           />
-          {offered.length === 2 && (
+          {isListening && (
             <div className={styles.candidates}>
-              {offered.map((number) => (
+              {(offered.length === 2 ? offered : []).map((number) => (
                 <PillTile
                   key={number}
                   label={directionLabel(text, trigramByNumber(number))}

@@ -168,28 +168,51 @@ function usePageStepOf(home: HomeDialState, key: DetailKey, isWide: boolean): An
 }
 
 /**
- * Tells the panel how high the page is at each of its steps, so that each fits it. The steps are
- * tried out between two frames, which nobody sees.
+ * Tells the panel how high the page is at each of its steps, so that each fits it: whenever it is
+ * another page or something on it takes another room.
  */
 function useMeasuredColumn(home: HomeDialState, key: DetailKey, step: AnimatedValue) {
   const ref = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const column = ref.current!;
     const { panel } = home;
-    if (panel.layout?.isSideBySide || panel.stepTracker.dragging) return;
-    if (panel.stepTracker.value.isAnimating) return;
-    // What has the focus would lose it with its step.
-    const focused = document.activeElement;
-    if (column.contains(focused) && !focused?.matches('textarea, h2')) return;
-    const shown = step.value;
-    column.style.minBlockSize = '0';
-    const heights = [0, 1, 2].map((each) => {
-      if (!isFact(key)) step.jumpTo(each);
-      return column.offsetHeight;
+    const { stepTracker } = panel;
+    let isDue = true;
+    const measure = () => {
+      const isMoving = stepTracker.dragging || stepTracker.value.isAnimating;
+      if (!isDue || isMoving || panel.layout?.isSideBySide) return;
+      isDue = false;
+      panel.rememberDetailHeights(key, heightsOf(column, step, isFact(key) ? [] : [0, 1, 2]));
+    };
+    const watcher = new ResizeObserver(() => {
+      isDue = true;
+      measure();
     });
-    column.style.minBlockSize = '';
-    if (step.value !== shown) step.jumpTo(shown);
-    panel.rememberDetailHeights(key, heights);
-  });
+    measure();
+    for (const part of column.children) watcher.observe(part);
+    const stopSteps = stepTracker.value.listen(measure);
+    return () => {
+      watcher.disconnect();
+      stopSteps();
+    };
+  }, [home, key, step]);
   return ref;
+}
+
+/** The steps are tried out between two frames, which nobody sees. */
+function heightsOf(column: HTMLElement, step: AnimatedValue, steps: readonly number[]): number[] {
+  const shown = step.value;
+  const focused = document.activeElement;
+  column.style.minBlockSize = '0';
+  const heights = steps.map((each) => {
+    step.jumpTo(each);
+    return column.offsetHeight;
+  });
+  const { offsetHeight } = column;
+  column.style.minBlockSize = '';
+  if (step.value !== shown) step.jumpTo(shown);
+  // What stands on a single step has lost the focus with it.
+  if (focused !== document.activeElement && focused instanceof HTMLElement)
+    focused.focus({ preventScroll: true });
+  return steps.length > 0 ? heights : [offsetHeight, offsetHeight, offsetHeight];
 }
