@@ -20,7 +20,7 @@ export default async function castingSpeed(bench: BrowserBench): Promise<BenchRo
         return performance.now() - startMs;
       }),
     );
-    await page.getByRole('button', { name: 'Close' }).click();
+    await page.getByText('Close', { exact: true }).click();
     await page.waitForTimeout(1000);
   }
   await page.context().close();
