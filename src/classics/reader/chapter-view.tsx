@@ -1,28 +1,32 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import { begins, type ClassicPlace } from '#backend/classics/classics-library.ts';
 import { type ClassicChapterText, oldText, wordsFor } from '#backend/classics/classics-texts.ts';
 import { appLanguageTag } from '#l10n/app-language.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { useTextSet } from '#l10n/use-text-set.ts';
 import { useServices } from '#services/use-services.ts';
-import { hexagrams } from '#signs/tables/hexagrams.ts';
-import { lineStatementText } from '#signs/tables/line-statements.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { useContentProgress } from '../use-content-progress.ts';
+import { useIsWide } from '../use-is-wide.ts';
 import { Lead } from './lead.tsx';
+import { OfflineEdition } from './offline-edition.tsx';
 import { Paragraph } from './paragraph.tsx';
 import styles from './reader.module.css';
+import { ReaderContents } from './reader-contents.tsx';
 import { modeLabels, modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
-import { useReadingPlace } from './use-reading-place.ts';
+import { SkinStrip } from './skin-strip.tsx';
+import { goToParagraph, useReadingPlace } from './use-reading-place.ts';
 
 interface ChapterViewProps {
   readonly place: ClassicPlace;
   readonly back: ReactNode;
   readonly onChapter: (chapter: string) => void;
+  /** People came from the chapter before, and go on where it begins. */
+  readonly isReadOn: boolean;
 }
 
 /** Loads a chapter, and follows the host when it has a newer one. */
@@ -47,49 +51,6 @@ export function ChapterView(props: ChapterViewProps) {
   );
 }
 
-/** What came with the app: of each hexagram its six lines. */
-function OfflineEdition({
-  place,
-  onRetry,
-}: {
-  readonly place: ClassicPlace;
-  readonly onRetry: () => void;
-}) {
-  const text = useText();
-  const type = useType();
-  const lines = useTextSet('lines');
-  const number = Number(/^hex-(\d+)$/.exec(place.chapter)?.[1]);
-  const hexagram = hexagrams[number - 1];
-  const statements = [1, 2, 3, 4, 5, 6].map((line) =>
-    lines && hexagram ? lineStatementText(lines, hexagram, line) : '',
-  );
-  const isKnown = hexagram && statements.some(Boolean);
-  return (
-    <>
-      <h1 className={styles.title} style={type.display(26)}>
-        {hexagram?.traditionalName}
-      </h1>
-      <p className={styles.notice} style={type.plain(13, { height: 1.6 })}>
-        {text(isKnown ? 'classicsOfflineEdition' : 'readerLoadFailed')}
-      </p>
-      {isKnown &&
-        statements.map((statement, place) => (
-          <p key={place} className={styles.old} dir="auto" style={type.serif(16, { height: 1.8 })}>
-            {statement}
-          </p>
-        ))}
-      <Pressable
-        className={styles.action}
-        style={type.plain(14)}
-        testId="classics-retry"
-        onTap={onRetry}
-      >
-        {text('tryAgainButton')}
-      </Pressable>
-    </>
-  );
-}
-
 const defaultMode = (modes: readonly ReadingMode[]): ReadingMode => modes.at(-1)!;
 
 /** The paragraphs that people came for are a part of their chapter; the whole of it isn't marked. */
@@ -105,15 +66,12 @@ function arrivalIn({ sections }: ClassicChapterText, anchor: string | undefined)
   };
 }
 
-function Chapter({
-  place,
-  back,
-  onChapter,
-  chapter,
-}: ChapterViewProps & { readonly chapter: ClassicChapterText }) {
+function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterText }) {
+  const { place, back, onChapter, isReadOn, chapter } = props;
   const { classics } = useServices();
   const text = useText();
   const type = useType();
+  const isWide = useIsWide();
   const languageTag = appLanguageTag(type.language);
   const translationLanguage = translationLanguageOf(chapter, languageTag);
   const modes = useMemo(
@@ -123,79 +81,117 @@ function Chapter({
   const [chosen, setChosen] = useState<ReadingMode>();
   const mode = chosen && modes.includes(chosen) ? chosen : defaultMode(modes);
   const scroller = useRef<HTMLDivElement>(null);
+  const title = useRef<HTMLHeadingElement>(null);
   const { marked, isMissing } = arrivalIn(chapter, place.anchor);
   const [arrival] = marked;
   useReadingPlace(scroller, arrival, `${mode} ${languageTag} ${chapter.contentVersion}`);
   useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`);
-  useEffect(() => void classics.markRead(place), [classics, place]);
+  useEffect(() => {
+    void classics.markRead(place);
+    void classics.catalogue.load();
+  }, [classics, place]);
+  useEffect(() => {
+    if (isReadOn) title.current!.focus({ preventScroll: true });
+  }, [isReadOn]);
 
   const books = useValue(classics.catalogue.current)?.books;
-  const next = books
-    ?.find(({ id }) => id === place.book)
-    ?.chapters.find(({ id }) => id === chapter.next);
+  const book = books?.find(({ id }) => id === place.book);
+  const next = book?.chapters.find(({ id }) => id === chapter.next);
+  const first = arrival ?? chapter.sections[0]?.paragraphs[0]?.anchor;
   return (
-    <div ref={scroller} className={styles.scroller} data-testid="classics-reader">
-      <article className={styles.column}>
-        <div className={styles.bar}>
-          {back}
-          {modes.length > 1 && (
-            <RadioGroup label={text('readerTranslationShort')}>
-              <div className={styles.modes} data-testid="classics-mode-switch">
-                {modes.map((each) => (
-                  <Pressable
-                    key={each}
-                    className={styles.mode}
-                    style={type.plain(11.5, { em: 0.04 })}
-                    role="radio"
-                    aria-checked={each === mode}
-                    testId={`classics-mode-${each}`}
-                    onTap={() => setChosen(each)}
-                  >
-                    {text(modeLabels[each])}
-                  </Pressable>
-                ))}
-              </div>
-            </RadioGroup>
-          )}
-        </div>
-        <h1 className={styles.title} style={type.display(26, { height: 1.3 })}>
-          {wordsFor(chapter.title, languageTag)}
-        </h1>
-        {isMissing && (
-          <p className={styles.notice} style={type.plain(13, { height: 1.6 })}>
-            {text('readerPassageNeedsUpdate')}
-          </p>
-        )}
-        {chapter.lead && !arrival && (
-          <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
-        )}
-        {chapter.sections.map(({ id, title, paragraphs }) => (
-          <section key={id}>
-            {title && (
-              <h2 className={styles.heading} style={type.plain(11.5, { em: 0.18 })}>
-                {wordsFor(title, languageTag)}
-              </h2>
-            )}
-            {paragraphs.map((paragraph) => (
-              <Paragraph
-                key={paragraph.anchor}
-                isMarked={marked.includes(paragraph.anchor)}
-                {...{ paragraph, mode, languageTag, translationLanguage }}
-              />
-            ))}
-          </section>
-        ))}
-        {next && (
-          <Pressable
-            className={styles.action}
-            style={type.plain(15)}
-            testId="classics-next"
-            onTap={() => onChapter(next.id)}
+    <div className={styles.reader} data-wide={isWide || undefined}>
+      {isWide && (
+        <ReaderContents
+          {...{ back, book, chapter, languageTag, onChapter }}
+          onAnchor={(anchor) => goToParagraph(scroller.current!, anchor)}
+        />
+      )}
+      <div key="text" ref={scroller} className={styles.text} data-testid="classics-reader">
+        <article className={styles.column}>
+          <div className={styles.bar}>
+            {isWide ? <span /> : back}
+            <div className={styles.tools}>
+              {modes.length > 1 && <ModeSwitch {...{ modes, mode }} onMode={setChosen} />}
+              <SkinStrip />
+            </div>
+          </div>
+          <h1
+            ref={title}
+            className={styles.title}
+            style={type.display(26, { height: 1.3 })}
+            tabIndex={-1}
           >
-            {wordsFor(next.title, languageTag)} <ForwardChevron />
-          </Pressable>
-        )}
-      </article>
+            {wordsFor(chapter.title, languageTag)}
+          </h1>
+          {isMissing && (
+            <p className={styles.notice} style={type.plain(13, { height: 1.6 })}>
+              {text('readerPassageNeedsUpdate')}
+            </p>
+          )}
+          {chapter.lead && !arrival && (
+            <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
+          )}
+          <KeyWalk label={wordsFor(chapter.title, languageTag)}>
+            {chapter.sections.map(({ id, title: heading, paragraphs }) => (
+              <section key={id}>
+                {heading && (
+                  <h2 className={styles.heading} style={type.plain(11.5, { em: 0.18 })}>
+                    {wordsFor(heading, languageTag)}
+                  </h2>
+                )}
+                {paragraphs.map((paragraph) => (
+                  <Paragraph
+                    key={paragraph.anchor}
+                    isMarked={marked.includes(paragraph.anchor)}
+                    isStop={paragraph.anchor === first}
+                    {...{ paragraph, mode, languageTag, translationLanguage }}
+                  />
+                ))}
+              </section>
+            ))}
+          </KeyWalk>
+          {next && (
+            <Pressable
+              className={styles.action}
+              style={type.plain(15)}
+              testId="classics-next"
+              onTap={() => onChapter(next.id)}
+            >
+              {wordsFor(next.title, languageTag)} <ForwardChevron />
+            </Pressable>
+          )}
+        </article>
+      </div>
     </div>
+  );
+}
+
+interface ModeSwitchProps {
+  readonly modes: readonly ReadingMode[];
+  readonly mode: ReadingMode;
+  readonly onMode: (mode: ReadingMode) => void;
+}
+
+function ModeSwitch({ modes, mode, onMode }: ModeSwitchProps) {
+  const text = useText();
+  const type = useType();
+  return (
+    <RadioGroup label={text('readerTranslationShort')}>
+      <div className={styles.modes} data-testid="classics-mode-switch">
+        {modes.map((each) => (
+          <Pressable
+            key={each}
+            className={styles.mode}
+            style={type.plain(11.5, { em: 0.04 })}
+            role="radio"
+            aria-checked={each === mode}
+            testId={`classics-mode-${each}`}
+            onTap={() => onMode(each)}
+          >
+            {text(modeLabels[each])}
+          </Pressable>
+        ))}
+      </div>
+    </RadioGroup>
   );
 }

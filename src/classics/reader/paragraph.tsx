@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { keyStop } from '#atlas/volumes/key-walk.tsx';
 import { type ClassicParagraph, oldText } from '#backend/classics/classics-texts.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -18,11 +19,13 @@ interface ParagraphProps {
   readonly translationLanguage: string;
   /** People came for it. */
   readonly isMarked: boolean;
+  /** The one that the Tab key reaches. */
+  readonly isStop: boolean;
 }
 
 /** A passage of the old text with what is said about it. Held, or by Enter, it can be copied. */
 export function Paragraph(props: ParagraphProps) {
-  const { paragraph, mode, languageTag, translationLanguage, isMarked } = props;
+  const { paragraph, mode, languageTag, translationLanguage, isMarked, isStop } = props;
   const type = useType();
   const text = useText();
   const { clipboard } = useServices().platform;
@@ -61,12 +64,14 @@ export function Paragraph(props: ParagraphProps) {
       ref={element}
       className={styles.paragraph}
       data-anchor={paragraph.anchor}
-      data-stop=""
       data-marked={isMarked || undefined}
       data-machine={paragraph.isMachinePunctuated || undefined}
-      tabIndex={-1}
+      {...keyStop(isStop)}
       onKeyDown={(event) => {
-        if (event.key === 'Enter') void offerCopy();
+        if (event.key !== 'Enter') return;
+        // Or the same key would choose the first thing offered.
+        event.preventDefault();
+        void offerCopy();
       }}
     >
       <p

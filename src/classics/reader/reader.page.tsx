@@ -39,6 +39,7 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
         key={`${place.book}/${place.chapter}`}
         place={place}
         back={back}
+        isReadOn={place.anchor === undefined}
         onChapter={(chapter) => setPlace({ book: place.book, chapter })}
       />
     );

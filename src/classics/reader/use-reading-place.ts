@@ -1,4 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { arrive } from '#ui/motion/curves.ts';
+import { glideScroll } from '#ui/motion/glide-scroll.ts';
 
 interface TopParagraph {
   readonly anchor: string;
@@ -6,7 +8,9 @@ interface TopParagraph {
   readonly offset: number;
 }
 
+/** Nothing at the very top, where the page stays whatever changes. */
 function topParagraph(scroller: HTMLElement): TopParagraph | undefined {
+  if (scroller.scrollTop <= 0) return undefined;
   const edge = scroller.getBoundingClientRect().top;
   for (const paragraph of scroller.querySelectorAll<HTMLElement>('[data-anchor]')) {
     const { top, bottom } = paragraph.getBoundingClientRect();
@@ -50,13 +54,8 @@ export function useReadingPlace(
     const note = () => {
       place.current = topParagraph(element);
     };
-    let width = element.clientWidth;
-    const observer = new ResizeObserver(() => {
-      if (element.clientWidth === width) return;
-      width = element.clientWidth;
-      keepPlace(element, place.current);
-    });
-    observer.observe(element);
+    const observer = new ResizeObserver(() => keepPlace(element, place.current));
+    observer.observe(element.firstElementChild!);
     element.addEventListener('scroll', note, { passive: true });
     return () => {
       observer.disconnect();
@@ -70,4 +69,18 @@ function keepPlace(element: HTMLElement, place: TopParagraph | undefined): void 
   if (!paragraph) return;
   const top = paragraph.getBoundingClientRect().top - element.getBoundingClientRect().top;
   element.scrollTop += top - place.offset;
+}
+
+const gapAbove = 24;
+
+/** Brings a paragraph to the top; the keys go on from there. */
+export function goToParagraph(scroller: HTMLElement, anchor: string): void {
+  const paragraph = elementWith(scroller, anchor);
+  if (!paragraph) return;
+  const top = paragraph.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+  void glideScroll(scroller, scroller.scrollTop + top - gapAbove, {
+    durationMs: 320,
+    curve: arrive,
+  });
+  paragraph.focus({ preventScroll: true });
 }

@@ -7,15 +7,13 @@ import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
-import { useDeviceLayout, useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
+import { useIsWide } from '../use-is-wide.ts';
 import { BookContents } from './book-contents.tsx';
 import styles from './shelf.module.css';
 import { Spine } from './spine.tsx';
-
-const lowest = 480;
 
 /** The old texts by their spines. The one that is drawn out shows what it holds. */
 export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
@@ -23,9 +21,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
   const catalogue = useValue(classics.catalogue.current);
   const [hasFailed, setFailed] = useState(false);
   const [drawnOut, setDrawnOut] = useState(book);
-  const { size } = useDeviceLayout();
-  const isLow = size.height < lowest && size.width > size.height;
-  const isWide = useIsWideLandscapeView() || isLow;
+  const isWide = useIsWide();
 
   const load = () => {
     setFailed(false);

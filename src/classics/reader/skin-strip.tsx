@@ -1,0 +1,88 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { logFeatureUse } from '#base/usage-log.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#me/settings/keep-change.ts';
+import { skinKinds, skinNames } from '#me/settings/skin-names.ts';
+import { useServices } from '#services/use-services.ts';
+import { cssColor } from '#ui/color/color.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { SkinSwatch } from '#ui/controls/settings/settings-rows.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
+import { type SkinType, skinNamed } from '#ui/skin/skins.ts';
+import { useValue } from '#ui/use-value.ts';
+import styles from './reader.module.css';
+
+/** Three dots that unfold into all skins. The one chosen is the whole app's. */
+export function SkinStrip() {
+  const text = useText();
+  const type = useType();
+  const { appearance, sound } = useServices();
+  const shown = useValue(appearance.skin);
+  const skin = shown.blend?.to ?? shown;
+  const [isOpen, setOpen] = useState(false);
+  const element = useRef<HTMLDivElement>(null);
+  useLeaveGuard(
+    useCallback(() => {
+      setOpen(false);
+      return !isOpen;
+    }, [isOpen]),
+  );
+  useEffect(() => {
+    if (!isOpen) return;
+    const close = ({ target }: Event) => {
+      if (!element.current!.contains(target as Node)) setOpen(false);
+    };
+    document.addEventListener('pointerdown', close, { capture: true });
+    document.addEventListener('focusin', close);
+    return () => {
+      document.removeEventListener('pointerdown', close, { capture: true });
+      document.removeEventListener('focusin', close);
+    };
+  }, [isOpen]);
+
+  const choose = (kind: SkinType) => {
+    setOpen(false);
+    if (kind === skin.kind) return;
+    sound.selectionHaptic();
+    logFeatureUse('classic_skin', 'change');
+    void keepChange(appearance.setSkin(kind));
+  };
+  return (
+    <div ref={element} className={styles.skins}>
+      <Pressable
+        className={styles.skinButton}
+        shape="circle"
+        aria-label={text('finishTitle')}
+        aria-expanded={isOpen}
+        testId="classics-skin-button"
+        onTap={() => setOpen(!isOpen)}
+      >
+        {[skin.shade, skin.accent, skin.seal].map((color, place) => (
+          <span key={place} style={{ background: cssColor(color) }} />
+        ))}
+      </Pressable>
+      {isOpen && (
+        <RadioGroup label={text('finishTitle')} arrowsOnlyMove>
+          <div className={styles.skinStrip} data-testid="classics-skin-strip">
+            {skinKinds.map((kind) => (
+              <Pressable
+                key={kind}
+                className={styles.skin}
+                style={type.plain(10.5, { height: 1.3 })}
+                role="radio"
+                aria-checked={kind === skin.kind}
+                testId={`classics-skin-${kind}`}
+                onTap={() => choose(kind)}
+              >
+                <SkinSwatch previewSkin={skinNamed(kind)} selected={kind === skin.kind} />
+                {text(skinNames[kind])}
+              </Pressable>
+            ))}
+          </div>
+        </RadioGroup>
+      )}
+    </div>
+  );
+}
