@@ -1,5 +1,5 @@
 import react from '@vitejs/plugin-react';
-import { defineConfig } from 'vite';
+import { defineConfig, type Plugin } from 'vite';
 import { offlineApp } from './src/app/offline/build/offline-plugin.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
@@ -52,6 +52,17 @@ function shareHost(): string {
   throw new Error(`SHARE_HOST must have 5 to 14 characters, and "${host}" has ${host.length}.`);
 }
 
+const zone = process.env.SERVICE_ZONE === 'cn' ? 'cn' : 'global';
+
+/** Only the China zone needs the old texts in the app: elsewhere each comes when it is read. */
+const classicsByZone: Plugin = {
+  name: 'classics-by-zone',
+  generateBundle(_options, bundle) {
+    for (const name of Object.keys(bundle))
+      if (zone !== 'cn' && name.includes('cn-baseline')) delete bundle[name];
+  },
+};
+
 const rolldownOptions = { checks: { pluginTimings: false } };
 
 export default defineConfig(({ mode }) => ({
@@ -62,13 +73,14 @@ export default defineConfig(({ mode }) => ({
     contentPacksFollow(),
     startupPage(),
     packageNoticesFile(),
+    classicsByZone,
     offlineApp(),
     standIn(),
   ],
   define: {
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
-    __SERVICE_ZONE__: JSON.stringify(process.env.SERVICE_ZONE === 'cn' ? 'cn' : 'global'),
+    __SERVICE_ZONE__: JSON.stringify(zone),
     __SHARE_HOST__: JSON.stringify(shareHost()),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },

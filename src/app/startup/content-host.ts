@@ -5,6 +5,7 @@ import { parseBeside } from '#backend/packs/parse-beside.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RecordRepository } from '#store/readings/record-repository.ts';
+import { readClassicsBaseline } from './classics-baseline.ts';
 
 const packagedFiles = import.meta.glob<string>(
   '../../../assets/{actions,atlas,kb,notes,questions}/*/*.json',
@@ -42,7 +43,7 @@ export const createContentPacks = (platform: Platform, zone: ServiceZone): Conte
   );
 
 export const createClassicsLibrary = (platform: Platform, zone: ServiceZone): ClassicsLibrary =>
-  new ClassicsLibrary(hostFor(platform, zone));
+  new ClassicsLibrary({ ...hostFor(platform, zone), readPackaged: readClassicsBaseline });
 
 /** Signs are worded after the packs in use: a newer one words them anew. Returns what does so. */
 export function wordSignsBy(packs: ContentPacks, { libraries }: RecordRepository): () => void {

@@ -7,7 +7,7 @@ const assets = new URL('../../../assets/', import.meta.url);
 
 /** A content host that holds what the pack's script made, on a network that can go away. */
 function startHost() {
-  const network = { isThere: true };
+  const network = { isThere: true, asked: 0 };
   const host = {
     address: 'https://content.example',
     clock: { now: () => 0 },
@@ -16,6 +16,7 @@ function startHost() {
     readPackaged: async () => undefined,
     http: {
       async get({ url }: { readonly url: string }) {
+        network.asked += 1;
         if (!network.isThere) throw new TypeError('offline');
         const file = new URL(new URL(url).pathname.slice(1), assets);
         const body = await readFile(file).catch(() => undefined);
@@ -27,7 +28,7 @@ function startHost() {
       },
     },
   } as const;
-  return { network, open: () => new ClassicsLibrary(host) };
+  return { network, host, open: () => new ClassicsLibrary(host) };
 }
 
 test('an anchor leads to its chapter, a book to itself', async () => {
@@ -67,4 +68,14 @@ test('every reference of the atlas leads to a paragraph', async () => {
     const anchors = chapter!.sections.flatMap(({ paragraphs }) => paragraphs);
     expect(anchors.some((paragraph) => paragraph.anchor.startsWith(anchor))).toBe(true);
   }
+});
+
+test('in the China zone all books come with the app, and the host is never asked', async () => {
+  const { network, host } = startHost();
+  network.isThere = false;
+  const readPackaged = (path: string) => readFile(new URL(`${path}.json`, assets), 'utf8');
+  const library = new ClassicsLibrary({ ...host, zone: 'cn', readPackaged });
+  expect((await library.catalogue.load())!.books).toHaveLength(4);
+  expect(await library.chapter({ book: 'liji', chapter: 'm01' }).load()).toBeDefined();
+  expect(network.asked).toBe(0);
 });

@@ -2,6 +2,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import type { Files } from '#platform/files.ts';
 import {
   type ContentHost,
+  type ContentPack,
   ContentPackService,
   type PackKind,
 } from '../content/content-pack-service.ts';
@@ -19,7 +20,6 @@ const shared = {
   path: 'classics/v1',
   timeoutMs: 8000,
   freshness: 'start',
-  onlyOnHost: true,
   hostWinsTies: true,
   reportsFailures: true,
 } as const;
@@ -67,8 +67,14 @@ export class ClassicsLibrary {
 
   constructor(host: ContentHost) {
     this.#host = host;
-    this.#catalogue = new ContentPackService(catalogueKind, host, 'index');
-    this.#refs = new ContentPackService(refsKind, host, 'refs');
+    this.#catalogue = this.#service(catalogueKind, 'index');
+    this.#refs = this.#service(refsKind, 'refs');
+  }
+
+  /** In the China zone everything comes with the app, elsewhere nothing. */
+  #service<Pack extends ContentPack>(kind: PackKind<Pack>, file: string) {
+    const onlyOnHost = this.#host.zone !== 'cn';
+    return new ContentPackService({ ...kind, onlyOnHost }, this.#host, file);
   }
 
   get catalogue(): ContentPackService<ClassicsCatalogue> {
@@ -81,7 +87,7 @@ export class ClassicsLibrary {
 
   chapter(place: ClassicPlace): ContentPackService<ClassicChapterText> {
     const key = chapterKey(place);
-    const known = this.#chapters.get(key) ?? new ContentPackService(chapterKind, this.#host, key);
+    const known = this.#chapters.get(key) ?? this.#service(chapterKind, key);
     this.#chapters.set(key, known);
     return known;
   }

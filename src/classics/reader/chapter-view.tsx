@@ -45,9 +45,28 @@ export function ChapterView(props: ChapterViewProps) {
     <div className={styles.scroller}>
       <div className={styles.column}>
         {props.back}
-        {hasFailed && <OfflineEdition place={props.place} onRetry={load} />}
+        {hasFailed ? (
+          <OfflineEdition place={props.place} onRetry={load} />
+        ) : (
+          <LoadingNotice place={props.place} />
+        )}
       </div>
     </div>
+  );
+}
+
+/** Said only when it takes long. */
+function LoadingNotice({ place }: Pick<ChapterViewProps, 'place'>) {
+  const text = useText();
+  const type = useType();
+  const books = useValue(useServices().classics.catalogue.current)?.books;
+  const book = books?.find(({ id }) => id === place.book);
+  const chapter = book?.chapters.find(({ id }) => id === place.chapter);
+  const title = wordsFor(chapter?.title, appLanguageTag(type.language));
+  return (
+    <p className={styles.loading} style={type.plain(13, { height: 1.6 })}>
+      {title && text('readerLoadingTitle', { title })}
+    </p>
   );
 }
 

@@ -34,7 +34,12 @@ export function OfflineEdition({
       </p>
       {isKnown &&
         statements.map((statement, place) => (
-          <p key={place} className={styles.old} dir="auto" style={type.serif(16, { height: 1.8 })}>
+          <p
+            key={place}
+            className={styles.statement}
+            dir="auto"
+            style={type.serif(16, { height: 1.8 })}
+          >
             {statement}
           </p>
         ))}

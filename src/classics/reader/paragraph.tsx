@@ -1,13 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { keyStop } from '#atlas/volumes/key-walk.tsx';
-import { type ClassicParagraph, oldText } from '#backend/classics/classics-texts.ts';
-import { logFeatureUse } from '#base/usage-log.ts';
+import type { ClassicParagraph } from '#backend/classics/classics-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { useServices } from '#services/use-services.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { trackHold } from '#ui/gestures/track-hold.ts';
-import { showActionGroups } from '#ui/sheets/action-groups.tsx';
-import { showToast } from '#ui/sheets/toast.ts';
+import { OldText } from './old-text.tsx';
+import { openParagraphMenu } from './paragraph-menu.tsx';
 import styles from './reader.module.css';
 import type { ReadingMode } from './reading-modes.ts';
 
@@ -28,28 +26,21 @@ export function Paragraph(props: ParagraphProps) {
   const { paragraph, mode, languageTag, translationLanguage, isMarked, isStop } = props;
   const type = useType();
   const text = useText();
-  const { clipboard } = useServices().platform;
   const element = useRef<HTMLDivElement>(null);
-  const old = oldText(paragraph.text, languageTag);
-  const label = paragraph.label && oldText(paragraph.label, languageTag);
   const translation = mode !== 'original' && paragraph.translation.get(translationLanguage);
   const gloss = mode === 'all' && paragraph.gloss.get(translationLanguage);
 
-  const offerCopy = async () => {
-    const copy = { value: 'copy', label: text('copySourceTextAction') } as const;
-    const choice = await showActionGroups([[copy]]);
-    if (choice !== 'copy') return;
-    logFeatureUse('paragraph_menu', 'copy');
-    const isCopied = await clipboard.writeText(old);
-    showToast((words) => words(isCopied ? 'copiedNotice' : 'copyFailed'));
+  const openMenu = () => {
+    const place = element.current!.getBoundingClientRect();
+    void openParagraphMenu({ paragraph, languageTag, place });
   };
-  const latest = useRef(offerCopy);
-  latest.current = offerCopy;
+  const latest = useRef(openMenu);
+  latest.current = openMenu;
   useEffect(
     () =>
       trackHold(element.current!, {
         onHold: () => {
-          void latest.current();
+          latest.current();
           return false;
         },
         onMove: () => {},
@@ -71,18 +62,10 @@ export function Paragraph(props: ParagraphProps) {
         if (event.key !== 'Enter') return;
         // Or the same key would choose the first thing offered.
         event.preventDefault();
-        void offerCopy();
+        openMenu();
       }}
     >
-      <p
-        className={styles.old}
-        lang={languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant'}
-        dir="ltr"
-        style={type.serif(17, { height: 1.8, em: 0.06 })}
-      >
-        {label && <span className={styles.label}>{label} </span>}
-        {old}
-      </p>
+      <OldText {...{ paragraph, languageTag }} />
       {translation && (
         <p
           className={styles.translation}

@@ -7,7 +7,6 @@ import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
-import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
 import { useIsWide } from '../use-is-wide.ts';
@@ -104,7 +103,7 @@ function Head({ count, hasFailed, onRetry }: HeadProps) {
         {count !== undefined && text('classicsWorksCount', { workCount: count })}
         {count === undefined && hasFailed && (
           <>
-            <SpokenStatus>{text('classicsLoadFailed')}</SpokenStatus>
+            <p role="alert">{text('classicsLoadFailed')}</p>
             <Pressable
               className={styles.retry}
               style={type.plain(14)}
