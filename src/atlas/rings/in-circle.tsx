@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import styles from './in-circle.module.css';
@@ -47,7 +47,7 @@ export function InCircle({ radius, children }: InCircleProps) {
     madeFor.current = wanted;
     shrink(block.current!, radius);
   });
-  useEffect(() => fontsArrived.listen(() => shrink(block.current!, radius)), [radius]);
+  useLayoutEffect(() => fontsArrived.listen(() => shrink(block.current!, radius)), [radius]);
   return (
     <div ref={block} className={styles.block}>
       {children}

@@ -1,0 +1,34 @@
+import { test } from 'vitest';
+import { openPhone } from './phone.ts';
+
+test('what one casts is met in the atlas, and sealed there as on its paper', async () => {
+  const page = await openPhone({ reducedMotion: 'reduce' });
+  await page.goto('/');
+  await page.getByTestId('method-glyph-numbers').tap();
+  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
+    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await page.getByTestId('sign-act-读').tap();
+  await page.getByTestId('deep-yao-title').tap();
+  await page.locator('[data-lit]').waitFor();
+  await page.getByTestId('hex-detail-today').getByRole('checkbox').first().tap();
+  await page.goBack();
+  const seals = page.getByTestId('paper-scroll').getByRole('checkbox', { checked: true });
+  await seals.waitFor({ state: 'attached' });
+
+  await page.goto('/atlas/hexagram/11');
+  await page.getByRole('button', { name: 'Atlas' }).tap();
+  await page.locator('[data-testid=atlas-cell-11][data-met=sign]').waitFor();
+  await page.locator('[data-testid=atlas-cell-46][data-met=changed]').waitFor();
+});
+
+test('one Back leaves all related hexagrams', async () => {
+  const page = await openPhone({ reducedMotion: 'reduce' });
+  await page.goto('/atlas/hexagram/11');
+  const related = { opposite: '否', nuclear: '渐', 'one-0': '家人' };
+  for (const [relation, name] of Object.entries(related)) {
+    await page.getByTestId(`hex-rel-${relation}`).last().tap();
+    await page.getByRole('heading', { level: 1, name }).last().waitFor();
+  }
+  await page.goBack();
+  await page.getByTestId('entry-scroll').waitFor({ state: 'detached' });
+});
