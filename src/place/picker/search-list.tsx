@@ -5,7 +5,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { isComposingKey } from '#ui/controls/use-composed-field.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
-import readerStyles from '#ui/text/for-readers.module.css';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { ProgressRing } from './progress-ring.tsx';
 import styles from './search-list.module.css';
 
@@ -123,9 +123,9 @@ export function SearchList(props: SearchListProps) {
           <IconButton icon="close" size={16} label={text('placeSearchClear')} onTap={clear} />
         )}
       </div>
-      <p className={readerStyles.forReaders} role="status">
-        {hitCount !== undefined && text('searchHitCount', { count: hitCount })}
-      </p>
+      <SpokenStatus>
+        {hitCount === undefined ? undefined : text('searchHitCount', { count: hitCount })}
+      </SpokenStatus>
       <div className={styles.scroller}>
         {heading}
         <div ref={list} id={listId} role="listbox" aria-label={hint}>

@@ -105,7 +105,7 @@ test('what can not be kept stays in its field and is told of', async () => {
   vi.spyOn(readings, 'saveSignNote').mockRejectedValueOnce(new Error('no room'));
   await userEvent.fill(field, 'Not lost');
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByText(/couldn't be saved/)).toBeInTheDocument();
+  await expect.element(page.getByText(/couldn’t be saved/)).toBeInTheDocument();
   expect(((await element('sign-note-field')) as HTMLTextAreaElement).value).toBe('Not lost');
 });
 

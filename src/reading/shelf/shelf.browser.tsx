@@ -105,7 +105,7 @@ test('a sign that could not be removed is on the shelf again, and nobody says it
   // What the tests before said may still be on screen.
   toasts.value = [];
   slips()[0]!.querySelectorAll('button')[1]!.click();
-  await vi.waitUntil(() => document.body.textContent.includes("couldn't be washed"), patience);
+  await vi.waitUntil(() => document.body.textContent.includes('couldn’t be washed'), patience);
   expect(document.body.textContent).not.toContain('Restore');
   expect(slips()[0]!.inert).toBe(false);
 });

@@ -23,7 +23,7 @@ import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
 import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
-import readerStyles from '#ui/text/for-readers.module.css';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import { CardWashLayer, type CardWashLayerProps } from '../../wash/card-wash-layer.tsx';
 import type { HookedCardController } from '../../wash/hooked-card-controller.ts';
@@ -391,9 +391,9 @@ function OverlaySignView(props: FormProps) {
           onSend={() => actions.send(sign)}
         />
       </div>
-      <p role="status" className={readerStyles.forReaders}>
+      <SpokenStatus>
         {`${position}. ${text(showsBack ? 'cardBackLabel' : 'cardFrontLabel')}`}
-      </p>
+      </SpokenStatus>
       <textarea ref={keeper} className={styles.keeper} tabIndex={-1} aria-hidden="true" />
     </div>
   );
