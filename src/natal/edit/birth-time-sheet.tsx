@@ -14,6 +14,7 @@ import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import type { BirthDialState } from '../dial/birth-dial-state.ts';
+import { dotted } from '../dotted.ts';
 import styles from './birth-time-sheet.module.css';
 import type { EditedBirth } from './edited-birth.ts';
 import { PlaceCard, PlaceHint } from './place-card.tsx';
@@ -201,7 +202,7 @@ function ExactTime({ minute, hasWheels, onToggle, onRest }: ExactTimeProps) {
         style={type.plain(12.5, { height: 1.4 })}
         data-testid="birth-tp-shichen"
       >
-        {localizedDoubleHourName(text, name)} · {text('natalUseClockTime')}
+        {dotted(text, localizedDoubleHourName(text, name), text('natalUseClockTime'))}
       </p>
     </div>
   );

@@ -125,7 +125,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
           <CaptionLine {...captionOf(clock, 1)} />
           <Pressable
             className={styles.zone}
-            style={type.plain(13, { height: 1.2, em: 0.04 })}
+            style={smallLetters(type.plain(13, { height: 1.2, em: 0.04 }))}
             data-shown={hasDate || undefined}
             enabled={hasDate}
             aria-hidden={!hasDate}
@@ -183,7 +183,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
 
 const captionLooks = [
   { size: 30, largest: 34, height: 1.4, em: 0.04 },
-  { size: 17, largest: 24, height: 1.5, em: 0.08 },
+  { size: 17, largest: 22, height: 1.4, em: 0.08 },
 ] as const;
 
 const captionOf = (clock: SceneClock, place: 0 | 1) => ({
