@@ -8,6 +8,13 @@ interface Column {
   readonly width: number;
 }
 
+interface HintPlace {
+  readonly top: number;
+  readonly maxHeight: number;
+  /** On a phone on its side only the sky has room for it, and not for large letters. */
+  readonly isOnSky: boolean;
+}
+
 /** Where everything on the edit page is, in the dial's own units. */
 export interface EditLayout {
   readonly dial: BirthDialLayout;
@@ -17,7 +24,7 @@ export interface EditLayout {
   readonly plate: DialArea;
   readonly captionTop: number;
   readonly captions: Column;
-  readonly hint: { readonly top: number; readonly maxHeight: number };
+  readonly hint: HintPlace;
   readonly chips: Column & { readonly top: number };
 }
 
@@ -54,7 +61,7 @@ function portraitLayout(dial: BirthDialLayout, height: number, captionTop: numbe
     plate: { ...whole, top: plateTop, height: years.top - plateTop },
     captionTop,
     captions: whole,
-    hint: { top: hintTop, maxHeight: years.top - 8 - hintTop },
+    hint: { top: hintTop, maxHeight: years.top - 8 - hintTop, isOnSky: false },
     chips: { ...whole, top: years.top + chipsOffset },
   };
 }
@@ -154,11 +161,10 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
     },
     captionTop,
     captions: { left: 32, width: column },
-    // On a phone on its side only the sky has room for it.
     hint:
       roomForHint < 110
-        ? { top: skyTop + 6, maxHeight: skyHeight + 8 }
-        : { top: hintTop, maxHeight: roomForHint },
+        ? { top: skyTop + 4, maxHeight: skyHeight + 8, isOnSky: true }
+        : { top: hintTop, maxHeight: roomForHint, isOnSky: false },
     chips: { left: column + 64, width: column, top: yearsTop + chipsOffset },
   };
 }

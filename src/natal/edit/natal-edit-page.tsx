@@ -125,7 +125,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
           <CaptionLine {...captionOf(clock, 1)} />
           <Pressable
             className={styles.zone}
-            style={smallLetters(type.plain(13, { height: 1.2, em: 0.04 }))}
+            style={capped(type.plain(13, { height: 1.2, em: 0.04 }), 15)}
             data-shown={hasDate || undefined}
             enabled={hasDate}
             aria-hidden={!hasDate}
@@ -146,6 +146,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
         <div
           className={styles.hint}
           style={{ left: captions.left, width: captions.width, top: hint.top }}
+          data-on-sky={hint.isOnSky || undefined}
           role="status"
         >
           {note && (
@@ -153,7 +154,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
               key={note}
               className={styles.hintText}
               style={{
-                ...smallLetters(type.plain(12.5, { height: 1.5 })),
+                ...capped(type.plain(12.5, { height: 1.5 }), hint.isOnSky ? 13 : 17),
                 maxHeight: hint.maxHeight,
               }}
             >
@@ -194,9 +195,9 @@ const captionOf = (clock: SceneClock, place: 0 | 1) => ({
 });
 
 /** Grows with the reader's letters only as far as its place allows. */
-const smallLetters = (style: CSSProperties): CSSProperties => ({
+const capped = (style: CSSProperties, largest: number): CSSProperties => ({
   ...style,
-  fontSize: `min(${style.fontSize}, 17px)`,
+  fontSize: `min(${style.fontSize}, ${largest}px)`,
 });
 
 interface PartProps {

@@ -1,0 +1,93 @@
+import { createRoot } from 'react-dom/client';
+import { beforeAll, expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { loadText } from '#l10n/load-text.ts';
+import { TextProvider } from '#l10n/use-text.tsx';
+import { openRoute, setRoutePages } from '#services/routes.ts';
+import type { AppServices } from '#services/services.ts';
+import { ServicesContext } from '#services/use-services.ts';
+import { natalEntry } from '#store/birth/natal-entry.ts';
+import { NatalStore } from '#store/birth/natal-store.ts';
+import { memoryDevice } from '#store/stores.fixture.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
+import { UiRoot } from '#ui/pages/ui-root.tsx';
+import { sharedSound } from '#ui/sound/sound-service.ts';
+import { NatalEditPage } from './natal-edit-page.tsx';
+
+beforeAll(async () => {
+  sharedSound.soundsEnabled = false;
+  await ensureTimeZoneDatabase();
+  setRoutePages({
+    natalEdit: { screen: 'natalEdit', load: async () => ({ default: NatalEditPage }) },
+  });
+});
+
+const location = {
+  cityIndexOrNothing: async () => undefined,
+  loadCityIndex: () => Promise.reject(new Error('offline')),
+};
+const birth = natalEntry({
+  ...{ year: 1990, month: 5, day: 12, hour: 12, timezone: 'Asia/Shanghai' },
+  birthplace: { cityId: 7, lonE2: 10407 },
+});
+
+async function openEditPage() {
+  const { platform, start } = await memoryDevice();
+  const { settings } = await start();
+  const natal = new NatalStore(settings);
+  await natal.setEntry(birth);
+  const services = { natal, settings, platform, location, sound: sharedSound };
+  const text = await loadText('en');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(
+    <ServicesContext value={services as unknown as AppServices}>
+      <TextProvider text={text}>
+        <UiRoot>{null}</UiRoot>
+      </TextProvider>
+    </ServicesContext>,
+  );
+  onTestFinished(async () => {
+    appLayers.closeAll();
+    await expect.poll(() => appLayers.layers.length).toBe(0);
+    root.unmount();
+  });
+  return { natal, closed: openRoute('natalEdit', { editExisting: true }) };
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+async function press(target: ReturnType<typeof button>, ...keys: string[]): Promise<void> {
+  await expect.element(target).toBeVisible();
+  (target.element() as HTMLElement).focus();
+  for (const key of keys) await userEvent.keyboard(`{${key}}`);
+}
+
+test('an exact time is set by keys, and a city taken away without the list of cities', async () => {
+  const { natal, closed } = await openEditPage();
+  await press(button(/^Shanghai time/), 'Enter');
+  await press(page.getByRole('radio', { name: 'Double-hour' }), 'ArrowRight');
+  await press(button(/^12:00/), 'Enter');
+  await press(page.getByRole('spinbutton', { name: 'Hour' }), 'PageUp');
+  await press(page.getByRole('spinbutton', { name: 'Minute' }), ...Array(5).fill('PageDown'));
+  await expect.element(button(/^07:25/)).toBeVisible();
+  await press(button(/^Birth city/), 'Enter');
+  await expect.element(page.getByText(/^The list of cities couldn’t be loaded/)).toBeVisible();
+  await press(button('Clear birth city'), 'Enter');
+  await press(button('Done'), 'Enter');
+  await press(button('Save'), 'Enter');
+  await closed;
+  expect(natal.entry).toMatchObject({ month: 5, day: 12, hour: 7, minute: 25 });
+  expect(natal.entry!.birthplace).toBeUndefined();
+});
+
+test('a birth that can’t be kept leaves the page open, and can be saved again', async () => {
+  const { natal, closed } = await openEditPage();
+  const keep = natal.setEntry.bind(natal);
+  natal.setEntry = () => Promise.reject(new Error('full'));
+  await button('Save').click();
+  await expect.element(page.getByText('That couldn’t be saved. Try again.')).toBeVisible();
+  natal.setEntry = keep;
+  await button('Save').click();
+  await closed;
+});
