@@ -80,6 +80,7 @@ export class PaperMotion {
   #card: Box | undefined;
   #way: Way = 'unfolding';
   #turn: Turn = { pose: signCardPoseOpening(0), fade: 1, opened: 0 };
+  #isWritten = false;
   #hasPulsed = false;
 
   constructor(pulse: () => void) {
@@ -104,15 +105,21 @@ export class PaperMotion {
   /** True once it lies open, false when something came in between. */
   async open(card: Box | undefined): Promise<boolean> {
     this.#begin(this.#opened.value > 0 ? 'returning' : 'unfolding', card);
+    if (this.#isWritten) this.#reveal();
     const left = 1 - this.#opened.value;
-    const reveal = 1 - this.#revealed.value;
-    const isStill = prefersReducedMotion();
-    void this.#revealed.animateTo(1, {
-      durationMs: isStill ? 0 : revealMs * reveal,
-      curve: linear,
-    });
-    const durationMs = (isStill ? stillMs : unfoldMs) * left;
+    const durationMs = (prefersReducedMotion() ? stillMs : unfoldMs) * left;
     return this.#opened.animateTo(1, { durationMs, curve: linear });
+  }
+
+  /** What is written on the paper is there, and may appear. */
+  showWriting(): void {
+    this.#isWritten = true;
+    if (this.#way !== 'folding') this.#reveal();
+  }
+
+  #reveal(): void {
+    const left = prefersReducedMotion() ? 0 : 1 - this.#revealed.value;
+    void this.#revealed.animateTo(1, { durationMs: revealMs * left, curve: linear });
   }
 
   async close(card: Box | undefined): Promise<boolean> {

@@ -12,7 +12,8 @@ const firstMove = (button: Element) =>
     new MutationObserver((_, observer) => {
       const ground = document.querySelector<HTMLElement>('[data-testid="paper-sign-card"]');
       const width = Number.parseFloat(ground?.style.width ?? '');
-      if (width > before) {
+      const isOpen = before < Number.POSITIVE_INFINITY && Number.isNaN(width);
+      if (width > before || isOpen) {
         observer.disconnect();
         resolve(performance.now() - startMs);
       } else if (width > 0) before = width;

@@ -1,7 +1,10 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { signCardPlace } from '#services/sign-paper.ts';
 import { useServices } from '#services/use-services.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { focusStart } from '#ui/pages/focus.ts';
 import type { FrameProps } from '#ui/pages/layer-stack.ts';
 import { usePanelColors } from '#ui/skin/use-skin.ts';
 import { PaperMotionScope } from './paper-layer.tsx';
@@ -40,9 +43,17 @@ export function SignPaperRoute({ layer, signId, picture, children }: SignPaperRo
 
   useLayoutEffect(() => {
     const card = signCardPlace(signId);
+    motion.moveCard(card);
     if (isLeaving) void motion.close(card).then((arrived) => arrived && layer.gone());
     else void motion.open(card).then((arrived) => arrived && layer.settle());
   }, [motion, layer, isLeaving, signId]);
+  const hasPage = usePageInSpareTime();
+  useEffect(() => {
+    if (!hasPage) return;
+    motion.showWriting();
+    // Reading begins on the page, and not on what stood there before it.
+    if (!page.current!.contains(document.activeElement)) focusStart(page.current!);
+  }, [motion, hasPage]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the card stands elsewhere then
   useEffect(() => motion.moveCard(signCardPlace(signId)), [motion, signId, size]);
   useEffect(() => () => motion.dispose(), [motion]);
@@ -59,8 +70,15 @@ export function SignPaperRoute({ layer, signId, picture, children }: SignPaperRo
     >
       <div ref={ground} className={styles.ground} data-testid="paper-sign-card" />
       <div ref={page} className={styles.page}>
-        <PaperMotionScope value={motion}>{children}</PaperMotionScope>
+        <PaperMotionScope value={motion}>{hasPage && children}</PaperMotionScope>
       </div>
     </main>
   );
+}
+
+/** The card moves at once, and the long page is built between its frames. */
+function usePageInSpareTime(): boolean {
+  const [hasPage, setPage] = useState(prefersReducedMotion);
+  useEffect(() => afterNextFrame(() => startTransition(() => setPage(true))), []);
+  return hasPage;
 }
