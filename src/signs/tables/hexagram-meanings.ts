@@ -1,5 +1,7 @@
+import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
-import { type HexagramEntry, hexagrams } from './hexagrams.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { type HexagramEntry, hexagrams, localizedHexagramName } from './hexagrams.ts';
 
 type Numbered = Pick<HexagramEntry, 'number'>;
 
@@ -20,9 +22,10 @@ export const localizedHexagramGloss = (text: Text, { number }: Numbered): string
 export const hexagramOverviewText = (text: Text, { number }: Numbered): string =>
   text.hexagrams[number]!.overview;
 
-/** The name without its sound: The Creative, for 乾. */
+/** The name without its sound, as a voice can say it: The Creative, for 乾. */
 export const hexagramShortTitle = (text: Text, hexagram: HexagramEntry): string =>
-  localizedHexagramDisplayName(text, hexagram)?.split(' · ').at(-1) ?? hexagram.name;
+  localizedHexagramDisplayName(text, hexagram)?.split(' · ').at(-1) ??
+  localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
 
 /** The same by the Chinese name; a text that names no hexagram stays as it is. */
 export function englishSignName(text: Text, name: string): string {

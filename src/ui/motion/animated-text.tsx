@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { SwitchingContent, type SwitchLook } from './switching-content.tsx';
 
 interface AnimatedTextProps extends SwitchLook {
@@ -27,7 +28,7 @@ export function AnimatedText(props: AnimatedTextProps) {
         style={{ ...style, ...(maxLines !== undefined && cutAfter(maxLines)) }}
         data-testid={testId}
       >
-        {text}
+        <ChineseNames>{text}</ChineseNames>
       </span>
     </SwitchingContent>
   );

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { clamp } from '#base/numbers.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -170,7 +171,9 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
         <SignSlip entrance="recent" signId={sign.id} width={22} />
       </span>
       <span className={styles.signText}>
-        <span style={type.serif(15, { height: 1.4 })}>{sign.content.transition}</span>
+        <span style={type.serif(15, { height: 1.4 })}>
+          <ChineseNames>{sign.content.transition}</ChineseNames>
+        </span>
         <span className={styles.signAbout} style={type.plain(11.5, { height: 1.4 })}>
           {joinTexts(text, about)}
         </span>

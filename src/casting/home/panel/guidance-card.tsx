@@ -1,4 +1,5 @@
 import { useLayoutEffect, useReducer } from 'react';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
@@ -78,7 +79,7 @@ export function GuidanceCard() {
                 : type.plain(20, { height: 1, weight: 500 })
             }
           >
-            {actionLabel}
+            <ChineseNames>{actionLabel}</ChineseNames>
           </FittedText>
         </SwitchingContent>
       </Pressable>

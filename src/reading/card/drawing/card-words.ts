@@ -42,9 +42,18 @@ function dayText(text: Text, sign: SignResult): string {
   return `${year}${lunarMonthDayText(sign)}　${pillars.doubleHour.name}启程`;
 }
 
+function spokenDayText(text: Text, sign: SignResult): string {
+  if (hanLanguages.has(languageOfText(text))) return dayText(text, sign);
+  const { lunarDate, pillars } = sign.calendar;
+  const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
+  return joinTexts(text, [lunarDateText(text, lunarDate), hour]);
+}
+
 export interface FrontWords {
   readonly ordinal: string;
   readonly day: string;
+  /** The same for a voice that reads no Chinese. */
+  readonly spokenDay: string;
   readonly gloss: string | undefined;
   readonly question: { readonly glyph: string; readonly text: string } | undefined;
   readonly name: string;
@@ -75,6 +84,7 @@ export function frontWords(
   return {
     ordinal: signOrdinalTitle(language, sign),
     day: dayText(text, sign),
+    spokenDay: spokenDayText(text, sign),
     gloss: cardGlossText(text, sign),
     question: asked
       ? { glyph: language === 'ja' || language === 'zhHant' ? '問' : '问', text: asked }

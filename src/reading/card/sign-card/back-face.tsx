@@ -172,7 +172,9 @@ export function BackFace(props: BackFaceProps) {
           testId="sign-photo-ring"
           onTap={addPhoto}
         >
-          <span className={photoStyles.ringCircle}>影</span>
+          <span className={photoStyles.ringCircle} lang="zh-Hans">
+            影
+          </span>
         </Pressable>
 
         <div className={styles.three} inert={isOpen}>

@@ -5,6 +5,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
@@ -73,7 +74,9 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
   const words = useMemo(() => frontWords(text, sign), [text, sign]);
   const { figure, day } = layout.places;
   const openDay = useOpenDay(sign, words.name);
-  const changes = sign.reading.movingLines.length > 0;
+  const { movingLines, primary, changed } = sign.reading;
+  const changes = movingLines.length > 0;
+  const spokenName = hexagramShortTitle(text, primary);
   return (
     <>
       <FaceCanvas density={density} paint={paintStill} />
@@ -88,7 +91,7 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
             width: figure.width + 24,
             height: figure.height + 24,
           }}
-          aria-label={text('revealAgain', { hexagram: words.name })}
+          aria-label={text('revealAgain', { hexagram: spokenName })}
           data-testid="sign-hexagram-replay"
           onClick={() => reveal.replay()}
         />
@@ -97,7 +100,7 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
         type="button"
         className={styles.place}
         style={{ left: day.x, top: day.y - 16, width: day.width, height: day.height + 32 }}
-        aria-label={words.day}
+        aria-label={words.spokenDay}
         data-testid="sign-date"
         onClick={openDay}
       />
@@ -105,9 +108,12 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
         <h2>
           {words.gloss ?? words.ordinal}
           {' · '}
-          {words.changedName
-            ? text('signChangeArrow', { fromName: words.name, toName: words.changedName })
-            : words.name}
+          {changed
+            ? text('signChangeArrow', {
+                fromName: spokenName,
+                toName: hexagramShortTitle(text, changed),
+              })
+            : spokenName}
         </h2>
         {words.question && <p>{text('cardQuestionLine', { question: words.question.text })}</p>}
         <p>{words.theme}</p>

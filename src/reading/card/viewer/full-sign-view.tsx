@@ -13,6 +13,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { viewedSignId } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { bodyRect, widthOf, windowSizeClassOf } from '#ui/layout/device-layout.ts';
@@ -236,7 +237,7 @@ function OverlaySignView(props: FormProps) {
   const hasNote = readings.entryNoteBody(sign.id).trim() !== '';
   const isKept = readings.isSignFavorite(sign.id);
   const position = text('positionCaption', {
-    label: sign.reading.primary.name,
+    label: hexagramShortTitle(text, sign.reading.primary),
     position: current + 1,
     total: signs.length,
   });

@@ -11,6 +11,7 @@ import { clamp } from '#base/numbers.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -95,7 +96,7 @@ export function WideSignView(props: FormProps) {
 
   const top = Math.max(padding.top, 20);
   const position = text('positionCaption', {
-    label: sign.reading.primary.name,
+    label: hexagramShortTitle(text, sign.reading.primary),
     position: current + 1,
     total: signs.length,
   });

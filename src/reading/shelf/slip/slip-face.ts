@@ -3,6 +3,7 @@ import type { Text } from '#l10n/text.ts';
 import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { hourBranchLabel, hourBranchOf } from '../../model/sign-texts.ts';
@@ -83,8 +84,13 @@ function slipDateText(text: Text, sign: SignResult): string {
 export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): string {
   const { isToday, isFavorite } = face;
   const { lunarDate, pillars } = sign.calendar;
+  const { primary, changed } = sign.reading;
   const parts = [
-    slipTitleText(face),
+    slipTitleText({
+      ...face,
+      primary: hexagramShortTitle(text, primary),
+      changed: changed && hexagramShortTitle(text, changed),
+    }),
     lunarDateText(text, lunarDate),
     localizedDoubleHourName(text, pillars.doubleHour.name),
     ...(isToday ? [text('todayWord')] : []),
