@@ -34,7 +34,13 @@ export const tabs: readonly Tab[] = [
     glyph: 'slip',
     load: () => import('#reading/shelf/shelf.page.tsx'),
   },
-  { name: 'hall', screen: 'hall', title: 'libraryTitle', glyph: 'hall' },
+  {
+    name: 'hall',
+    screen: 'hall',
+    title: 'libraryTitle',
+    glyph: 'hall',
+    load: () => import('#classics/hall/hall.page.tsx'),
+  },
   {
     name: 'me',
     screen: 'me',

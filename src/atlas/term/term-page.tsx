@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
-import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { DayContext } from '#reading/model/day-context.ts';
@@ -29,6 +28,7 @@ import { Essay } from './essay.tsx';
 import { Pentads } from './pentads.tsx';
 import { TermHero } from './term-hero.tsx';
 import styles from './term-page.module.css';
+import { termTagline } from './term-tagline.ts';
 import {
   isNowIn,
   type ShownTerm,
@@ -37,14 +37,6 @@ import {
   termPageStatus,
   termProgress,
 } from './term-timing.ts';
-
-// biome-ignore format: a season a line
-const taglines: readonly FixedMessageKey[] = [
-  'termTaglineSpringBegins', 'termTaglineRainWater', 'termTaglineInsectsAwaken', 'termTaglineSpringEquinox', 'termTaglineClearAndBright', 'termTaglineGrainRain',
-  'termTaglineSummerBegins', 'termTaglineGrainBuds', 'termTaglineGrainInEar', 'termTaglineSummerSolstice', 'termTaglineSlightHeat', 'termTaglineGreatHeat',
-  'termTaglineAutumnBegins', 'termTaglineEndOfHeat', 'termTaglineWhiteDew', 'termTaglineAutumnEquinox', 'termTaglineColdDew', 'termTaglineFrostDescends',
-  'termTaglineWinterBegins', 'termTaglineSlightSnow', 'termTaglineGreatSnow', 'termTaglineWinterSolstice', 'termTaglineSlightCold', 'termTaglineGreatCold',
-];
 
 interface TermPageProps extends TermArgs {
   readonly onOpen: (term: SolarTermTime) => void;
@@ -76,7 +68,7 @@ export function TermPage(props: TermPageProps) {
       <FadeSlideIn index={1}>
         <TermHeading
           {...{ shown, day, name }}
-          tagline={entry?.oneLiner ?? text(taglines[index]!)}
+          tagline={entry?.oneLiner ?? termTagline(text, index)}
         />
       </FadeSlideIn>
       {entry && entry.essay.length > 0 && <Essay key={index} paragraphs={entry.essay} />}

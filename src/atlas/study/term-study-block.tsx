@@ -1,0 +1,116 @@
+import { splitTermIntoPentads } from '#calendar/pentads.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { convertHanScript } from '#l10n/names/han-script.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { pentadNames, pentadNamesFor, pentadOrdinalLabel } from '#l10n/words/pentads.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import type { TermSection } from '#services/deep-link.ts';
+import { openRoute } from '#services/routes.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { monthDayText } from '../entry/dates.ts';
+import { signsById } from '../entry/kept-signs.tsx';
+import { useAtlasPack } from '../entry/use-atlas-pack.ts';
+import { shownTerm } from '../term/term-timing.ts';
+import styles from './study-block.module.css';
+import { StudyBlock, StudyBlockList, StudyBlockRow } from './study-block.tsx';
+
+interface TermStudyBlockProps {
+  /** 0 for 立春. */
+  readonly term: number;
+  readonly day: DayContext;
+  readonly isFirstShow?: boolean;
+}
+
+/** A solar term in short: its pentads, something to do, and the signs that were cast in it. */
+export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlockProps) {
+  const text = useText();
+  const type = useType();
+  const { term, next } = shownTerm(day, index);
+  const entry = useAtlasPack()?.terms.find(({ name }) => name === term.name);
+  const ranges = splitTermIntoPentads(term, next, (atMs) => day.clock.offsetMinutesAt(atMs));
+  const names = pentadNamesFor(text, index);
+  const present = ranges.findIndex(
+    ({ startMs, endMs }) => day.instantMs >= startMs && day.instantMs < endMs,
+  );
+  const action = entry?.actions[Math.max(0, present)];
+  const met = day.tallies.terms.get(term.name);
+  const open = (section: TermSection) =>
+    void openRoute('atlasTerm', { term: index, year: term.year, section });
+  return (
+    <StudyBlockList isFirstShow={isFirstShow}>
+      <StudyBlock title={text('threePentads')} name="pentads">
+        {ranges.map(({ startMs, firstDate, lastDate }, place) => {
+          const known = pentadNames[index]![place];
+          const gloss = entry?.pentads.find(({ name }) => name === known)?.gloss;
+          return (
+            <Pressable
+              key={startMs}
+              className={styles.pentad}
+              press={{ scale: 1, opacity: 0.7 }}
+              aria-current={place === present || undefined}
+              testId={`study-pentad-${place}`}
+              onTap={() => open('pentads')}
+            >
+              <span className={styles.ordinal} style={type.plain(12)}>
+                {pentadOrdinalLabel(text, place)}
+              </span>{' '}
+              <span className={styles.pentadName} style={type.display(15, { height: 1.3 })}>
+                <ChineseNames>
+                  {convertHanScript(contentLanguageOf(type.language), names[place]!)}
+                </ChineseNames>
+              </span>{' '}
+              <bdi className={styles.quiet} style={type.plain(12)}>
+                {monthDayText(text, firstDate)} – {monthDayText(text, lastDate)}
+              </bdi>
+              {place === present && gloss && (
+                <span className={styles.gloss} style={type.plain(12.5, { height: 1.6 })}>
+                  {gloss}
+                </span>
+              )}
+            </Pressable>
+          );
+        })}
+      </StudyBlock>
+      {action && (
+        <StudyBlock title={text('solarTermInDailyLife')} name="daily">
+          <StudyBlockRow testId="study-daily" onTap={() => open('daily')}>
+            <span className={styles.value} style={type.serif(15, { height: 1.7 })}>
+              {action}
+            </span>
+          </StudyBlockRow>
+        </StudyBlock>
+      )}
+      {met && met.count > 0 && (
+        <StudyBlock title={text('meInThisTerm')} name="signs">
+          <StudyBlockRow testId="study-term-signs" onTap={() => open('signs')}>
+            <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
+              {joinTexts(text, [text('meCardsCast', { count: met.count }), latestText()])}
+            </span>
+          </StudyBlockRow>
+        </StudyBlock>
+      )}
+    </StudyBlockList>
+  );
+
+  function latestText(): string | undefined {
+    const [latest] = signsById(day, met?.signIds);
+    if (!latest) return undefined;
+    const { lunarDate, civil } = latest.calendar;
+    const { primary } = latest.reading;
+    const dateText = isCjkLanguage(type.language)
+      ? lunarDateText(text, lunarDate)
+      : monthDayText(text, civil);
+    const name =
+      type.language === 'en'
+        ? hexagramShortTitle(text, primary)
+        : localizedHexagramName(contentLanguageOf(type.language), primary);
+    return `${text('latestWithDate', { dateText })} ${name}`;
+  }
+}

@@ -1,0 +1,1 @@
+export { HallTab as default } from './hall-tab.tsx';

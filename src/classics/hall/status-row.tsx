@@ -1,0 +1,98 @@
+import { termTagline } from '#atlas/term/term-tagline.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { useText } from '#l10n/use-text.tsx';
+import {
+  localizedNayinName,
+  localizedNineStarLabel,
+  localizedZodiacAnimal,
+} from '#l10n/words/calendar-names.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { openAtlasPage } from '#services/atlas.ts';
+import { openRoute } from '#services/routes.ts';
+import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { SwitchingContent } from '#ui/motion/switching-content.tsx';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
+import styles from './hall.module.css';
+import type { HallSelection } from './hall-selection.ts';
+
+interface StatusRowProps {
+  readonly selection: HallSelection;
+  readonly day: DayContext;
+}
+
+/** What there is to say of a volume today, and the way to the atlas. */
+export function StatusRow({ selection, day }: StatusRowProps) {
+  const { volume, settled, isTurning } = selection;
+  const text = useText();
+  const type = useType();
+  const identity = volume === 'terms' ? `terms ${settled}` : volume;
+  return (
+    <div
+      className={styles.status}
+      data-turning={isTurning || undefined}
+      data-testid="hall-status-row"
+    >
+      <SwitchingContent
+        identity={identity}
+        className={styles.statusText}
+        style={type.plain(13, { height: 1.5, em: 0.06 })}
+        slide={0}
+        inMs={160}
+        outMs={160}
+      >
+        {volume === 'hexagrams' && <HexagramsMet day={day} />}
+        {volume === 'terms' && <p>{termTagline(text, settled)}</p>}
+        {volume === 'natal' && <OwnBirth day={day} />}
+      </SwitchingContent>
+      <Pressable
+        className={styles.atlasLink}
+        style={type.plain(12, { em: 0.06 })}
+        testId="hall-status-atlas"
+        onTap={() => void openAtlasPage({ volume })}
+      >
+        {text('atlasTitle')} <ForwardChevron />
+      </Pressable>
+    </div>
+  );
+}
+
+function HexagramsMet({ day }: Pick<StatusRowProps, 'day'>) {
+  const text = useText();
+  const { language } = useType();
+  const count = day.tallies.hexagrams.size;
+  const todays = day.latestSignOfDay?.reading.primary;
+  if (count === 0 && !todays) return <p>{text('todayUncastSummary')}</p>;
+  return (
+    <p>
+      {text('atlasHexagramsMet', { count })}
+      {todays && (
+        <>
+          {text('atlasTodaySuffix')}
+          <Pressable
+            className={styles.todays}
+            testId="hall-status-today-hex"
+            onTap={() => void openRoute('atlasHexagram', { number: todays.number })}
+          >
+            {localizedHexagramName(contentLanguageOf(language), todays)}
+          </Pressable>
+        </>
+      )}
+    </p>
+  );
+}
+
+function OwnBirth({ day: { chart } }: Pick<StatusRowProps, 'day'>) {
+  const text = useText();
+  if (!chart) return null;
+  return (
+    <p>
+      {text('natalYearAnimalLine', {
+        yearName: localizedNineStarLabel(text, chart.nineStarName),
+        animal: localizedZodiacAnimal(text, chart.zodiac),
+        detail: localizedNayinName(text, chart.nayin),
+      })}
+    </p>
+  );
+}
