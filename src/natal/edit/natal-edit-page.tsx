@@ -18,6 +18,7 @@ import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import { isLandscape, isShortWindow } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout, useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -33,6 +34,7 @@ import { PlateSlider, SkySlider, YearSlider } from '../dial/dial-sliders.tsx';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import { useBirthDial } from '../dial/use-birth-dial.ts';
 import { NatalDraft } from '../natal-draft.ts';
+import { useBirthShare } from '../share/use-birth-share.tsx';
 import { SkyGlow } from '../sky/sky-glow.tsx';
 import { useCities } from '../use-cities.ts';
 import { draftNote } from '../year-notes.ts';
@@ -58,6 +60,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
   useDraftDetails(draft);
   const { isSettled, hasDate } = useValue(clock.status);
   const { openTimeSheet, pickCity } = useBirthPlaceSheets(clock, draft);
+  const { isOpen: isSharing, openShare, sheet: shareSheet } = useBirthShare(clock);
   const isSaving = useRef(false);
   const page = useRef<HTMLDivElement>(null);
   usePageTint(clock, page);
@@ -93,91 +96,104 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
   const { dial, bar, plate, captions, captionTop, hint, chips } = layout;
   return (
     <div ref={page} className={styles.page}>
-      <div
-        className={styles.canvas}
-        style={{ left, top, width: dial.width, height: layout.height, scale: `${scale}` }}
-      >
-        <div className={styles.bar} style={bar}>
-          <BackButton />
-          <h1 className={styles.title} style={type.display(20, { height: 1.2, em: 0.14 })}>
-            <FittedText>{text(kept ? 'editBirthDetails' : 'natalEnterDetails')}</FittedText>
-          </h1>
-          <Pressable
-            className={styles.save}
-            style={type.plain(17, { em: 0.04 })}
-            enabled={canSave}
-            press={{ scale: 0.97 }}
-            testId="natal-edit-save-btn"
-            onTap={() => void save()}
-          >
-            <FittedText>{text('saveButtonLabel')}</FittedText>
-          </Pressable>
-        </div>
-        <SkyGlow {...dialParts} />
-        <Part left={dial.sky.left} top={dial.sky.top}>
-          <SkySlider {...dialParts} testId="birth-sky-window" />
-        </Part>
+      <div className={styles.stage} data-behind={isSharing || undefined} inert={isSharing}>
         <div
-          className={styles.captions}
-          style={{ left: captions.left, width: captions.width, top: captionTop }}
+          className={styles.canvas}
+          style={{ left, top, width: dial.width, height: layout.height, scale: `${scale}` }}
         >
-          <CaptionLine {...captionOf(clock, 0)} />
-          <CaptionLine {...captionOf(clock, 1)} />
-          <Pressable
-            className={styles.zone}
-            style={capped(type.plain(13, { height: 1.2, em: 0.04 }), 15)}
-            data-shown={hasDate || undefined}
-            enabled={hasDate}
-            aria-hidden={!hasDate}
-            testId="natal-field-timezone"
-            onTap={() => {
-              services.sound.selectionHaptic();
-              openTimeSheet();
-            }}
+          <div className={styles.bar} style={bar}>
+            <BackButton />
+            <h1 className={styles.title} style={type.display(20, { height: 1.2, em: 0.14 })}>
+              <FittedText>{text(kept ? 'editBirthDetails' : 'natalEnterDetails')}</FittedText>
+            </h1>
+            <Pressable
+              className={styles.save}
+              style={type.plain(17, { em: 0.04 })}
+              enabled={canSave}
+              press={{ scale: 0.97 }}
+              testId="natal-edit-save-btn"
+              onTap={() => void save()}
+            >
+              <FittedText>{text('saveButtonLabel')}</FittedText>
+            </Pressable>
+          </div>
+          <SkyGlow {...dialParts} />
+          <Part left={dial.sky.left} top={dial.sky.top}>
+            <SkySlider {...dialParts} testId="birth-sky-window" />
+          </Part>
+          <div
+            className={styles.captions}
+            style={{ left: captions.left, width: captions.width, top: captionTop }}
           >
-            <FittedText>
-              <ZoneLine clock={clock} draft={draft} />
-            </FittedText>
-          </Pressable>
-        </div>
-        <Part left={plate.left} top={plate.top}>
-          <PlateSlider {...dialParts} area={plate} sideRoom={sideRoom} testId="birth-sky-plate" />
-        </Part>
-        <div
-          className={styles.hint}
-          style={{ left: captions.left, width: captions.width, top: hint.top }}
-          data-on-sky={hint.isOnSky || undefined}
-          role="status"
-        >
-          {note && (
-            <p
-              key={note}
-              className={styles.hintText}
-              style={{
-                ...capped(type.plain(12.5, { height: 1.5 }), hint.isOnSky ? 13 : 17),
-                maxHeight: hint.maxHeight,
+            <CaptionLine {...captionOf(clock, 0)} />
+            <CaptionLine {...captionOf(clock, 1)} />
+            <Pressable
+              className={styles.zone}
+              style={capped(type.plain(13, { height: 1.2, em: 0.04 }), 15)}
+              data-shown={hasDate || undefined}
+              enabled={hasDate}
+              aria-hidden={!hasDate}
+              testId="natal-field-timezone"
+              onTap={() => {
+                services.sound.selectionHaptic();
+                openTimeSheet();
               }}
             >
-              <ChineseNames>{note}</ChineseNames>
-            </p>
-          )}
-        </div>
-        <Part left={dial.years.left} top={dial.years.top}>
-          <YearSlider {...dialParts} testId="birth-sky-years" />
-        </Part>
-        <div className={styles.chips} style={chips}>
-          <Pressable
-            className={styles.chip}
-            style={type.plain(13, { height: 1.2, em: 0.08 })}
-            aria-pressed={!hasDate}
-            testId="birth-sky-year-only"
-            onTap={() => clock.act((state) => state.toggleYearOnly())}
+              <FittedText>
+                <ZoneLine clock={clock} draft={draft} />
+              </FittedText>
+            </Pressable>
+          </div>
+          <Part left={plate.left} top={plate.top}>
+            <PlateSlider {...dialParts} area={plate} sideRoom={sideRoom} testId="birth-sky-plate" />
+          </Part>
+          <div
+            className={styles.hint}
+            style={{ left: captions.left, width: captions.width, top: hint.top }}
+            data-on-sky={hint.isOnSky || undefined}
+            role="status"
           >
-            <span className={styles.dot} />
-            {text('yearOnly')}
-          </Pressable>
+            {note && (
+              <p
+                key={note}
+                className={styles.hintText}
+                style={{
+                  ...capped(type.plain(12.5, { height: 1.5 }), hint.isOnSky ? 13 : 17),
+                  maxHeight: hint.maxHeight,
+                }}
+              >
+                <ChineseNames>{note}</ChineseNames>
+              </p>
+            )}
+          </div>
+          <Part left={dial.years.left} top={dial.years.top}>
+            <YearSlider {...dialParts} testId="birth-sky-years" />
+          </Part>
+          <div className={styles.chips} style={chips}>
+            <Pressable
+              className={styles.chip}
+              style={type.plain(13, { height: 1.2, em: 0.08 })}
+              aria-pressed={!hasDate}
+              testId="birth-sky-year-only"
+              onTap={() => clock.act((state) => state.toggleYearOnly())}
+            >
+              <span className={styles.dot} />
+              {text('yearOnly')}
+            </Pressable>
+            <Pressable
+              className={styles.chip}
+              style={type.plain(13, { height: 1.2, em: 0.08 })}
+              aria-expanded={isSharing}
+              testId="birth-sky-share"
+              onTap={openShare}
+            >
+              <Icon name="share" size={15} />
+              {text('shareAction')}
+            </Pressable>
+          </div>
         </div>
       </div>
+      {shareSheet}
     </div>
   );
 }
