@@ -45,7 +45,7 @@ function MeSample() {
     });
   const addPhotos = during(async () => {
     let number = 0;
-    for (const { id } of current.shelfSigns.slice(0, 100))
+    for (const { id } of current.shelfSigns.slice(0, 25))
       for (let place = current.signPhotoRefs(id).length; place < signPhotoLimit; place += 1) {
         number += 1;
         await current.addSignPhoto(id, await madeUpPhoto(number));
@@ -59,7 +59,7 @@ function MeSample() {
           <MeWatchEntry link={watch} />
           <SampleButton onTap={addSigns(3)}>3 signs</SampleButton>
           <SampleButton onTap={addSigns(2000)}>2,000 signs</SampleButton>
-          <SampleButton onTap={addPhotos}>Photos for the first 100</SampleButton>
+          <SampleButton onTap={addPhotos}>Photos for the first 25</SampleButton>
         </div>
       )}
     </main>

@@ -7,7 +7,7 @@ import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-d
 import { ActivityScope } from '#ui/motion/activity.tsx';
 import { FailureBoundary } from '#ui/pages/failure-boundary.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
-import { loadTab } from '../tabs/load-tab.tsx';
+import { loadTab } from '../tabs/load-tab.ts';
 import { TabContent } from '../tabs/tab-content.tsx';
 import type { Tab } from '../tabs/tabs.ts';
 import { bodyWindow } from './body-window.ts';

@@ -9,7 +9,7 @@ import { followLinks } from '../links/follow-links.ts';
 import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
 import { lockOrientation } from '../shell/orientation-lock.ts';
-import { loadTab } from '../tabs/load-tab.tsx';
+import { loadTab } from '../tabs/load-tab.ts';
 import { tabs } from '../tabs/tabs.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';

@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { LoadFailure } from '#ui/pages/page-notice.tsx';
-import { loadedTab, loadTab } from './load-tab.tsx';
+import { loadedTab, loadTab } from './load-tab.ts';
 import type { Tab } from './tabs.ts';
 
 /** A main page as soon as its files are there. */

@@ -11,11 +11,11 @@ export interface Tab {
   readonly title: FixedMessageKey;
   readonly glyph: TabGlyph;
   /**
-   * The page's own chunk; without one an empty page stands there. The page stays built: its window
-   * (`useWindowData`) is clear of rail and dock, `useMotionSettings` tells whether it shows, and
-   * `#services/tab-page.tsx` has what scrolls it and hands it links.
+   * The page's own chunk. The page stays built: its window (`useWindowData`) is clear of rail and
+   * dock, `useMotionSettings` tells whether it shows, and `#services/tab-page.tsx` has what scrolls
+   * it and hands it links.
    */
-  readonly load?: () => Promise<{ readonly default: ComponentType }>;
+  readonly load: () => Promise<{ readonly default: ComponentType }>;
 }
 
 /** The main pages, from left to right. */

@@ -15,7 +15,7 @@ import { openLinkTarget } from '../links/open-link.ts';
 import styles from './tab-samples.module.css';
 
 /** Something to try the shell with, on a page long enough to scroll. */
-export default function TabSamples({ name }: { readonly name: TabName }) {
+export function TabSamples({ name }: { readonly name: TabName }) {
   const revision = useValue(tabRevisions[name]);
   return (
     <div className={styles.samples}>

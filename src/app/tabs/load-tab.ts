@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react';
-import { EmptyTab } from './empty-tab.tsx';
 import type { Tab } from './tabs.ts';
 
 const loading = new Map<Tab, Promise<ComponentType>>();
@@ -9,7 +8,7 @@ const loaded = new Map<Tab, ComponentType>();
 export const loadedTab = (tab: Tab): ComponentType | undefined => loaded.get(tab);
 
 async function fetchTab(tab: Tab): Promise<ComponentType> {
-  const Page = tab.load ? (await tab.load()).default : () => <EmptyTab tab={tab} />;
+  const { default: Page } = await tab.load();
   loaded.set(tab, Page);
   return Page;
 }
