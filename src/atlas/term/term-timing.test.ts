@@ -1,0 +1,27 @@
+import { beforeAll, expect, it } from 'vitest';
+import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { ZoneClock } from '#calendar/zone-clock.ts';
+import { textInNode } from '#l10n/build/text-in-node.ts';
+import type { DayContext } from '#reading/model/day-context.ts';
+import { shownTerm, termPageStatus } from './term-timing.ts';
+
+beforeAll(ensureTimeZoneDatabase);
+
+it.each([
+  ['2025-02-03T08:00', 1, 'Begins today at 22:10'],
+  ['2026-03-25T12:00', 1, 'Began 49 days ago'],
+  ['2026-03-25T12:00', 4, 'Day 6 · Clear and Bright in 10 days'],
+  ['2026-03-25T12:00', 24, 'Begins in 301 days'],
+  ['2026-04-04T12:00', 5, 'Begins tomorrow at 02:40'],
+  ['2026-04-05T01:00', 4, 'Clear and Bright · begins today at 02:40'],
+  ['2026-04-05T01:00', 5, 'Begins today at 02:40'],
+])('at %s in Shanghai, says of term %d: %s', (clockTime, number, status) => {
+  const instantMs = Date.parse(`${clockTime}+08:00`);
+  const device = { id: 'UTC', offsetMinutesAt: () => 0, abbreviationAt: () => 'UTC' };
+  const clock = new ZoneClock('Asia/Shanghai', device);
+  const currentTerm = solarTermOccurrenceAt(instantMs, 480);
+  const day = { instantMs, clock, currentTerm } as DayContext;
+  const shown = shownTerm(day, number - 1);
+  expect(termPageStatus(textInNode('en'), shown, day)).toBe(status);
+});
