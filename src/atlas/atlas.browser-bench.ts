@@ -8,12 +8,11 @@ const patience = { timeout: 300_000 };
 /** From the tap on the home screen's bar until the atlas has been painted. */
 const timeOpening = (page: Page): Promise<number> =>
   page.evaluate(async () => {
-    const nextFrame = () => new Promise<number>(requestAnimationFrame);
     const startMs = performance.now();
     document.querySelector<HTMLElement>('[data-testid=home-atlas-bar]')!.click();
-    do await nextFrame();
+    do await new Promise(requestAnimationFrame);
     while (!document.querySelector('[data-testid=atlas-scroll]'));
-    await nextFrame();
+    await new Promise(requestAnimationFrame);
     return performance.now() - startMs;
   });
 

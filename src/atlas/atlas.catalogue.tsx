@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { openAtlasPage } from '#services/atlas.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
@@ -16,10 +17,34 @@ const focuses: readonly (readonly [string, NatalFocus])[] = [
   ['五黄', { kind: 'star', index: 5 }],
 ];
 
-/** Every page of the atlas, as the rest of the app opens it. */
+/** For the whole app, until it is loaded again. */
+function DayField() {
+  const { platform, readings } = useServices();
+  return (
+    <label>
+      Noon of the day{' '}
+      <input
+        type="date"
+        onChange={({ currentTarget: { valueAsNumber } }) => {
+          const aheadMs = valueAsNumber + 43_200_000 - Date.now();
+          platform.clock.now = () => Date.now() + (aheadMs || 0);
+          readings.changes.notify();
+        }}
+      />
+    </label>
+  );
+}
+
+/**
+ * Every page of the atlas, as the rest of the app opens it. The pages "Birth and natal page" and
+ * "Shelf" keep a birth and signs for it.
+ */
 function AtlasPages() {
   return (
     <SettingsPage title="Atlas">
+      <Samples title="Day">
+        <DayField />
+      </Samples>
       <Samples title="Volumes">
         <SampleButton onTap={() => void openAtlasPage()}>As it was left</SampleButton>
         <SampleButton onTap={() => void openAtlasPage({ volume: 'hexagrams' })}>

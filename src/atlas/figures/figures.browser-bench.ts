@@ -4,6 +4,7 @@ import { formatMs } from '../../../tools/run/measure.ts';
 /** The page measures itself, since only it has a canvas; see `figure-speed.tsx`. */
 export default async function figureSpeed(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/figures');
+  page.setDefaultTimeout(300_000);
   await page.getByRole('button', { name: 'Measure' }).click();
   const rows = page.getByTestId('figure-speed').getByRole('listitem');
   await rows.first().waitFor();
