@@ -1,5 +1,6 @@
 import type { Benchmark } from '../../tools/run/bench-types.ts';
 import { dayTimeline } from './day-timeline.ts';
+import { yearStartsUnder } from './lunar-date.ts';
 import { computeSkyDay } from './sky-day.ts';
 import { sunLongitudeVsop87d } from './solar-longitude.ts';
 import { solarTermsOfYear } from './solar-terms.ts';
@@ -17,6 +18,7 @@ const clock = new ZoneClock('Asia/Shanghai', {
 let coldYear = 1901;
 
 export default [
+  { name: 'Table of lunar years', aim: '0.5 ms', run: () => void yearStartsUnder('lunar-hko/2') },
   { name: 'Longitude of the Sun', run: () => void sunLongitudeVsop87d(2451545) },
   {
     name: 'Solar terms of a new year',

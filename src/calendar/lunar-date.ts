@@ -115,7 +115,7 @@ function daysOf(entry: number): number {
 }
 
 /** The day numbers on which the lunar years begin, from 1900 on. */
-function yearStartsUnder(rule: LunarRule): readonly number[] {
+export function yearStartsUnder(rule: LunarRule): readonly number[] {
   let start = firstDayNumber;
   return lunarYears.map((_, i) => {
     const thisStart = start;

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { loadMoreNames } from '#place/location/load-city-index.ts';
+import { nameScripts } from '#place/location/name-scripts.ts';
 import { nearestCityPreferringPopulous } from '#place/location/nearest-city.ts';
 import { searchCities } from '#place/picker/city-search.ts';
 import { useServices } from '#services/use-services.ts';
@@ -22,6 +24,7 @@ export function PlaceSpeed() {
   const [figures, setFigures] = useState<readonly (readonly [string, number])[]>([]);
   const measure = async () => {
     const index = await location.loadCityIndex();
+    for (const script of nameScripts) await loadMoreNames(index, script);
     const letters = 'aeiosmzq';
     setFigures([
       ['search, one letter', medianMs((run) => searchCities(index, letters[run % 8]!, 'en'))],

@@ -43,6 +43,14 @@ const timings: readonly Timing[] = [
       keepMadeUpReadings(readings.repository.store, scope, madeUpReadings({ scope })),
   },
   { name: 'Load all records', run: ({ readings }) => readings.repository.store.loadAllRecords() },
+  {
+    name: 'Compute what the home screen needs',
+    run: ({ readings, platform }) => {
+      const own = readings.ofScope(scope);
+      const daysAgoMs = platform.clock.now() - 2 * 24 * 60 * 60 * 1000;
+      return [own.newestOwnSigns(3), own.ownSignsSince(daysAgoMs), own.ownSignCount];
+    },
+  },
   { name: 'Compute the shelf', run: ({ readings }) => readings.ofScope(scope).shelfSigns },
   { name: 'Keep a note', run: writeNote },
   {

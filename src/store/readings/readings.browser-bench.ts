@@ -25,7 +25,8 @@ export default async function readings(bench: BrowserBench): Promise<BenchRow[]>
   const page = await bench.open('/catalogue/readings-timings');
   await press(page, 'Make up 2,000 readings');
   await page.reload();
-  await press(page, 'Compute the shelf');
+  const start = await press(page, 'Compute what the home screen needs');
+  const coldShelf = await press(page, 'Compute the shelf');
   const firstNote = await press(page, 'Keep a note');
 
   async function taken(button: string): Promise<Taken> {
@@ -50,6 +51,12 @@ export default async function readings(bench: BrowserBench): Promise<BenchRow[]>
   return [
     { name: 'Load 10,000 records', median: formatMs(load.wholeMs), aim: '300 ms' },
     { name: '  of it on the worker', median: formatMs(load.elsewhereMs) },
+    {
+      name: 'Compute what a start needs of 2,000 signs',
+      median: formatMs(start.wholeMs),
+      aim: '50 ms',
+    },
+    { name: 'Compute all of them, on cold code', median: formatMs(coldShelf.wholeMs) },
     { name: 'Keep a note, the first after a start', median: formatMs(firstNote.wholeMs) },
     { name: 'Keep a note', median: formatMs(note.wholeMs) },
     { name: 'Search among 2,000 readings', median: formatMs(search.wholeMs), aim: '16 ms' },

@@ -140,10 +140,10 @@ function FactTile({ title, lines, onTap, testId }: FactTileProps) {
         {title}
       </span>
       <span className={styles.tileFirst} style={type.display(16, { height: 1.25, em: 0.05 })}>
-        {lines.first}
+        <ChineseNames>{lines.first}</ChineseNames>
       </span>
       <span className={styles.tileSecond} style={type.plain(12, { height: 1.3, em: 0.04 })}>
-        {lines.second}
+        <ChineseNames>{lines.second}</ChineseNames>
       </span>
     </Pressable>
   );

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -53,7 +54,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
           {text('daybookTitle')}
         </h1>
         <p role="status" style={type.plain(12, { height: 1.4, em: 0.04 })}>
-          {caption}
+          <ChineseNames>{caption}</ChineseNames>
         </p>
       </div>
       <div className={styles.search} hidden={!canSearch}>
