@@ -50,7 +50,7 @@ export function SkinStrip() {
     void keepChange(appearance.setSkin(kind));
   };
   return (
-    <div ref={element} className={styles.skins}>
+    <div ref={element}>
       <Pressable
         className={styles.skinButton}
         shape="circle"

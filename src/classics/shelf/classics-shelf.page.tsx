@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import type { ClassicBook } from '#backend/classics/classics-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -7,6 +7,7 @@ import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
 import { useIsWide } from '../use-is-wide.ts';
@@ -19,8 +20,17 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
   const { classics } = useServices();
   const catalogue = useValue(classics.catalogue.current);
   const [hasFailed, setFailed] = useState(false);
+  const [hasMarks, setHasMarks] = useState(false);
   const [drawnOut, setDrawnOut] = useState(book);
   const isWide = useIsWide();
+
+  const isSheetOpen = !isWide && drawnOut !== undefined;
+  useLeaveGuard(
+    useCallback(() => {
+      if (isSheetOpen) setDrawnOut(undefined);
+      return !isSheetOpen;
+    }, [isSheetOpen]),
+  );
 
   const load = () => {
     setFailed(false);
@@ -29,12 +39,12 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the shelf opens
   useEffect(() => {
     load();
-    void classics.loadMarks();
+    void classics.loadMarks().then(() => setHasMarks(true));
   }, [classics]);
 
-  const books = catalogue?.books ?? [];
+  const books = (hasMarks && catalogue?.books) || [];
   const shown = books.find(({ id }) => id === drawnOut);
-  const head = <Head count={catalogue && books.length} hasFailed={hasFailed} onRetry={load} />;
+  const head = <Head count={catalogue?.books.length} hasFailed={hasFailed} onRetry={load} />;
   if (isWide && books.length > 0) {
     const open = shown ?? books[0]!;
     return (
