@@ -14,6 +14,7 @@ const glowHeight = 480;
 const fadeHeight = 144;
 const middle = 134.4;
 const radiusY = 249.6;
+const radiusShare = 0.62;
 
 interface SkyGlowProps {
   readonly clock: SceneClock;
@@ -22,22 +23,24 @@ interface SkyGlowProps {
 
 /** The light of the hour, spilling out of the sky onto what lies below it. */
 export function SkyGlow({ clock, sharpness }: SkyGlowProps) {
-  const { sky } = clock.dial.layout;
-  const area = useMemo(
-    () => ({
-      left: sky.left - sideRoom,
+  const { sky, plate } = clock.dial.layout;
+  const lit = sky.width + 2 * sideRoom;
+  const area = useMemo(() => {
+    // Beside a whole plate its edges are seen, so there it fades out in full.
+    const more = plate.isWhole ? (radiusShare - 0.5) * lit : 0;
+    return {
+      left: sky.left - sideRoom - more,
       top: sky.top + sky.height - behind,
-      width: sky.width + 2 * sideRoom,
+      width: lit + 2 * more,
       height: glowHeight,
-    }),
-    [sky],
-  );
+    };
+  }, [sky, plate, lit]);
   const paint = useCallback(
     (pen: Pen, frame: BirthDialFrame) => {
-      pen.translate(area.left, area.top);
-      paintSkyGlow(pen, frame, area.width);
+      pen.translate(area.left + area.width / 2, area.top);
+      paintSkyGlow(pen, frame, lit);
     },
-    [area],
+    [area, lit],
   );
   const { left, top } = area;
   return (
@@ -54,12 +57,12 @@ export function SkyGlow({ clock, sharpness }: SkyGlowProps) {
 
 function paintSkyGlow(pen: Pen, { glow, glowColor }: BirthDialFrame, width: number): void {
   if (glow <= 0) return;
-  const radius = width * 0.62;
+  const radius = width * radiusShare;
   const light = pen.createRadialGradient(0, 0, 0, 0, 0, radius);
   light.addColorStop(0, cssColor(withOpacity(mixOklab(glowColor, white, 0.15), glow)));
   light.addColorStop(1, cssColor(withOpacity(glowColor, 0)));
   pen.save();
-  pen.translate(width / 2, middle);
+  pen.translate(0, middle);
   pen.scale(1, radiusY / radius);
   pen.fillStyle = light;
   pen.fillRect(-width, -2 * radius, 2 * width, 4 * radius);
@@ -70,6 +73,6 @@ function paintSkyGlow(pen: Pen, { glow, glowColor }: BirthDialFrame, width: numb
   fade.addColorStop(1, 'black');
   pen.globalCompositeOperation = 'destination-in';
   pen.fillStyle = fade;
-  pen.fillRect(0, 0, width, glowHeight);
+  pen.fillRect(-width, 0, 2 * width, glowHeight);
   pen.globalCompositeOperation = 'source-over';
 }
