@@ -37,7 +37,13 @@ async function openEditPage() {
   const { settings } = await start();
   const natal = new NatalStore(settings);
   await natal.setEntry(birth);
-  const services = { natal, settings, platform, location, sound: sharedSound };
+  const services = {
+    natal,
+    settings,
+    location,
+    platform: { ...platform, sharing: { takesPictures: () => false } },
+    sound: sharedSound,
+  };
   const text = await loadText('en');
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(
