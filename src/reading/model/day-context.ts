@@ -1,3 +1,4 @@
+import { onDemand } from '#base/on-demand.ts';
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
@@ -63,7 +64,15 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
   const clock = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
   const offsetMinutes = clock.offsetMinutesAt(instantMs);
   const offsetAt = (atMs: number) => clock.offsetMinutesAt(atMs);
-  const signs = readings.current.shelfSignsWithoutExamples;
+  // The home screen asks for the day at each start, and needs none of the signs.
+  const signs = onDemand(() => readings.current.shelfSignsWithoutExamples);
+  const tallies = onDemand(() => readingTalliesOf(signs()));
+  const monthTallies = onDemand(() =>
+    readingTalliesOf(signs().filter(({ calendar }) => lunarMonthKey(calendar.lunarDate) === month)),
+  );
+  const latestSignOfDay = onDemand(() =>
+    latestSignOn(signs(), (atMs) => dayKeyForSettings(settings, atMs, platform.zone), instantMs),
+  );
   const lunarDate = lunarDateIfKnown(clock.localDate(instantMs));
   const month = lunarDate && lunarMonthKey(lunarDate);
   const currentTerm = solarTermOccurrenceAt(instantMs, offsetMinutes, offsetAt);
@@ -73,16 +82,18 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
   return {
     instantMs,
     clock,
-    signs,
-    tallies: readingTalliesOf(signs),
-    monthTallies: readingTalliesOf(
-      signs.filter(({ calendar }) => lunarMonthKey(calendar.lunarDate) === month),
-    ),
-    latestSignOfDay: latestSignOn(
-      signs,
-      (atMs) => dayKeyForSettings(settings, atMs, platform.zone),
-      instantMs,
-    ),
+    get signs() {
+      return signs();
+    },
+    get tallies() {
+      return tallies();
+    },
+    get monthTallies() {
+      return monthTallies();
+    },
+    get latestSignOfDay() {
+      return latestSignOfDay();
+    },
     terms: solarTermsOfYear(currentTerm.year, offsetMinutes, offsetAt),
     currentTerm,
     nextTerm: shiftedTerm(currentTerm, 1, offsetMinutes, offsetAt),
@@ -112,7 +123,8 @@ export function presentDayContext(services: DayServices): DayContext {
     nowMs >= known.context.currentTerm.startMs &&
     nowMs < known.context.nextTerm.startMs;
   const madeFrom = [
-    readings.current.shelfSigns,
+    readings.repository.entryIndexOf(readings.current.scope),
+    readings.repository.libraries.value,
     natal.chart,
     homeTimeZoneOf(settings, platform.zone),
     dayKeyForSettings(settings, nowMs, platform.zone),

@@ -82,9 +82,12 @@ test('a few signs of many are given without computing the others', async () => {
   const since = own.ownSignsSince(newest[2]!.input.instantMs);
   expect(own.ownSignCount).toBe(60);
   expect(own.hasOwnSigns).toBe(true);
+  const { ownHexagramCount } = own;
   // With those of the three examples.
   expect(compute.mock.calls.length).toBeLessThanOrEqual(6);
   compute.mockRestore();
+  const hexagrams = own.shelfSigns.flatMap(({ reading }) => [reading.primary, reading.changed]);
+  expect(ownHexagramCount).toBe(new Set(hexagrams.flatMap((each) => each?.number ?? [])).size);
   expect(newest).toEqual(own.shelfSigns.slice(0, 3));
   expect(since).toEqual(newest);
 });

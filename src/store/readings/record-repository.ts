@@ -57,6 +57,7 @@ export class RecordRepository {
   readonly #indexes = new Map<string, EntryIndex>();
   readonly #shelves = new Map<string, Shelf>();
   readonly #casts = new WeakMap<EntryIndex, readonly ShownCast[]>();
+  readonly #hexagrams = new WeakMap<EntryIndex, ReadonlySet<number>>();
   /** By the stored input, which stays the same object while its snapshot isn't written. */
   readonly #signs = new WeakMap<JsonObject, ComputedSign>();
 
@@ -151,6 +152,30 @@ export class RecordRepository {
   countShelfSigns(scope: string, isWanted: (signId: string) => boolean): number {
     const casts = this.#castsOf(this.entryIndexOf(scope));
     return new Set(casts.map(({ entry }) => String(entry.payload.signId)).filter(isWanted)).size;
+  }
+
+  /** The numbers of the hexagrams of wanted signs on the shelf; stored results tell them. */
+  shelfHexagrams(scope: string, isWanted: (signId: string) => boolean): ReadonlySet<number> {
+    const index = this.entryIndexOf(scope);
+    let numbers = this.#hexagrams.get(index);
+    if (!numbers) {
+      numbers = new Set(
+        this.#castsOf(index)
+          .filter(({ entry }) => isWanted(String(entry.payload.signId)))
+          .flatMap(({ entry }) => this.#hexagramsOf(index, entry)),
+      );
+      this.#hexagrams.set(index, numbers);
+    }
+    return numbers;
+  }
+
+  #hexagramsOf(index: EntryIndex, entry: RecordEntity): readonly number[] {
+    const result = objectIn(signSnapshotOf(index, entry)?.payload.result);
+    const stored = objectIn(result?.reading);
+    if (typeof stored?.primary === 'number')
+      return [stored.primary, stored.changed].filter((number) => typeof number === 'number');
+    const reading = this.#signOf(index, entry, this.libraries.value)?.reading;
+    return [reading?.primary, reading?.changed].flatMap((hexagram) => hexagram?.number ?? []);
   }
 
   #castsOf(index: EntryIndex): readonly ShownCast[] {

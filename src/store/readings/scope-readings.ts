@@ -108,6 +108,12 @@ export class ScopeReadings {
     return repository.countShelfSigns(this.scope, ownSignTest(repository));
   }
 
+  /** How many different hexagrams the user's own signs began with or led to. */
+  get ownHexagramCount(): number {
+    const { repository } = this.#stores;
+    return repository.shelfHexagrams(this.scope, ownSignTest(repository)).size;
+  }
+
   /** The signs on the shelf, or the examples that a new guest finds there. */
   get shelfSignsOrSamples(): readonly SignResult[] {
     return shelfSignsOrSamples(this.#stores.repository, this.#stores.items, this.scope);

@@ -28,13 +28,13 @@ export function HomeAtlasBar() {
   const type = useType();
   const skin = useSkin();
   const paint = useCallback((pen: Pen, size: Size) => paintRingDialIcon(pen, size, skin), [skin]);
-  const { currentTerm, daysIntoTerm, tallies } = presentDayContext(services);
+  const { currentTerm, daysIntoTerm } = presentDayContext(services);
   const day = daysIntoTerm + 1;
   const title = joinTexts(text, [
     solarTermNameOf(text, currentTerm.name),
     text('atlasTermDayNumber', { dayText: chineseNumeral(day), day }),
   ]);
-  const count = tallies.hexagrams.size;
+  const count = services.readings.current.ownHexagramCount;
   return (
     <Pressable
       className={styles.bar}
