@@ -88,7 +88,6 @@ function arrivalIn({ sections }: ClassicChapterText, anchor: string | undefined)
 function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterText }) {
   const { place, back, onChapter, isReadOn, chapter } = props;
   const { classics } = useServices();
-  const text = useText();
   const type = useType();
   const isWide = useIsWide();
   const languageTag = appLanguageTag(type.language);
@@ -142,11 +141,7 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
           >
             {wordsFor(chapter.title, languageTag)}
           </h1>
-          {isMissing && (
-            <p className={styles.notice} style={type.plain(13, { height: 1.6 })}>
-              {text('readerPassageNeedsUpdate')}
-            </p>
-          )}
+          <Notices {...{ chapter, isMissing }} />
           {chapter.lead && !arrival && (
             <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
           )}
@@ -183,6 +178,31 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
       </div>
     </div>
   );
+}
+
+interface NoticesProps {
+  readonly chapter: ClassicChapterText;
+  /** The passage that people came for isn't there. */
+  readonly isMissing: boolean;
+}
+
+/** What to know of a chapter's text before reading it. */
+function Notices({ chapter, isMissing }: NoticesProps) {
+  const text = useText();
+  const type = useType();
+  const paragraphs = chapter.sections.flatMap((section) => section.paragraphs);
+  const isPunctuatedByMachine = paragraphs.some((paragraph) => paragraph.isMachinePunctuated);
+  const hasGaps = paragraphs.some((paragraph) => oldText(paragraph.text, 'zh-Hant').includes('□'));
+  const notices = [
+    isPunctuatedByMachine && text('classicsPunctuationLegend'),
+    hasGaps && `□ ${text('classicsSourceCharacterMissing')}`,
+    isMissing && text('readerPassageNeedsUpdate'),
+  ].filter((notice) => notice !== false);
+  return notices.map((notice) => (
+    <p key={notice} className={styles.notice} style={type.plain(12, { height: 1.6 })}>
+      {notice}
+    </p>
+  ));
 }
 
 interface ModeSwitchProps {
