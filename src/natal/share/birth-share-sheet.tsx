@@ -7,7 +7,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
-import { focusStart, placeOf, returnFocus } from '#ui/pages/focus.ts';
+import { type FocusPlace, focusStart, placeOf, returnFocus } from '#ui/pages/focus.ts';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import styles from './birth-share-sheet.module.css';
@@ -34,12 +34,16 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
   const [takesPictures] = useState(sharing.takesPictures);
   const isReady = state === 'ready';
 
+  const opener = useRef<FocusPlace>([]);
+  useLayoutEffect(() => {
+    // The page can't be touched from now on, and loses the focus as soon as it's drawn.
+    if (isOpen) opener.current = placeOf(document.activeElement);
+  }, [isOpen]);
   useEffect(() => {
     if (!isOpen) return;
-    const opener = placeOf(document.activeElement);
     const element = sheet.current!;
     focusStart(element);
-    return () => returnFocus(element, opener);
+    return () => returnFocus(element, opener.current);
   }, [isOpen]);
 
   const close = useRef(onClose);
