@@ -16,7 +16,7 @@ test('a second tab takes the app over with its link, and the first one can have 
   await noticeOf(second).waitFor();
   await second.getByRole('button', { name: 'Use it here' }).click();
   await dockOf(second).waitFor();
-  expect(await second.locator('[aria-current]').innerText()).toBe('Library');
+  expect(await second.locator('[aria-current=page]').innerText()).toBe('Library');
   expect(new URL(second.url()).pathname).toBe('/');
 
   await noticeOf(first).waitFor();
