@@ -16,7 +16,7 @@ test('what one casts is met in the atlas, and sealed there as on its paper', asy
   await seals.waitFor({ state: 'attached' });
 
   await page.goto('/atlas/hexagram/11');
-  await page.getByRole('button', { name: 'Atlas' }).tap();
+  await page.getByTestId('hex-detail-atlas').tap();
   await page.locator('[data-testid=atlas-cell-11][data-met=sign]').waitFor();
   await page.locator('[data-testid=atlas-cell-46][data-met=changed]').waitFor();
 });
@@ -30,5 +30,5 @@ test('one Back leaves all related hexagrams', async () => {
     await page.getByRole('heading', { level: 1, name }).last().waitFor();
   }
   await page.goBack();
-  await page.getByTestId('entry-scroll').waitFor({ state: 'detached' });
+  await page.getByTestId('entry-scroll').first().waitFor({ state: 'detached' });
 });

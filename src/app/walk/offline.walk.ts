@@ -44,7 +44,7 @@ test('the app starts offline, and takes a new build at the next start', async ()
   await page.context().setOffline(true);
   await page.goto('/study?ring=terms');
   await app.waitFor();
-  expect(await page.locator('[aria-current]').innerText()).toBe('Library');
+  expect(await page.locator('[aria-current=page]').innerText()).toBe('Library');
   await page.context().setOffline(false);
 
   const late = await lateScript(page, folder);
