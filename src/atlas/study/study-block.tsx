@@ -89,11 +89,13 @@ export function LabelledRow({ label, children, ...row }: LabelledRowProps) {
   const type = useType();
   return (
     <StudyBlockRow {...row}>
-      <span className={styles.label} style={type.plain(12.5, { height: 1.7, em: 0.06 })}>
-        {label}
-      </span>{' '}
-      <span className={styles.value} style={type.plain(13.5, { height: 1.6 })}>
-        {children}
+      <span className={styles.labelled}>
+        <span className={styles.label} style={type.plain(12.5, { height: 1.7, em: 0.06 })}>
+          {label}
+        </span>{' '}
+        <span className={styles.value} style={type.plain(13.5, { height: 1.6 })}>
+          {children}
+        </span>
       </span>
     </StudyBlockRow>
   );
