@@ -1,4 +1,4 @@
-import { useId, useState } from 'react';
+import { useDeferredValue, useId, useState } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
@@ -23,6 +23,8 @@ export function HexagramOrder({ marks, onOpen }: HexagramOrderProps) {
   const language = contentLanguageOf(type.language);
   const [isOpen, setOpen] = useState(true);
   const listId = useId();
+  // Far down the page: what is in view needn't wait for it.
+  const isBuilt = useDeferredValue(true, false);
   return (
     <>
       <Pressable
@@ -37,7 +39,7 @@ export function HexagramOrder({ marks, onOpen }: HexagramOrderProps) {
         <ForwardChevron isOpen={isOpen} />
       </Pressable>
       <KeyWalk id={listId} hidden={!isOpen} label={text('atlasKingWenSequence')}>
-        {hexagrams.map((hexagram) => {
+        {(isBuilt ? hexagrams : []).map((hexagram) => {
           const { number } = hexagram;
           const isChosen = number === marks.chosen;
           return (

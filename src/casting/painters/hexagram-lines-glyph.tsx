@@ -18,19 +18,47 @@ interface HexagramLinesGlyphProps {
   readonly growsWithText?: boolean;
 }
 
+const fromBottom = [1, 2, 3, 4, 5, 6];
+
+/** All bars in one path: pages with a hundred hexagrams open faster. */
+function strokes(lines: Lines, width: number, thickness: number, pitch: number): string {
+  const end = thickness / 2;
+  const bars = fromBottom.flatMap((line) =>
+    lineBars(lines[line - 1] ?? false, width).map(
+      ([x, length]) => `M${x + end} ${(6 - line) * pitch + end}H${x + length - end}`,
+    ),
+  );
+  return bars.join('');
+}
+
 /** A hexagram in six bars, in the colour of the text around it. A line grows from its left end. */
 export function HexagramLinesGlyph(props: HexagramLinesGlyphProps) {
   const { lines, width, height, marked = [], markedColor = 'var(--accent)', grown } = props;
   const thickness = clamp(props.thickness, 0, height / 6);
   const pitch = (height - thickness) / 5;
+  const isPlain = !grown && marked.length === 0;
   const unit = props.growsWithText ? inTextUnits : (pixels: number) => `${pixels}px`;
   return (
     <svg
-      style={{ inlineSize: unit(width), blockSize: unit(height), flex: 'none' }}
+      style={{
+        inlineSize: unit(width),
+        blockSize: unit(height),
+        flex: 'none',
+        // The pixel grid would cut the ends of lines.
+        overflow: 'visible',
+      }}
       viewBox={`0 0 ${width} ${height}`}
       aria-hidden="true"
     >
-      {[1, 2, 3, 4, 5, 6].map((line) => {
+      {isPlain && (
+        <path
+          d={strokes(lines, width, thickness, pitch)}
+          stroke="currentColor"
+          strokeWidth={thickness}
+          strokeLinecap="round"
+        />
+      )}
+      {(isPlain ? [] : fromBottom).map((line) => {
         const share = grown?.[line - 1] ?? 1;
         if (share <= 0) return null;
         return (
