@@ -49,6 +49,7 @@ export default async function dayPage(bench: BrowserBench): Promise<BenchRow[]> 
     await page.waitForTimeout(800);
     await frameWorks(page);
   }
+  page.setDefaultTimeout(120_000);
   await page.goto(new URL('/', page.url()).href);
   await page.getByTestId('home-panel-handle').press('End');
   await page.getByTestId('home-tile-pillars').click();
