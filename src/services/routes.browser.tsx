@@ -48,11 +48,15 @@ test('a page opens in the pane it is asked from, and its answer comes back there
   );
 
   await page.getByRole('button', { name: 'Ask' }).click();
-  await page.getByRole('button', { name: 'Say yes' }).click();
+  const yes = page.getByRole('button', { name: 'Say yes' });
+  await expect.element(yes).toBeVisible();
+  // A second tap on the same spot would be held back.
+  (yes.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
   await expect.poll(() => answers).toEqual(['yes']);
 
   await page.getByRole('button', { name: 'Ask' }).click();
-  await expect.element(page.getByRole('button', { name: 'Say yes' })).toBeVisible();
+  await expect.element(yes).toBeVisible();
   expect([pane.layers.length, appLayers.layers.length]).toEqual([1, 0]);
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => answers).toEqual(['yes', undefined]);
