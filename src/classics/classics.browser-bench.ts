@@ -18,8 +18,6 @@ export default async function oldTexts(bench: BrowserBench): Promise<BenchRow[]>
   page.setDefaultTimeout(120_000);
   await page.getByTestId('classics-catalog').waitFor();
   await page.waitForTimeout(3000);
-  // What runs this file calls it in every function that has a name.
-  await page.evaluate('globalThis.__name = (call) => call');
   const openings: number[] = [];
   const frames: number[] = [];
   await watchFrames(page);

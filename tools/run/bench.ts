@@ -53,6 +53,8 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchR
         locale: 'en-US',
       });
       const page = await context.newPage();
+      // What runs these files calls it in every function that has a name.
+      await page.addInitScript('globalThis.__name = (call) => call');
       const devtools = await context.newCDPSession(page);
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowing });
       await page.goto(`${addresses.get(build)}${path}`);

@@ -37,8 +37,6 @@ export default async function dayPage(bench: BrowserBench): Promise<BenchRow[]> 
   const page = await bench.open('/day/2026-03-20');
   await page.getByTestId('day-body').waitFor({ timeout: 120_000 });
   await page.waitForTimeout(3000);
-  // What runs this file calls it in every function that has a name.
-  await page.evaluate('globalThis.__name = (call) => call');
   await watchFrames(page);
   await push(page, 0.8, 120);
   const pushed = median(await frameWorks(page));

@@ -68,8 +68,6 @@ export default async function shelf(bench: BrowserBench): Promise<BenchRow[]> {
   await page.getByText('2000 cards').waitFor(patience);
   await page.goto(new URL('/', page.url()).href);
   await page.getByTestId('tab-item-1').waitFor(patience);
-  // What runs this file calls it in every function that has a name.
-  await page.evaluate('globalThis.__name = (call) => call');
   // The pages that nobody looks at yet are built meanwhile.
   await page.waitForTimeout(10_000);
   const openingMs = await timeTap(page, 'tab-item-1');
