@@ -4,12 +4,12 @@ import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
+import { useFollowed } from '#ui/motion/use-followed.ts';
 import { shareOf } from '../coins/final-toss.ts';
 import { landedAt } from '../coins/toss.ts';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { hasShortCard } from '../panel/home-layout.ts';
 import { usePageStep } from '../panel/page-step.ts';
-import { useFollowed } from '../panel/use-followed.ts';
 import styles from './coin-line-stack.module.css';
 
 const lineNames = ['初', '二', '三', '四', '五', '上'];

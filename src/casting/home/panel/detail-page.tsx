@@ -3,17 +3,18 @@ import { useText } from '#l10n/use-text.tsx';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { followHand } from '#ui/gestures/follow-hand.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { isShortWindow } from '#ui/layout/device-layout.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
+import { useFollowed } from '#ui/motion/use-followed.ts';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import type { HomeDialState } from '../state/home-dial-state.ts';
 import type { DetailKey, FactKind } from '../state/home-view.ts';
 import styles from './detail-page.module.css';
 import { FactPage } from './fact-page.tsx';
-import { followHand } from './hand-scroll.ts';
 import { useHome, useHomeView } from './home-context.ts';
 import type { HomeLayout } from './home-layout.ts';
 import { MethodFooter } from './method-footer.tsx';
@@ -21,7 +22,6 @@ import { MethodPage } from './method-page.tsx';
 import { PageStepContext } from './page-step.ts';
 import { pulledPage } from './panel-drag.ts';
 import { handleMark, PanelHandle } from './panel-handle.tsx';
-import { useFollowed } from './use-followed.ts';
 
 const isFact = (key: DetailKey): boolean => key.startsWith('fact:');
 

@@ -5,11 +5,11 @@ import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { hexagramForLines, linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
 import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { useFollowed } from '#ui/motion/use-followed.ts';
 import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import { dialInputsFromReading, dialSlotIndex, readRings } from '../plate/dial-values.ts';
 import { useHome } from './home-context.ts';
 import styles from './today-column.module.css';
-import { useFollowed } from './use-followed.ts';
 
 /** What the plate would cast where it stands now. */
 export function DialReading() {

@@ -13,6 +13,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { useFollowed } from '#ui/motion/use-followed.ts';
 import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import type { FactKind } from '../state/home-view.ts';
 import { DayCard } from './day-card.tsx';
@@ -21,7 +22,6 @@ import { HomeAtlasBar } from './home-atlas-bar.tsx';
 import { useHome, useHomeView } from './home-context.ts';
 import { moonLine, pillarTileLines, type TileLines } from './moment-texts.ts';
 import { SignSlip } from './sign-slip.tsx';
-import { useFollowed } from './use-followed.ts';
 
 interface FullExtrasProps {
   /** A low window has less air. */

@@ -1,6 +1,6 @@
+import type { Pulled } from '#ui/gestures/follow-hand.ts';
 import { isSplit } from '../plate/home-dial-layout.ts';
 import type { HomeDialState } from '../state/home-dial-state.ts';
-import type { Pulled } from './hand-scroll.ts';
 
 const sizes = ['small', 'mid', 'full'] as const;
 

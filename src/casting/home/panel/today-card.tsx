@@ -1,18 +1,18 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
+import { followHand } from '#ui/gestures/follow-hand.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { useFollowed } from '#ui/motion/use-followed.ts';
 import type { HomePanel } from '../state/home-panel.ts';
 import { panelStageOf } from '../state/home-view.ts';
 import { QuestionContextRows } from './context-rows.tsx';
 import { FullExtras } from './full-extras.tsx';
 import { GuidanceCard } from './guidance-card.tsx';
-import { followHand } from './hand-scroll.ts';
 import { useHome, useHomeView } from './home-context.ts';
 import { canDragPanel, pulledPanel } from './panel-drag.ts';
 import { handleMark, PanelHandle } from './panel-handle.tsx';
 import styles from './today-card.module.css';
-import { useFollowed } from './use-followed.ts';
 
 const sizes = ['small', 'mid', 'full'] as const;
 const handleHeight = 30;

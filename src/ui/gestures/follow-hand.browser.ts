@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { followHand } from './hand-scroll.ts';
+import { followHand } from './follow-hand.ts';
 
 const host = document.createElement('div');
 let panelTop: number;

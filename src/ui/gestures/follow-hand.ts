@@ -1,8 +1,8 @@
 import { clamp } from '#base/numbers.ts';
-import { type DragStart, trackDrag } from '#ui/gestures/track-drag.ts';
-import { AnimatedValue } from '#ui/motion/animated-value.ts';
-import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
-import type { Simulation } from '#ui/motion/spring.ts';
+import { AnimatedValue } from '../motion/animated-value.ts';
+import { prefersReducedMotion } from '../motion/reduced-motion.ts';
+import type { Simulation } from '../motion/spring.ts';
+import { type DragStart, trackDrag } from './track-drag.ts';
 
 /** Something that a finger moves up and down as a whole. */
 export interface Pulled {
