@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
-import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import { begins, type ClassicPlace } from '#backend/classics/classics-library.ts';
 import { type ClassicChapterText, oldText, wordsFor } from '#backend/classics/classics-texts.ts';
 import { appLanguageTag } from '#l10n/app-language.ts';
@@ -13,8 +12,8 @@ import { useValue } from '#ui/use-value.ts';
 import { useContentProgress } from '../use-content-progress.ts';
 import { useIsWide } from '../use-is-wide.ts';
 import { Lead } from './lead.tsx';
+import { Lines } from './lines.tsx';
 import { OfflineEdition } from './offline-edition.tsx';
-import { Paragraph } from './paragraph.tsx';
 import styles from './reader.module.css';
 import { ReaderContents } from './reader-contents.tsx';
 import { modeLabels, modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
@@ -115,7 +114,6 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
   const books = useValue(classics.catalogue.current)?.books;
   const book = books?.find(({ id }) => id === place.book);
   const next = book?.chapters.find(({ id }) => id === chapter.next);
-  const first = arrival ?? chapter.sections[0]?.paragraphs[0]?.anchor;
   return (
     <div className={styles.reader} data-wide={isWide || undefined}>
       {isWide && (
@@ -145,25 +143,7 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
           {chapter.lead && !arrival && (
             <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
           )}
-          <KeyWalk label={wordsFor(chapter.title, languageTag)}>
-            {chapter.sections.map(({ id, title: heading, paragraphs }) => (
-              <section key={id}>
-                {heading && (
-                  <h2 className={styles.heading} style={type.plain(11.5, { em: 0.18 })}>
-                    {wordsFor(heading, languageTag)}
-                  </h2>
-                )}
-                {paragraphs.map((paragraph) => (
-                  <Paragraph
-                    key={paragraph.anchor}
-                    isMarked={marked.includes(paragraph.anchor)}
-                    isStop={paragraph.anchor === first}
-                    {...{ paragraph, mode, languageTag, translationLanguage }}
-                  />
-                ))}
-              </section>
-            ))}
-          </KeyWalk>
+          <Lines {...{ chapter, mode, languageTag, translationLanguage, marked }} />
           {next && (
             <Pressable
               className={styles.action}
