@@ -24,16 +24,22 @@ const elementWith = (scroller: HTMLElement, anchor: string): HTMLElement | undef
     ({ dataset }) => dataset.anchor === anchor,
   );
 
-/** So far below the top stands the passage that people came for. */
-const arrivalShare = 0.3;
+/** How far below the top of the page the passage stands that people came for. */
+export type ArrivalTop = (pageHeight: number) => number;
+
+const upperThird: ArrivalTop = (height) => 0.3 * height;
+
+interface ReadingPlace {
+  readonly scroller: RefObject<HTMLElement | null>;
+  readonly arrival: string | undefined;
+  readonly arrivalTop?: ArrivalTop | undefined;
+  /** Another one means that the same text is laid out anew. */
+  readonly look: string;
+}
 
 /** Begins at a passage, and keeps the one being read in its place whatever changes around it. */
-export function useReadingPlace(
-  scroller: RefObject<HTMLElement | null>,
-  arrival: string | undefined,
-  /** Another one means that the same text is laid out anew. */
-  look: string,
-): void {
+export function useReadingPlace(reading: ReadingPlace): void {
+  const { scroller, arrival, arrivalTop = upperThird, look } = reading;
   const place = useRef<TopParagraph | undefined>(undefined);
 
   useLayoutEffect(() => {
@@ -42,9 +48,9 @@ export function useReadingPlace(
     const above = target
       ? target.getBoundingClientRect().top - element.getBoundingClientRect().top
       : -element.scrollTop;
-    element.scrollTop += target ? above - arrivalShare * element.clientHeight : above;
+    element.scrollTop += target ? above - arrivalTop(element.clientHeight) : above;
     place.current = topParagraph(element);
-  }, [scroller, arrival]);
+  }, [scroller, arrival, arrivalTop]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another look moves the paragraphs
   useLayoutEffect(() => keepPlace(scroller.current!, place.current), [scroller, look]);

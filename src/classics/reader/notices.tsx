@@ -1,0 +1,29 @@
+import { type ClassicChapterText, oldText } from '#backend/classics/classics-texts.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import styles from './reader.module.css';
+
+interface NoticesProps {
+  readonly chapter: ClassicChapterText;
+  /** The passage that people came for isn't there. */
+  readonly isMissing: boolean;
+}
+
+/** What to know of a chapter's text before reading it. */
+export function Notices({ chapter, isMissing }: NoticesProps) {
+  const text = useText();
+  const type = useType();
+  const paragraphs = chapter.sections.flatMap((section) => section.paragraphs);
+  const isPunctuatedByMachine = paragraphs.some((paragraph) => paragraph.isMachinePunctuated);
+  const hasGaps = paragraphs.some((paragraph) => oldText(paragraph.text, 'zh-Hant').includes('□'));
+  const notices = [
+    isPunctuatedByMachine && text('classicsPunctuationLegend'),
+    hasGaps && `□ ${text('classicsSourceCharacterMissing')}`,
+    isMissing && text('readerPassageNeedsUpdate'),
+  ].filter((notice) => notice !== false);
+  return notices.map((notice) => (
+    <p key={notice} className={styles.notice} style={type.plain(12, { height: 1.6 })}>
+      {notice}
+    </p>
+  ));
+}

@@ -1,0 +1,64 @@
+import { type RefObject, useEffect, useMemo, useState } from 'react';
+import { begins, type ClassicPlace } from '#backend/classics/classics-library.ts';
+import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
+import { appLanguageTag } from '#l10n/app-language.ts';
+import { useServices } from '#services/use-services.ts';
+import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { useContentProgress } from '../use-content-progress.ts';
+import type { ChapterTextProps } from './lines.tsx';
+import { modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
+import { type ArrivalTop, useReadingPlace } from './use-reading-place.ts';
+
+const defaultMode = (modes: readonly ReadingMode[]): ReadingMode => modes.at(-1)!;
+
+/** The paragraphs that people came for are a part of their chapter; the whole of it isn't marked. */
+function arrivalIn({ sections }: ClassicChapterText, anchor: string | undefined) {
+  const anchors = sections.flatMap(({ paragraphs }) => paragraphs.map((each) => each.anchor));
+  if (anchor === undefined) return { marked: [], isMissing: false };
+  const marked = anchors.includes(anchor)
+    ? [anchor]
+    : anchors.filter((each) => begins(each, anchor));
+  return {
+    marked: marked.length < anchors.length ? marked : [],
+    isMissing: marked.length === 0,
+  };
+}
+
+interface ChapterReading {
+  readonly shown: ChapterTextProps;
+  readonly modes: readonly ReadingMode[];
+  readonly setMode: (mode: ReadingMode) => void;
+  /** The passage that people came for isn't there. */
+  readonly isMissing: boolean;
+}
+
+interface ReadingOptions {
+  readonly place: ClassicPlace;
+  readonly chapter: ClassicChapterText;
+  readonly scroller: RefObject<HTMLElement | null>;
+  readonly arrivalTop?: ArrivalTop;
+}
+
+/** Reading a chapter, whatever is around it: how it is shown, where one is, and that it was read. */
+export function useChapterReading(options: ReadingOptions): ChapterReading {
+  const { place, chapter, scroller, arrivalTop } = options;
+  const { classics } = useServices();
+  const languageTag = appLanguageTag(useUiLanguage());
+  const translationLanguage = translationLanguageOf(chapter, languageTag);
+  const modes = useMemo(
+    () => modesOf(chapter, translationLanguage),
+    [chapter, translationLanguage],
+  );
+  const [chosen, setMode] = useState<ReadingMode>();
+  const mode = chosen && modes.includes(chosen) ? chosen : defaultMode(modes);
+  const { marked, isMissing } = arrivalIn(chapter, place.anchor);
+  const look = `${mode} ${languageTag} ${chapter.contentVersion}`;
+  useReadingPlace({ scroller, arrival: marked[0], arrivalTop, look });
+  useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`);
+  useEffect(() => {
+    void classics.markRead(place);
+    void classics.catalogue.load();
+  }, [classics, place]);
+  const shown = { chapter, mode, languageTag, translationLanguage, marked };
+  return { shown, modes, setMode, isMissing };
+}

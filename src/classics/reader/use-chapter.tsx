@@ -1,0 +1,50 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import type { ClassicPlace } from '#backend/classics/classics-library.ts';
+import { type ClassicChapterText, wordsFor } from '#backend/classics/classics-texts.ts';
+import { appLanguageTag } from '#l10n/app-language.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useValue } from '#ui/use-value.ts';
+import { OfflineEdition } from './offline-edition.tsx';
+import styles from './reader.module.css';
+
+interface Loading {
+  readonly chapter: ClassicChapterText | undefined;
+  /** What there is to see until the chapter comes. */
+  readonly standIn: ReactNode;
+}
+
+/** Loads a chapter, and follows the host when it has a newer one. */
+export function useChapter(place: ClassicPlace): Loading {
+  const { classics } = useServices();
+  const [service] = useState(() => classics.chapter(place));
+  const chapter = useValue(service.current);
+  const [hasFailed, setFailed] = useState(false);
+  const load = () => {
+    setFailed(false);
+    void service.load().then((loaded) => setFailed(!loaded));
+  };
+  useEffect(load, [service]);
+  const standIn = hasFailed ? (
+    <OfflineEdition place={place} onRetry={load} />
+  ) : (
+    <LoadingNotice place={place} />
+  );
+  return { chapter, standIn };
+}
+
+/** Said only when it takes long. */
+function LoadingNotice({ place }: { readonly place: ClassicPlace }) {
+  const text = useText();
+  const type = useType();
+  const books = useValue(useServices().classics.catalogue.current)?.books;
+  const book = books?.find(({ id }) => id === place.book);
+  const chapter = book?.chapters.find(({ id }) => id === place.chapter);
+  const title = wordsFor(chapter?.title, appLanguageTag(type.language));
+  return (
+    <p className={styles.loading} style={type.plain(13, { height: 1.6 })}>
+      {title && text('readerLoadingTitle', { title })}
+    </p>
+  );
+}
