@@ -1,5 +1,6 @@
 /**
- * Cuts the face "Tessavel Classics Ext": what the old books need and the app's Chinese face lacks.
+ * Cuts the face "Tessavel Classics Ext": what the old books need and the app's Chinese face lacks;
+ * and "Tessavel Classics Vert": the marks as they stand in columns.
  * Run it when a character is added that no face has; it downloads two packages of Debian's.
  * `npx tsx tools/brand/classics-face.ts`
  */
@@ -9,6 +10,7 @@ import { join } from 'node:path';
 import subsetFont from 'subset-font';
 import { oldCharacters } from '../packs/classics/build-classics.ts';
 import { chineseFace, classicsFace, coveredBy } from '../packs/classics/covered-characters.ts';
+import { cutVerticalMarks } from './vertical-marks.ts';
 
 const project = join(import.meta.dirname, '../..');
 const cache = join(project, '.cache/debian');
@@ -23,6 +25,13 @@ function debianFont(name: string, file: string): Buffer {
   return readFileSync(path);
 }
 
+const wenKai = {
+  file: 'classics-wenkai',
+  debianPackage: 'fonts-lxgw-wenkai',
+  font: 'lxgw-wenkai/LXGWWenKai-Regular.ttf',
+  only: undefined,
+};
+
 /** A fish that only this face knows. It is large, so it has to be read first. */
 const sources = [
   {
@@ -31,11 +40,7 @@ const sources = [
     font: 'cns11643/TW-Kai-98_1.ttf',
     only: '䱙',
   },
-  {
-    file: 'classics-wenkai',
-    debianPackage: 'fonts-lxgw-wenkai',
-    font: 'lxgw-wenkai/LXGWWenKai-Regular.ttf',
-  },
+  wenKai,
 ];
 
 /** Which of the characters a font really has. */
@@ -53,15 +58,12 @@ async function knownTo(font: Buffer, characters: readonly string[]): Promise<str
 const inAppFace = coveredBy(chineseFace);
 let missing = oldCharacters().filter((character) => !inAppFace(character));
 const faces: string[] = [];
-for (const { file, debianPackage, font, only } of sources) {
-  const data = debianFont(debianPackage, font);
-  const characters = await knownTo(data, only ? [...only] : missing);
-  missing = missing.filter((character) => !characters.includes(character));
-  const face = await subsetFont(data, characters.join(''), { targetFormat: 'woff2' });
+
+function keep(family: string, file: string, face: Buffer, characters: readonly string[]): void {
   writeFileSync(join(project, `assets/fonts/${file}.woff2`), face);
   const range = characters.map((each) => `U+${each.codePointAt(0)!.toString(16).toUpperCase()}`);
   faces.push(`@font-face {
-  font-family: "Tessavel Classics Ext";
+  font-family: "${family}";
   font-weight: 400;
   font-display: swap;
   src: url("../../../assets/fonts/${file}.woff2") format("woff2");
@@ -70,6 +72,16 @@ for (const { file, debianPackage, font, only } of sources) {
 `);
   console.log(`${file}: ${characters.join('')}, ${face.length} bytes`);
 }
+
+for (const { file, debianPackage, font, only } of sources) {
+  const data = debianFont(debianPackage, font);
+  const characters = await knownTo(data, only ? [...only] : missing);
+  missing = missing.filter((character) => !characters.includes(character));
+  const face = await subsetFont(data, characters.join(''), { targetFormat: 'woff2' });
+  keep('Tessavel Classics Ext', file, face, characters);
+}
+const vertical = await cutVerticalMarks(debianFont(wenKai.debianPackage, wenKai.font));
+keep('Tessavel Classics Vert', 'classics-vert', vertical.face, vertical.characters);
 writeFileSync(
   join(project, classicsFace),
   `/* Made by tools/brand/classics-face.ts. */\n${faces.join('\n')}`,
