@@ -72,6 +72,10 @@ export const pages: RoutePages = {
     screen: 'classicsReader',
     load: () => import('#classics/reader/reader.page.tsx'),
   },
+  classicsDrawer: {
+    screen: 'classicDrawer',
+    load: () => import('#classics/drawer/drawer.page.tsx'),
+  },
 
   // me
   settings: {

@@ -12,3 +12,12 @@ export interface ClassicsShelfArgs {
   /** The book that is drawn out. */
   readonly book?: string | undefined;
 }
+
+/** A passage over the page that quotes it. */
+export interface ClassicsDrawerArgs {
+  readonly anchor: string;
+  /** As it is named where it is quoted. */
+  readonly title: string;
+  /** For a line of the sign that is being read: leads to it on the card. */
+  readonly backToSign?: (() => void) | undefined;
+}

@@ -5,7 +5,7 @@ import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-args.ts';
-import type { ClassicsShelfArgs, ReaderArgs } from './classics-args.ts';
+import type { ClassicsDrawerArgs, ClassicsShelfArgs, ReaderArgs } from './classics-args.ts';
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';
 import type { NatalEditArgs } from './natal-edit-args.ts';
@@ -50,6 +50,7 @@ export interface RouteTable {
   readonly kb: Route<KnowledgeArgs>;
   readonly classicsShelf: Route<ClassicsShelfArgs>;
   readonly classicsReader: Route<ReaderArgs>;
+  readonly classicsDrawer: Route<ClassicsDrawerArgs>;
 
   // me
   readonly settings: Route;

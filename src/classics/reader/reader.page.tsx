@@ -9,8 +9,7 @@ import { useLayer } from '#ui/pages/layer-host.tsx';
 import { BackLink } from '../back-link.tsx';
 import { ChapterView } from './chapter-view.tsx';
 import styles from './reader.module.css';
-
-type Found = ClassicPlace | 'unknown' | undefined;
+import { useClassicPlace } from './use-classic-place.ts';
 
 /** The old texts at a passage; from there one can read on. */
 export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
@@ -18,36 +17,30 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
   const text = useText();
   const type = useType();
   const layer = useLayer();
-  const [place, setPlace] = useState<Found>();
+  const found = useClassicPlace(anchor);
+  const [next, setNext] = useState<ClassicPlace>();
+  const place = next ?? found;
+  const book = place?.chapter === undefined ? place?.book : undefined;
   useEffect(() => {
-    let isShown = true;
-    void classics.find(anchor).then((found) => {
-      if (!isShown) return;
-      if (found && !('chapter' in found))
-        void openRoute('classicsShelf', { book: found.book }, { replaces: layer });
-      else setPlace(found ?? 'unknown');
-    });
-    return () => {
-      isShown = false;
-    };
-  }, [classics, anchor, layer]);
+    if (book !== undefined) void openRoute('classicsShelf', { book }, { replaces: layer });
+  }, [book, layer]);
 
   const back = <BackLink label={backLabel} testId="classics-page-back" />;
-  if (typeof place === 'object')
+  if (place?.chapter !== undefined)
     return (
       <ChapterView
         key={`${place.book}/${place.chapter}`}
         place={place}
         back={back}
         isReadOn={place.anchor === undefined}
-        onChapter={(chapter) => setPlace({ book: place.book, chapter })}
+        onChapter={(chapter) => setNext({ book: place.book, chapter })}
       />
     );
   return (
     <div className={styles.scroller}>
       <div className={styles.column}>
         {back}
-        {place === 'unknown' && (
+        {place && book === undefined && (
           <h1 className={styles.notice} style={type.plain(14, { height: 1.6 })}>
             {text(
               classics.catalogue.current.value ? 'readerPassageNeedsUpdate' : 'readerLoadFailed',

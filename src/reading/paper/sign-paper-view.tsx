@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -35,8 +35,14 @@ function readOnFrom(element: HTMLElement): void {
   element.focus({ preventScroll: true });
 }
 
+interface SignPaperViewProps extends SignPaperArgs {
+  /** What is asked and answered about the sign; it can lead to one of the lines. */
+  readonly answers?: (showLine: (line: number) => void) => ReactNode;
+}
+
 /** The paper of one sign, and where on it the reader is. */
-export function SignPaperView({ sign, source = 'home', readings: given }: SignPaperArgs) {
+export function SignPaperView(props: SignPaperViewProps) {
+  const { sign, source = 'home', readings: given, answers } = props;
   const services = useServices();
   const text = useText();
   const layer = useLayer();
@@ -96,6 +102,7 @@ export function SignPaperView({ sign, source = 'home', readings: given }: SignPa
         pulse={pulse}
         onOpenRelated={(related) => void openRelated(related)}
       />
+      {answers?.((line) => void showLine(line))}
     </PaperPage>
   );
 }

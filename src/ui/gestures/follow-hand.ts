@@ -6,7 +6,8 @@ import { type DragStart, trackDrag } from './track-drag.ts';
 
 /** Something that a finger moves up and down as a whole. */
 export interface Pulled {
-  begin(): void;
+  /** Whether it is pulled by what scrolls on it, which has come to its top. */
+  begin(byScroller: boolean): void;
   dragBy(dy: number): void;
   /** The finger's speed in pixels per second, downward if positive. */
   end(velocity: number): void;
@@ -62,7 +63,7 @@ export function followHand(element: HTMLElement, parts: HandScrollParts): () => 
 
   const pull = (dy: number) => {
     if (dy === 0) return;
-    if (!isPulling) pulled.begin();
+    if (!isPulling) pulled.begin(scroller !== undefined);
     isPulling = true;
     taken += dy;
     pulled.dragBy(dy);

@@ -1,0 +1,111 @@
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react';
+import type { ClassicPlace } from '#backend/classics/classics-library.ts';
+import { type ClassicChapterText, wordsFor } from '#backend/classics/classics-texts.ts';
+import { useText } from '#l10n/use-text.tsx';
+import type { ClassicsDrawerArgs } from '#services/classics-args.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useFollowed } from '#ui/motion/use-followed.ts';
+import { Lines } from '../reader/lines.tsx';
+import { ModeSwitch } from '../reader/mode-switch.tsx';
+import { Notices } from '../reader/notices.tsx';
+import readerStyles from '../reader/reader.module.css';
+import { SkinStrip } from '../reader/skin-strip.tsx';
+import { useChapter } from '../reader/use-chapter.tsx';
+import { useChapterReading } from '../reader/use-chapter-reading.ts';
+import { useClassicPlace } from '../reader/use-classic-place.ts';
+import type { ArrivalTop } from '../reader/use-reading-place.ts';
+import styles from './drawer.module.css';
+import { useDrawerMotion } from './drawer-frame.tsx';
+import { DrawerHeader } from './drawer-header.tsx';
+
+/** A passage of the old texts, in sight of what quotes it. */
+export function ClassicsDrawer({ anchor, title, backToSign }: ClassicsDrawerArgs) {
+  const place = useClassicPlace(anchor);
+  return (
+    <>
+      <DrawerHeader title={title} backToSign={backToSign} />
+      {place?.chapter !== undefined ? (
+        <Passage place={place} />
+      ) : (
+        <UnknownPassage isSearched={place !== undefined} />
+      )}
+    </>
+  );
+}
+
+function UnknownPassage({ isSearched }: { readonly isSearched: boolean }) {
+  const text = useText();
+  const type = useType();
+  const scroller = useRef<HTMLDivElement>(null);
+  return (
+    <TextScroller scroller={scroller}>
+      {isSearched && (
+        <p className={readerStyles.notice} style={type.plain(14, { height: 1.6 })}>
+          {text('readerPassageNeedsUpdate')}
+        </p>
+      )}
+    </TextScroller>
+  );
+}
+
+function Passage({ place }: { readonly place: ClassicPlace }) {
+  const { chapter, standIn } = useChapter(place);
+  const scroller = useRef<HTMLDivElement>(null);
+  if (chapter) return <Chapter place={place} chapter={chapter} />;
+  return <TextScroller scroller={scroller}>{standIn}</TextScroller>;
+}
+
+/** Below the header and a little of what comes before; in low windows there is no room for that. */
+const arrivalTop: ArrivalTop = (height) => Math.min(186, 0.35 * height);
+
+interface ChapterProps {
+  readonly place: ClassicPlace;
+  readonly chapter: ClassicChapterText;
+}
+
+function Chapter({ place, chapter }: ChapterProps) {
+  const type = useType();
+  const motion = useDrawerMotion();
+  const scroller = useRef<HTMLDivElement>(null);
+  const reading = useChapterReading({ place, chapter, scroller, arrivalTop });
+  const { shown, modes, setMode, isMissing } = reading;
+  const veil = useFollowed<HTMLDivElement>([motion.offset], ({ style }) => {
+    style.opacity = `${1 - motion.expansion}`;
+  });
+  return (
+    <TextScroller scroller={scroller}>
+      <h2 className={readerStyles.title} style={type.display(26, { height: 1.3 })}>
+        {wordsFor(chapter.title, shown.languageTag)}
+      </h2>
+      <Notices chapter={chapter} isMissing={isMissing} />
+      <div className={styles.tools}>
+        {modes.length > 1 && <ModeSwitch modes={modes} mode={shown.mode} onMode={setMode} />}
+        <SkinStrip />
+      </div>
+      <div className={styles.passages}>
+        <Lines {...shown} />
+        {shown.marked.length > 0 && <div ref={veil} className={styles.veil} />}
+      </div>
+    </TextScroller>
+  );
+}
+
+interface TextScrollerProps {
+  readonly scroller: RefObject<HTMLDivElement | null>;
+  readonly children: ReactNode;
+}
+
+function TextScroller({ scroller, children }: TextScrollerProps) {
+  const motion = useDrawerMotion();
+  useLayoutEffect(() => {
+    motion.text = scroller.current;
+    return () => {
+      motion.text = null;
+    };
+  }, [motion, scroller]);
+  return (
+    <div ref={scroller} className={styles.text} data-testid="classics-drawer-text">
+      <article className={styles.column}>{children}</article>
+    </div>
+  );
+}

@@ -1,0 +1,21 @@
+import { useEffect, useState } from 'react';
+import type { ClassicPlace } from '#backend/classics/classics-library.ts';
+import { useServices } from '#services/use-services.ts';
+
+/** Where a passage stands; a book alone gives its name, and an unknown anchor nothing. */
+export type FoundPlace =
+  ClassicPlace | { readonly book?: string | undefined; readonly chapter?: undefined };
+
+/** Finds a passage by its anchor; nothing until the search is over. */
+export function useClassicPlace(anchor: string): FoundPlace | undefined {
+  const { classics } = useServices();
+  const [place, setPlace] = useState<FoundPlace>();
+  useEffect(() => {
+    let isWanted = true;
+    void classics.find(anchor).then((found) => isWanted && setPlace(found ?? {}));
+    return () => {
+      isWanted = false;
+    };
+  }, [classics, anchor]);
+  return place;
+}
