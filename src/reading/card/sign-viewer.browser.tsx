@@ -3,6 +3,7 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
+import type { ServiceZone } from '#platform/service-zone.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
@@ -27,7 +28,7 @@ beforeAll(() => {
   sharedSound.soundsEnabled = false;
 });
 
-async function shelfWith(signs: readonly SignResult[]) {
+async function shelfWith(signs: readonly SignResult[], zone: ServiceZone = 'global') {
   const device = await memoryDevice();
   const stores = await device.start();
   for (const sign of signs) await stores.readings.current.restoreSignEntry(sign);
@@ -39,7 +40,7 @@ async function shelfWith(signs: readonly SignResult[]) {
     random: Math.random,
     backends: [() => new SilentBackend('test')],
   });
-  const services = { ...stores, sound, platform: device.platform } as unknown as AppServices;
+  const services = { ...stores, sound, zone, platform: device.platform } as unknown as AppServices;
   const text = await loadText('en');
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(
@@ -155,4 +156,13 @@ test('a sign can be kept, let go and kept again', async () => {
     (button.element() as HTMLElement).click();
     await expect.element(button).toHaveAttribute('aria-pressed', kept);
   }
+});
+
+test('a commentary is shortened where a paper has the rest, and scrolls where there is none', async () => {
+  const sign = castOn(1);
+  await shelfWith([sign], 'cn');
+  await open(sign);
+  const scroller = await element('sign-commentary-scroll');
+  expect(scroller.scrollHeight).toBeGreaterThan(scroller.clientHeight);
+  expect(inCard('sign-commentary-tap')).toBeNull();
 });

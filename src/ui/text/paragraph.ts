@@ -263,6 +263,18 @@ export function layOutParagraph(
   return paragraphs.get(key, () => layOut(spans, box));
 }
 
+/** The beginning of a text whose rest can be scrolled to. */
+export function firstLines(paragraph: Paragraph, lines: number): Paragraph {
+  const { height, lineCount, pieces } = paragraph;
+  if (lineCount <= lines) return paragraph;
+  return {
+    ...paragraph,
+    height: (height / lineCount) * lines,
+    lineCount: lines,
+    pieces: pieces.filter(({ line }) => line < lines),
+  };
+}
+
 /** Draws a text with its upper left corner at the point. */
 export function paintParagraph(
   pen: Pen,

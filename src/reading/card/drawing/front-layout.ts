@@ -3,6 +3,7 @@ import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { Color } from '#ui/color/color.ts';
 import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import {
+  firstLines,
   layOutParagraph,
   type Paragraph,
   type ParagraphBox,
@@ -64,10 +65,17 @@ export interface FrontLayout {
     readonly names: PlacedText;
     readonly others: readonly PlacedText[];
   };
-  readonly excerpt: ExcerptFit;
+  /** As much of the commentary as there is room for. */
+  readonly excerpt: ExcerptFit &
+    PlacedText & {
+      readonly whole: Paragraph;
+      readonly scrolls: boolean;
+    };
   /** Where a touch means one thing. */
   readonly places: {
     readonly figure: Box;
+    /** The figure, with the names and the advice below it. */
+    readonly column: Box;
     readonly day: Box;
     readonly commentary: Box;
   };
@@ -80,6 +88,8 @@ interface FrontInput {
   readonly textScale: number;
   readonly height?: number;
   readonly colors?: CardColors;
+  /** A commentary that is too long isn't shortened: the rest can be scrolled to. */
+  readonly scrollsCommentary?: boolean;
 }
 
 function hexagramColumn({ words, reading, language, textScale, colors }: FrontInput) {
@@ -202,13 +212,14 @@ function layOutAt(input: FrontInput): FrontLayout {
   );
 
   const excerptStyle = styles.reading(ink, 14, { height: 1.75, em: 0.04 });
-  const fits = (text: string) =>
-    block(text, excerptStyle, { wrap: 'pretty' }).lineCount <= excerptLines;
-  const excerpt = fitExcerpt(words.overview, fits);
-  const paragraph = block(excerpt.text, excerptStyle, {
-    wrap: 'pretty',
-    maxLines: excerptLines,
-  });
+  const commentary = (text: string, more: ParagraphBox = {}) =>
+    block(text, excerptStyle, { wrap: 'pretty', ...more });
+  const whole = commentary(words.overview);
+  const excerpt = fitExcerpt(words.overview, (text) => commentary(text).lineCount <= excerptLines);
+  const scrolls = excerpt.isTruncated && input.scrollsCommentary === true;
+  const paragraph = scrolls
+    ? firstLines(whole, excerptLines)
+    : commentary(excerpt.text, { maxLines: excerptLines });
   const titleHeight = 11.5 * 1.5 * textScale;
   const excerptTop = Math.min(height - bottom, footerTop - 8) - paragraph.height;
   const titleBox = {
@@ -217,8 +228,6 @@ function layOutAt(input: FrontInput): FrontLayout {
     width: textWidth,
     height: titleHeight,
   };
-  texts.push({ paragraph, x: sides, y: excerptTop });
-
   const column = hexagramColumn(input);
   const gap = words.question ? 18 : 24;
   const room = titleBox.y - gap - y;
@@ -234,7 +243,7 @@ function layOutAt(input: FrontInput): FrontLayout {
     headerLine,
     excerptTitle: { text: words.excerptTitle, box: titleBox, color: gold },
     hexagrams: { scale, x: middle, y: columnTop, names: column.names, others: column.others },
-    excerpt,
+    excerpt: { ...excerpt, paragraph, whole, scrolls, x: sides, y: excerptTop },
     places: {
       figure: {
         x: middle - (column.figure.width / 2) * scale,
@@ -242,6 +251,7 @@ function layOutAt(input: FrontInput): FrontLayout {
         width: column.figure.width * scale,
         height: column.figure.height * scale,
       },
+      column: { x: sides, y: columnTop, width: textWidth, height: column.height * scale },
       day: dayBox,
       commentary: { ...titleBox, height: titleHeight + 8 + paragraph.height },
     },

@@ -31,7 +31,7 @@ export function paintFrontHexagrams(
   pen.restore();
 }
 
-/** Everything that stands still, on its paper. */
+/** Everything that stands still, on its paper; the commentary isn't among it, as it may scroll. */
 export function paintFrontStill(pen: Pen, layout: FrontLayout, language: AppLanguage): void {
   const { height, textScale, texts, fitted, headerLine, excerptTitle, hexagrams } = layout;
   paintPaperCardFrame(pen, { width: paperCardWidth, height });
@@ -56,5 +56,6 @@ export function paintFrontStill(pen: Pen, layout: FrontLayout, language: AppLang
 
 export function paintFront(pen: Pen, layout: FrontLayout, language: AppLanguage): void {
   paintFrontStill(pen, layout, language);
+  paintParagraph(pen, layout.excerpt.paragraph, layout.excerpt);
   paintFrontHexagrams(pen, layout);
 }

@@ -1,4 +1,5 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
+import type { Size } from '#ui/layout/device-layout.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
@@ -16,12 +17,15 @@ interface FaceCanvasProps {
   readonly density: number;
   /** Draws in the card's own units. */
   readonly paint: (pen: Pen) => void;
+  /** Of the whole card, unless told otherwise. */
+  readonly size?: Size;
   /** Hands out the call that draws anew, for what changes on every frame. */
   readonly repaintRef?: { current: () => void };
 }
 
 /** One face of a card, or a part of it, as a picture. */
-export function FaceCanvas({ density, paint, repaintRef }: FaceCanvasProps) {
+export function FaceCanvas({ density, paint, size, repaintRef }: FaceCanvasProps) {
+  const { width: across, height: down } = size ?? cardSize;
   const ref = useRef<HTMLCanvasElement>(null);
   const latest = useRef(paint);
   latest.current = paint;
@@ -29,18 +33,19 @@ export function FaceCanvas({ density, paint, repaintRef }: FaceCanvasProps) {
   const draw = useCallback(() => {
     const canvas = ref.current;
     if (!canvas) return;
-    const [width, height] = [cardSize.width, cardSize.height].map((side) =>
-      Math.round(side * density),
-    ) as [number, number];
+    const [width, height] = [across, down].map((side) => Math.round(side * density)) as [
+      number,
+      number,
+    ];
     if (canvas.width !== width || canvas.height !== height) {
       canvas.width = width;
       canvas.height = height;
     }
     const pen = canvas.getContext('2d')!;
     pen.setTransform(density, 0, 0, density, 0, 0);
-    pen.clearRect(0, 0, cardSize.width, cardSize.height);
+    pen.clearRect(0, 0, across, down);
     latest.current(pen);
-  }, [density]);
+  }, [density, across, down]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture is to be drawn
   useLayoutEffect(draw, [draw, paint]);
@@ -50,5 +55,5 @@ export function FaceCanvas({ density, paint, repaintRef }: FaceCanvasProps) {
     return fontsArrived.listen(repaint);
   }, [draw, repaintRef]);
 
-  return <canvas ref={ref} className={styles.canvas} />;
+  return <canvas ref={ref} className={styles.canvas} style={{ width: across, height: down }} />;
 }

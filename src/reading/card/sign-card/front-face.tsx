@@ -9,13 +9,15 @@ import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
-import { paragraphGeneration } from '#ui/text/paragraph.ts';
+import { paintParagraph, paragraphGeneration } from '#ui/text/paragraph.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
 import { useValue } from '#ui/use-value.ts';
 import { useCardColors } from '../drawing/card-styles.ts';
 import { frontWords } from '../drawing/card-words.ts';
 import { type FrontLayout, layOutFront } from '../drawing/front-layout.ts';
 import { paintFrontHexagrams, paintFrontStill } from '../drawing/paint-front.ts';
 import type { HexagramReveal } from '../reveal/hexagram-reveal.ts';
+import { Commentary } from './commentary.tsx';
 import { FaceCanvas } from './face-canvas.tsx';
 import styles from './sign-card.module.css';
 
@@ -24,6 +26,7 @@ export function useFrontLayout(sign: SignResult): FrontLayout {
   const text = useText();
   const language = useUiLanguage();
   const { textScale } = useWindowData();
+  const scrollsCommentary = useServices().zone === 'cn';
   const colors = useCardColors();
   const generation = useValue(paragraphGeneration);
   // biome-ignore lint/correctness/useExhaustiveDependencies: late fonts break lines elsewhere
@@ -35,8 +38,9 @@ export function useFrontLayout(sign: SignResult): FrontLayout {
         language,
         textScale,
         colors,
+        scrollsCommentary,
       }),
-    [text, sign, language, textScale, colors, generation],
+    [text, sign, language, textScale, colors, scrollsCommentary, generation],
   );
 }
 
@@ -55,24 +59,31 @@ interface FrontFaceProps {
   readonly layout: FrontLayout;
   readonly density: number;
   readonly reveal: HexagramReveal;
+  /** Opens the paper; left out where signs have none. */
+  readonly onRead?: (() => void) | undefined;
 }
 
-export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
+export function FrontFace({ sign, layout, density, reveal, onRead }: FrontFaceProps) {
   const text = useText();
   const language = useUiLanguage();
   const repaint = useRef(() => {});
   useEffect(() => reveal.listen(() => repaint.current()), [reveal]);
   const paintStill = useMemo(
-    () => (pen: Parameters<typeof paintFrontStill>[0]) => paintFrontStill(pen, layout, language),
+    () => (pen: Pen) => {
+      const { excerpt } = layout;
+      paintFrontStill(pen, layout, language);
+      if (!excerpt.scrolls) paintParagraph(pen, excerpt.paragraph, excerpt);
+    },
     [layout, language],
   );
   const paintMoving = useMemo(
-    () => (pen: Parameters<typeof paintFrontStill>[0]) =>
-      paintFrontHexagrams(pen, layout, reveal.phases, reveal),
+    () => (pen: Pen) => paintFrontHexagrams(pen, layout, reveal.phases, reveal),
     [layout, reveal],
   );
   const words = useMemo(() => frontWords(text, sign), [text, sign]);
-  const { figure, day } = layout.places;
+  const { zone } = useServices();
+  const { figure, column, day } = layout.places;
+  const { excerpt } = layout;
   const openDay = useOpenDay(sign, words.name);
   const { movingLines, primary, changed } = sign.reading;
   const changes = movingLines.length > 0;
@@ -81,6 +92,16 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
     <>
       <FaceCanvas density={density} paint={paintStill} />
       <FaceCanvas density={density} paint={paintMoving} repaintRef={repaint} />
+      {zone === 'cn' && (
+        <button
+          type="button"
+          className={styles.place}
+          style={{ left: column.x, top: column.y, width: column.width, height: column.height }}
+          aria-label={spokenName}
+          data-testid="sign-open-hexagram"
+          onClick={() => void openRoute('atlasHexagram', { number: primary.number })}
+        />
+      )}
       {changes && (
         <button
           type="button"
@@ -118,11 +139,22 @@ export function FrontFace({ sign, layout, density, reveal }: FrontFaceProps) {
         {words.question && <p>{text('cardQuestionLine', { question: words.question.text })}</p>}
         <p>{words.theme}</p>
         {words.mark && <p>{words.mark.line}</p>}
-        <h3>{words.excerptTitle}</h3>
-        <p>{layout.excerpt.text}</p>
-        {layout.excerpt.isTruncated && <p>{text('cardFullTextInRead')}</p>}
         {words.footer && <p>{words.footer}</p>}
+        {!excerpt.scrolls && (
+          <>
+            <h3>{words.excerptTitle}</h3>
+            <p>{excerpt.text}</p>
+            {excerpt.isTruncated && <p>{text('cardFullTextInRead')}</p>}
+          </>
+        )}
       </div>
+      <Commentary
+        layout={layout}
+        density={density}
+        title={words.excerptTitle}
+        overview={words.overview}
+        onRead={onRead}
+      />
     </>
   );
 }

@@ -55,13 +55,22 @@ export interface SignPageCardProps {
   readonly revealPlay?: RevealPlay | undefined;
   readonly pendingPhotos?: number;
   readonly actions: Omit<BackActions, 'closeNote'>;
+  /** Opens the sign's paper; left out where signs have none. */
+  readonly onRead?: (() => void) | undefined;
   readonly onFaceChanged?: (showsBack: boolean) => void;
 }
 
 /** One sign as a paper card with two faces. */
 export function SignPageCard(props: SignPageCardProps) {
   const { ref, sign, readings, face, shape, restScale, sideBySide = false } = props;
-  const { revealPlay, hasSettled = true, pendingPhotos = 0, actions, onFaceChanged } = props;
+  const {
+    revealPlay,
+    hasSettled = true,
+    pendingPhotos = 0,
+    actions,
+    onRead,
+    onFaceChanged,
+  } = props;
   const { sound, settings } = useServices();
   const language = useUiLanguage();
   const device = useDeviceLayout();
@@ -187,7 +196,13 @@ export function SignPageCard(props: SignPageCardProps) {
         inert={!sideBySide && showsBack}
         data-testid="sign-face-front"
       >
-        <FrontFace sign={sign} layout={frontLayout} density={density} reveal={reveal} />
+        <FrontFace
+          sign={sign}
+          layout={frontLayout}
+          density={density}
+          reveal={reveal}
+          onRead={onRead}
+        />
       </div>
       <div
         ref={back}

@@ -346,6 +346,7 @@ function OverlaySignView(props: FormProps) {
                 }
                 hasSettled={phase === 'settled'}
                 pendingPhotos={pendingPhotos.get(each.id) ?? 0}
+                onRead={read}
                 actions={{ ...actionsOnCard(actions, each), openNote: () => openNote(each) }}
                 onFaceChanged={(back) => {
                   if (index === current && !motion.isClosing) logView(back);

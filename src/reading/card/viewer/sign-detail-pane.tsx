@@ -132,6 +132,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
             shape={shape}
             restScale={scale}
             pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
+            onRead={read}
             actions={actionsOnCard(actions, sign)}
           />
         </div>

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react';
-import { trackDrag } from '#ui/gestures/track-drag.ts';
+import { canScrollUp, trackDrag } from '#ui/gestures/track-drag.ts';
 import { trackHold } from '#ui/gestures/track-hold.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { cardSize } from './full-sign-layout.ts';
@@ -21,6 +21,7 @@ interface StageGestures {
   readonly wash: SignWash;
 }
 
+const scroller = '[data-testid="sign-commentary-scroll"]';
 const turnPixels = 24;
 const turnPixelsPerSecond = 200;
 const closePixels = 110;
@@ -52,6 +53,8 @@ export function useStageGestures(gestures: StageGestures): void {
         const { isBlocked, isOnCard } = latest.current;
         if (isBlocked() || target.closest('textarea')) return false;
         const isSideways = Math.abs(x) > Math.abs(y);
+        const scrolls = y < 0 ? target.closest(scroller) : canScrollUp(target, element);
+        if (!isSideways && scrolls) return false;
         kind = !isSideways ? 'pull' : isOnCard(target) ? 'turn' : 'page';
         return true;
       },

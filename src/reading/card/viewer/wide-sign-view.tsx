@@ -157,6 +157,7 @@ export function WideSignView(props: FormProps) {
                 restScale={scale}
                 sideBySide
                 pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
+                onRead={read}
                 actions={actionsOnCard(actions, sign)}
               />
             </div>
