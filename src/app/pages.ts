@@ -90,6 +90,14 @@ export const pages: RoutePages = {
     screen: 'photoWall',
     load: () => import('#me/collections/photo-wall.page.tsx'),
   },
+  challenge: {
+    screen: 'challenge',
+    load: () => import('#me/challenge/challenge.page.tsx'),
+  },
+  sealCalendar: {
+    screen: 'sealCalendar',
+    load: () => import('#me/seals/seal-calendar.page.tsx'),
+  },
 
   // faces
 

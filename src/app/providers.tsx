@@ -4,6 +4,7 @@ import { ServicesContext } from '#services/use-services.ts';
 import { SkinScope } from '#ui/skin/use-skin.ts';
 import { computeKeptSigns } from './compute-kept-signs.ts';
 import { followAccount } from './follow-account.ts';
+import { followChallenges } from './follow-challenges.ts';
 import { followData } from './follow-data.ts';
 import { LanguageProvider } from './language-provider.tsx';
 import { usePageLook } from './page-look.ts';
@@ -17,6 +18,7 @@ interface ProvidersProps {
 export function Providers({ services, children }: ProvidersProps) {
   useEffect(() => followAccount(services), [services]);
   useEffect(() => followData(services), [services]);
+  useEffect(() => followChallenges(services), [services]);
   useEffect(() => computeKeptSigns(services), [services]);
   return (
     <ServicesContext value={services}>

@@ -129,7 +129,8 @@ const yearStarts: Readonly<Record<LunarRule, readonly number[]>> = {
   'lunar-table/1': yearStartsUnder('lunar-table/1'),
 };
 
-const hasLunarDate = (date: GregorianDate): boolean =>
+/** Dates before 1900-01-31 and after 2100 have none. */
+export const hasLunarDate = (date: GregorianDate): boolean =>
   dayNumberOf(date) >= firstDayNumber && dayNumberOf(date) <= lastDayNumber;
 
 export function lunarDateFromGregorian(

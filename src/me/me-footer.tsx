@@ -1,18 +1,10 @@
-import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText } from '#l10n/words/calendar-names.ts';
-import { lunarDateText, lunarDayWord, lunarMonthWord } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { lunarDayOfSign } from './lunar-day-of-sign.ts';
 import styles from './me-tab.module.css';
-
-function sinceText(text: Text, { calendar: { lunarDate } }: SignResult): string {
-  if (isCjkLanguage(languageOfText(text))) return lunarDateText(text, lunarDate);
-  return `${lunarMonthWord(text, lunarDate)}, ${lunarDayWord(text, lunarDate)}`;
-}
 
 /** Since when there are signs, and how many; leads to them. */
 export function MeFooter({ signs }: { readonly signs: readonly SignResult[] }) {
@@ -32,7 +24,7 @@ export function MeFooter({ signs }: { readonly signs: readonly SignResult[] }) {
         shell.goToTab('shelf');
       }}
     >
-      {text('meSinceCards', { since: sinceText(text, oldest), count: signs.length })}
+      {text('meSinceCards', { since: lunarDayOfSign(text, oldest), count: signs.length })}
     </Pressable>
   );
 }

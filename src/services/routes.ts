@@ -5,6 +5,7 @@ import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-args.ts';
+import type { TermChallenge } from './challenge-args.ts';
 import type { ClassicsDrawerArgs, ClassicsShelfArgs, ReaderArgs } from './classics-args.ts';
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';
@@ -56,6 +57,8 @@ export interface RouteTable {
   readonly settings: Route;
   readonly notes: Route;
   readonly photoWall: Route;
+  readonly challenge: Route<TermChallenge>;
+  readonly sealCalendar: Route;
 
   // faces
 

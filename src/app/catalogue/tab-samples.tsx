@@ -54,11 +54,11 @@ function DockSamples() {
 }
 
 function LinkSamples() {
-  const { shell, platform } = useServices();
+  const services = useServices();
   const [address, setAddress] = useState('tessavel://study?ring=terms');
   const follow = () => {
-    const link = parseDeepLink(address, platform.links.origin);
-    if (link) openLinkTarget(link, shell);
+    const link = parseDeepLink(address, services.platform.links.origin);
+    if (link) openLinkTarget(link, services);
     else showToast('No link of the app');
   };
   return (

@@ -9,13 +9,14 @@ const isFromNotification = (address: string): boolean =>
   new URL(address).searchParams.get('tessavel_via') === 'push';
 
 /** Takes in links from outside, and leads to wherever they or the pages ask for. */
-export function followLinks(links: LinkSource, { platform, shell }: AppServices): void {
+export function followLinks(links: LinkSource, services: AppServices): void {
+  const { platform, shell } = services;
   shell.pendingLink.listen(() => {
     const link = shell.pendingLink.value;
     if (!link) return;
     shell.pendingLink.value = undefined;
     platform.links.clearAddress();
-    openLinkTarget(link, shell);
+    openLinkTarget(link, services);
   });
 
   links.listen((address) => {

@@ -1,7 +1,8 @@
-import type { AppShell } from '#services/app-shell.ts';
+import { challengeForTermLink } from '#reading/model/term-challenge.ts';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
 import { openRoute } from '#services/routes.ts';
+import type { AppServices } from '#services/services.ts';
 import type { TabName } from '#services/tabs.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
@@ -12,7 +13,7 @@ type LinkTargets = {
   readonly [Kind in DeepLinkKind]: {
     readonly tab: TabName;
     /** Opens what lies over the main page; a page takes the rest with `useArrivingLink`. */
-    readonly open?: (link: LinkOf<Kind>) => void;
+    readonly open?: (link: LinkOf<Kind>, nowMs: number) => void;
   };
 };
 
@@ -25,7 +26,13 @@ const targets: LinkTargets = {
       void openRoute('atlasTerm', { term: number - 1, ...(anchor && { section: anchor }) }),
   },
   hexagram: { tab: 'hall', open: ({ number }) => void openRoute('atlasHexagram', { number }) },
-  challenge: { tab: 'me' },
+  challenge: {
+    tab: 'me',
+    open({ number }, nowMs) {
+      const challenge = challengeForTermLink(number, nowMs);
+      if (challenge) void openRoute('challenge', challenge);
+    },
+  },
   birth: { tab: 'me', open: () => void openRoute('natalEdit', { editExisting: true }) },
   sign: { tab: 'shelf' },
   classic: {
@@ -40,11 +47,14 @@ const targets: LinkTargets = {
 };
 
 /** Leads to the place that a link names, away from whatever is open. */
-export function openLinkTarget(link: DeepLink, shell: AppShell): void {
+export function openLinkTarget(
+  link: DeepLink,
+  { shell, platform }: Pick<AppServices, 'shell' | 'platform'>,
+): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   appLayers.closeAll();
   const { tab, open } = targets[link.kind] as LinkTargets['dial'];
   shell.arrival.value = { tab, link };
   shell.goToTab(tab);
-  if (open) afterNextFrame(() => open(link as LinkOf<'dial'>));
+  if (open) afterNextFrame(() => open(link as LinkOf<'dial'>, platform.clock.now()));
 }

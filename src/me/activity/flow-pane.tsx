@@ -56,9 +56,23 @@ export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
       {months.length > 0 ? (
         <MeTimeline months={months} fullPage filter={filter} />
       ) : (
-        <ActivityEmptyPanel kind={filter} />
+        <NothingYet kind={filter} />
       )}
       <MeFooter signs={snapshot.signs} />
     </ScreenFrame>
+  );
+}
+
+function NothingYet({ kind }: { readonly kind: MeTimelineKind | undefined }) {
+  const { shell } = useServices();
+  const text = useText();
+  const { empty, icon = 'seal' } = (kind && activityKinds[kind]) ?? {};
+  return (
+    <ActivityEmptyPanel
+      icon={icon}
+      message={empty && text(empty)}
+      action={text(empty ? 'daybookTitle' : 'castACard')}
+      onTap={() => shell.goToTab(empty ? 'shelf' : 'home')}
+    />
   );
 }

@@ -1,15 +1,14 @@
 import { useText } from '#l10n/use-text.tsx';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { keepFailureText } from '#store/readings/failure-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { atOpacity } from '#ui/color/color.ts';
 import { ChecklistRow } from '#ui/controls/checklist-row.tsx';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
-import { showToast } from '#ui/sheets/toast.ts';
 import { usePanelColors } from '#ui/skin/use-skin.ts';
 import { appTextStyle } from '#ui/text/styles.ts';
 import { useSignRecord } from '../card/sign-card/use-sign-record.ts';
 import { stampTiltRadians } from '../model/stamp-tilt.ts';
+import { toggleSeal } from '../model/toggle-seal.ts';
 import { Section } from './paper-section.tsx';
 import styles from './today-actions.module.css';
 
@@ -30,19 +29,9 @@ export function TodayActions(props: TodayActionsProps) {
 
 /** The actions of a sign, to be sealed when they are done. */
 export function SealableActions({ sign, readings }: TodayActionsProps) {
-  const text = useText();
   const language = useUiLanguage();
   const colors = usePanelColors();
   const { actions } = useSignRecord(readings, sign);
-
-  async function toggle(actionId: string): Promise<void> {
-    try {
-      await readings.toggleSignAction(sign.id, actionId);
-    } catch (error) {
-      console.warn(`A seal could not be kept: ${error}`);
-      showToast(keepFailureText(text, error) ?? text('changeNotKept'));
-    }
-  }
 
   return (
     <div className={styles.actions} data-testid="deep-give">
@@ -56,7 +45,7 @@ export function SealableActions({ sign, readings }: TodayActionsProps) {
           ringColor={atOpacity(colors.text, 0.38)}
           tiltRadians={stampTiltRadians(`${sign.id}:${place}`)}
           testId={`deep-give-${id}`}
-          onTap={() => void toggle(id)}
+          onTap={() => void toggleSeal(readings, sign.id, id)}
         />
       ))}
     </div>

@@ -3,6 +3,7 @@ import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
 import type { AppServices } from '#services/services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { lunarMonthKey } from './month-groups.ts';
 import { latestCastFirst } from './sign-time.ts';
 
@@ -29,7 +30,16 @@ export interface SignDayIndex {
   readonly sealsByLunarMonth: ReadonlyMap<string, number>;
 }
 
-const mostSealsADay = 3;
+export const mostSealsADay = 3;
+
+export const sealedActionsOf = (
+  readings: Pick<ScopeReadings, 'actionCompletion'>,
+  sign: SignResult,
+): readonly SealedAction[] =>
+  sign.content.actions.flatMap((action) => {
+    const { completed, completedAtMs } = readings.actionCompletion(sign.id, action.id);
+    return completed ? { sign, action, timeMs: completedAtMs ?? sign.input.instantMs } : [];
+  });
 
 interface DayIndexOptions {
   readonly signs?: readonly SignResult[];
@@ -49,7 +59,7 @@ export function groupSignsByDay(
   const signsByDay = groupBy(signs, ({ input }) => dayKeyAt(input.instantMs));
   for (const [day, ofDay] of signsByDay) signsByDay.set(day, latestCastFirst(ofDay));
 
-  const sealedActions = signs.flatMap((sign) => sealedActionsOf(sign));
+  const sealedActions = signs.flatMap((sign) => sealedActionsOf(readings, sign));
   const sealsByDay = new Map<string, number>();
   const sealsByLunarMonth = new Map<string, number>();
   for (const { sign } of sealedActions) {
@@ -59,13 +69,6 @@ export function groupSignsByDay(
     sealsByDay.set(day, count + 1);
     const month = lunarMonthKey(sign.calendar.lunarDate);
     sealsByLunarMonth.set(month, (sealsByLunarMonth.get(month) ?? 0) + 1);
-  }
-
-  function sealedActionsOf(sign: SignResult): readonly SealedAction[] {
-    return sign.content.actions.flatMap((action) => {
-      const { completed, completedAtMs } = readings.actionCompletion(sign.id, action.id);
-      return completed ? { sign, action, timeMs: completedAtMs ?? sign.input.instantMs } : [];
-    });
   }
 
   return {

@@ -7,7 +7,12 @@ import type { ItemStore } from '../records/item-store.ts';
 import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import type { RecordRepository } from './record-repository.ts';
-import { type ReadingStores, removalKeyPrefix, ScopeReadings } from './scope-readings.ts';
+import {
+  type DoneAction,
+  type ReadingStores,
+  removalKeyPrefix,
+  ScopeReadings,
+} from './scope-readings.ts';
 
 export interface PendingSignRemoval {
   readonly readings: ScopeReadings;
@@ -33,6 +38,8 @@ export class Readings {
   readonly pendingRemoval = new ValueNotifier<PendingSignRemoval | undefined>(undefined);
   /** Rises when a sign leaves the shelf or comes back by an undo. */
   readonly shelfRevision = new ValueNotifier(0);
+  /** Tells of each action at the moment when it was done. */
+  readonly lastDoneAction = new ValueNotifier<DoneAction | undefined>(undefined);
   /** The signs whose card is lifted out of the shelf. */
   readonly busySignIds = new ValueNotifier<ReadonlySet<string>>(new Set());
   /** Plays the return of a sign, while a shelf is there to do so. */
@@ -48,7 +55,15 @@ export class Readings {
     this.#scope = scope;
     const { askForLastingStorage, startupTexts } = platform;
     const drafts = new NoteDrafts(startupTexts);
-    this.#stores = { repository, items, photos, drafts, inTurn: turns(), askForLastingStorage };
+    this.#stores = {
+      repository,
+      items,
+      photos,
+      drafts,
+      lastDoneAction: this.lastDoneAction,
+      inTurn: turns(),
+      askForLastingStorage,
+    };
     const tell = () => this.changes.notify();
     for (const source of [repository.store.revision, repository.libraries, scope])
       source.listen(tell);

@@ -1,3 +1,4 @@
+import type { ValueNotifier } from '#base/notifier.ts';
 import type { TakeTurn } from '#base/turns.ts';
 import { exampleSigns } from '#signs/engine/example-signs.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -34,11 +35,19 @@ import {
 import { entryNoteBody, saveEntryNote } from './sign-notes.ts';
 import { addSignPhoto, removeSignPhoto, signPhotoLimit, signPhotoRefs } from './sign-photos.ts';
 
+/** An action that the user has done, for the first time or anew. */
+export interface DoneAction {
+  readonly readings: ScopeReadings;
+  readonly sign: SignResult;
+  readonly actionKey: string;
+}
+
 export interface ReadingStores {
   readonly repository: RecordRepository;
   readonly items: ItemStore;
   readonly photos: PhotoStore;
   readonly drafts: NoteDrafts;
+  readonly lastDoneAction: ValueNotifier<DoneAction | undefined>;
   /** Changes read before they write, so each waits for the one before. */
   readonly inTurn: TakeTurn;
   readonly askForLastingStorage: () => Promise<boolean>;
@@ -95,6 +104,13 @@ export class ScopeReadings {
   ownSignsSince(sinceMs: number): readonly SignResult[] {
     const { repository } = this.#stores;
     return withoutExamples(repository, repository.shelfSignsSince(this.scope, sinceMs));
+  }
+
+  /** Of `shelfSignsOrSamples`, those that were cast since then. */
+  shelfSignsSince(sinceMs: number): readonly SignResult[] {
+    if (!this.shouldShowSampleSigns)
+      return this.#stores.repository.shelfSignsSince(this.scope, sinceMs);
+    return this.shelfSignsOrSamples.filter(({ input }) => input.instantMs >= sinceMs);
   }
 
   newestOwnSigns(count: number): readonly SignResult[] {
@@ -192,7 +208,9 @@ export class ScopeReadings {
       const isNew = !before.completed && this.actionCompletion(signId, actionKey).completed;
       const entry = isNew ? repository.entryBySignId(this.scope, signId) : undefined;
       const sign = entry && repository.signOfEntry(this.scope, entry);
-      if (sign) logActionStamp(repository, this.scope, sign, actionKey);
+      if (!sign) return;
+      logActionStamp(repository, this.scope, sign, actionKey);
+      this.#stores.lastDoneAction.value = { readings: this, sign, actionKey };
     });
   }
 
@@ -260,6 +278,20 @@ export class ScopeReadings {
       await this.#restoreSignEntry(sign);
       await this.#forgetRemoval(sign.id);
     });
+  }
+
+  /** Whether something was noted about the user that is shown or told only once. */
+  hasFlag(id: string): boolean {
+    return this.#stores.items.findLive(this.scope, flagKind, id) !== undefined;
+  }
+
+  /** Nobody waits for it: where it can't be kept, it is noted the next time. */
+  setFlag(id: string): void {
+    const { items, repository } = this.#stores;
+    const payload = { at: repository.store.now() };
+    items
+      .setItemValues(this.scope, [{ kind: flagKind, id, payload }])
+      .catch((error) => console.warn(`A flag was not kept: ${error}`));
   }
 
   /** Makes a removal final: what the user put to the sign is cleared, unless it is shown again. */

@@ -7,6 +7,7 @@ import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
 import { numberOf, textOf } from '../records/json.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { childrenOfKind } from './entry-index.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 export interface ActionCompletion {
@@ -29,18 +30,21 @@ function legacyActionRecordId(signId: string, actionKey: string): string {
 const knownRecordIds = new RecentMap<string, readonly string[]>(2000);
 
 function actionRecordOf(
-  { store }: RecordRepository,
+  repository: RecordRepository,
   scope: string,
   entry: RecordEntity,
   actionKey: string,
 ): RecordEntity | undefined {
+  // Most signs have none, and the ids take their time.
+  if (childrenOfKind(repository.entryIndexOf(scope), entry.id, 'action').length === 0)
+    return undefined;
   const signId = textOf(entry.payload.signId) ?? '';
   return knownRecordIds
     .get(`${entry.id} ${signId} ${actionKey}`, () => [
       signActionRecordId(entry.id, actionKey),
       legacyActionRecordId(signId, actionKey),
     ])
-    .map((id) => store.loadedRecordInScope(scope, id))
+    .map((id) => repository.store.loadedRecordInScope(scope, id))
     .find((record) => record?.lifecycle === 'active');
 }
 

@@ -22,6 +22,8 @@ export interface GlyphTileProps {
   readonly color: Color;
   /** A carved name seal instead of a stamped tile. */
   readonly sealStyle?: boolean;
+  /** Said in place of the characters. */
+  readonly label?: string;
   readonly testId?: string;
 }
 
@@ -71,18 +73,18 @@ export function GlyphTile(props: GlyphTileProps) {
 
 interface SquareProps {
   readonly of: GlyphTileProps;
-  readonly label: string;
+  readonly text: string;
   readonly style: CSSProperties;
   readonly children: ReactNode;
 }
 
-function Square({ of: { size, testId }, label, style, children }: SquareProps) {
+function Square({ of: { size, testId, label }, text, style, children }: SquareProps) {
   return (
     <span
       className={styles.tile}
       style={{ width: size, height: size, ...style }}
       role="img"
-      aria-label={label}
+      aria-label={label ?? text}
       data-testid={testId}
     >
       {children}
@@ -101,7 +103,7 @@ function StampedTile(props: GlyphTileProps & { readonly intensity: number }) {
   return (
     <Square
       of={props}
-      label={text}
+      text={text}
       style={{
         borderRadius: 0.06 * size,
         background: cssColor(atOpacity(color, intensity)),
@@ -141,7 +143,7 @@ function SealMark(props: GlyphTileProps & { readonly intensity: number }) {
   return (
     <Square
       of={props}
-      label={text}
+      text={text}
       style={{
         border: `${clamp(0.032 * size, 1.2, 3.2)}px solid ${cssColor(ink)}`,
         borderRadius: 0.05 * size,

@@ -10,6 +10,7 @@ export type IconName =
   | 'forward'
   | 'close'
   | 'check'
+  | 'seal'
   | 'search'
   | 'locate'
   | 'locate_off'

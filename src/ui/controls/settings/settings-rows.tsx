@@ -137,6 +137,16 @@ interface SettingsSwitchRowProps {
   readonly testId?: string;
 }
 
+interface SwitchMarkProps {
+  readonly isOn: boolean;
+  readonly isBusy?: boolean | undefined;
+}
+
+/** How a switch stands, for the control around it. */
+export const SwitchMark = ({ isOn, isBusy = false }: SwitchMarkProps) => (
+  <span className={styles.switch} data-on={isOn || undefined} data-busy={isBusy || undefined} />
+);
+
 export function SettingsSwitchRow({ value, isBusy, onChanged, ...row }: SettingsSwitchRowProps) {
   return (
     <SettingsNavRow
@@ -144,13 +154,7 @@ export function SettingsSwitchRow({ value, isBusy, onChanged, ...row }: Settings
       role="switch"
       aria-checked={value}
       aria-busy={isBusy}
-      trailing={
-        <span
-          className={styles.switch}
-          data-on={value || undefined}
-          data-busy={isBusy || undefined}
-        />
-      }
+      trailing={<SwitchMark isOn={value} isBusy={isBusy} />}
       onTap={() => onChanged(!value)}
     />
   );

@@ -1,0 +1,23 @@
+import { logUsage } from '#base/usage-log.ts';
+import { activeTermChallengeProgress, totalSeals } from '#reading/model/term-challenge-progress.ts';
+import type { AppServices } from '#services/services.ts';
+
+/** Notes each step towards the seal of a term, wherever the action was done. */
+export function followChallenges(services: AppServices): () => void {
+  const { readings, platform } = services;
+  return readings.lastDoneAction.listen(() => {
+    const done = readings.lastDoneAction.value;
+    if (!done || done.readings !== readings.current) return;
+    const nowMs = platform.clock.now();
+    const without = `${done.sign.id}:${done.actionKey}`;
+    const before = activeTermChallengeProgress(services, nowMs, { without });
+    const after = activeTermChallengeProgress(services, nowMs);
+    after.forEach((progress, place) => {
+      if (totalSeals(progress) <= totalSeals(before[place]!)) return;
+      logUsage('challenge_step', { step: 'checkin' });
+      const wasCompleted = before[place]!.completedAtMs !== undefined;
+      if (progress.completedAtMs !== undefined && !wasCompleted)
+        logUsage('challenge_step', { step: 'complete' });
+    });
+  });
+}

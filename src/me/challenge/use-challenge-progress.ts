@@ -1,0 +1,26 @@
+import { dayKeyForSettings } from '#calendar/day-keys.ts';
+import { termChallengePhaseFor } from '#reading/model/term-challenge.ts';
+import {
+  type TermChallengeProgress,
+  termChallengeProgress,
+} from '#reading/model/term-challenge-progress.ts';
+import type { TermChallenge } from '#services/challenge-args.ts';
+import { useByClock } from '#services/use-by-clock.ts';
+import { useReadings } from '#services/use-readings.ts';
+import { useServices } from '#services/use-services.ts';
+import { useValue } from '#ui/use-value.ts';
+
+/** How far the user has come, followed through every seal and from day to day. */
+export function useChallengeProgress(challenge: TermChallenge): TermChallengeProgress {
+  const services = useServices();
+  const { settings, platform } = services;
+  useReadings();
+  useValue(settings.settingsRevision);
+  useByClock((nowMs) =>
+    [
+      termChallengePhaseFor(challenge, nowMs),
+      dayKeyForSettings(settings, nowMs, platform.zone),
+    ].join(),
+  );
+  return termChallengeProgress(services, challenge, platform.clock.now());
+}

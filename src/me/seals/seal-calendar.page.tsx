@@ -1,0 +1,80 @@
+import { useCallback, useEffect, useState } from 'react';
+import { logFeatureUse } from '#base/usage-log.ts';
+import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { openRoute } from '#services/routes.ts';
+import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
+import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { isSameMonth, type Month, sealsOfMonth } from './calendar-months.ts';
+import { MemorialSeals } from './memorial-seals.tsx';
+import { SealMonthCard } from './month-card.tsx';
+import { SealDayDetail } from './seal-day-detail.tsx';
+import styles from './seals.module.css';
+import { type SealCalendar, useSealCalendar } from './use-seal-calendar.ts';
+import { useYellowPath, YellowPathRow } from './yellow-path-row.tsx';
+
+const openDay = (date: GregorianDate): void => {
+  logFeatureUse('seal_calendar', 'open_day');
+  void openRoute('day', { date, backLabel: (text) => text('sealRecordTitle') });
+};
+
+/** Every day with its seals; where there is room, the signs of one day stand beside them. */
+export default function SealCalendarPage() {
+  const calendar = useSealCalendar();
+  const isWide = useIsWideLandscapeView();
+  const [selected, setSelected] = useState<GregorianDate>();
+  useEffect(() => logFeatureUse('seal_calendar', 'view'), []);
+  const select = useCallback((date: GregorianDate) => {
+    logFeatureUse('seal_calendar', 'select_day');
+    setSelected(date);
+  }, []);
+  if (!isWide) return <Calendar calendar={calendar} onDay={openDay} />;
+  const shown = selected ?? calendar.today;
+  return (
+    <div className={styles.wide}>
+      <AdaptiveSplit
+        kind="list"
+        first={<Calendar calendar={calendar} selected={shown} onDay={select} />}
+        second={
+          <SealDayDetail
+            key={gregorianDateText(shown)}
+            date={shown}
+            calendar={calendar}
+            onOpenDay={openDay}
+          />
+        }
+      />
+    </div>
+  );
+}
+
+interface CalendarProps {
+  readonly calendar: SealCalendar;
+  readonly selected?: GregorianDate;
+  readonly onDay: (date: GregorianDate) => void;
+}
+
+function Calendar({ calendar, selected, onDay }: CalendarProps) {
+  const { months, today, index, clock, sealed } = calendar;
+  const text = useText();
+  const [isYellowShown, showYellow] = useYellowPath();
+  const sealsOf = (month: Month) => sealsOfMonth(index, month);
+  return (
+    <SettingsPage title={text('sealRecordTitle')} backLabel={selected && text('backAction')}>
+      {sealed.length > 0 && <MemorialSeals sealed={sealed} />}
+      <YellowPathRow seals={sealsOf(today)} isOn={isYellowShown} onChanged={showYellow} />
+      <div className={styles.months} data-yellow-path={isYellowShown || undefined}>
+        {months.map((month) => (
+          <SealMonthCard
+            key={`${month.year}-${month.month}`}
+            {...month}
+            {...{ today, clock, onDay }}
+            seals={sealsOf(month)}
+            selectedDay={selected && isSameMonth(month, selected) ? selected.day : undefined}
+          />
+        ))}
+      </div>
+    </SettingsPage>
+  );
+}

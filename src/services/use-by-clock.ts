@@ -1,0 +1,34 @@
+import { useCallback, useSyncExternalStore } from 'react';
+import { useServices } from './use-services.ts';
+
+const msPerMinute = 60_000;
+
+/**
+ * What the clock decides, such as the day or whether something has begun: read anew with each
+ * minute and whenever the app comes back. The view is drawn again only when it has changed.
+ */
+export function useByClock<T extends string | number | boolean>(read: (nowMs: number) => T): T {
+  const { clock, lifecycle } = useServices().platform;
+  const listen = useCallback(
+    (tell: () => void) => {
+      let timer: ReturnType<typeof setTimeout>;
+      const waitForMinute = () => {
+        timer = setTimeout(
+          () => {
+            tell();
+            waitForMinute();
+          },
+          msPerMinute - (clock.now() % msPerMinute),
+        );
+      };
+      waitForMinute();
+      const stopListening = lifecycle.state.listen(tell);
+      return () => {
+        clearTimeout(timer);
+        stopListening();
+      };
+    },
+    [clock, lifecycle],
+  );
+  return useSyncExternalStore(listen, () => read(clock.now()));
+}
