@@ -74,7 +74,7 @@ export function SealStampTile(props: SealStampTileProps) {
   useEffect(() => () => progress.dispose(), [progress]);
 
   return (
-    <span style={{ display: 'block', scale: look.scale }}>
+    <span style={{ display: 'block', scale: stamped ? look.scale : 1 }}>
       <GlyphTile {...tile} intensity={stamped ? look.ink : 0} />
     </span>
   );
