@@ -12,10 +12,10 @@ function observerOfAll(): IntersectionObserver {
   return observer;
 }
 
-/** Whether an element is in view or may soon be; until that is known, it counts as seen. */
-export function useNearView(): [RefObject<HTMLDivElement | null>, boolean] {
+/** Whether an element is in view or may soon be; until that is known, it counts as told. */
+export function useNearView(untilKnown = true): [RefObject<HTMLDivElement | null>, boolean] {
   const ref = useRef<HTMLDivElement>(null);
-  const [isNear, setIsNear] = useState(true);
+  const [isNear, setIsNear] = useState(untilKnown);
   useLayoutEffect(() => {
     const element = ref.current!;
     listeners.set(element, setIsNear);

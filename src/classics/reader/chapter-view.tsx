@@ -7,6 +7,8 @@ import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { useIsWide } from '../use-is-wide.ts';
+import { StackedPages } from '../vertical/stacked-pages.tsx';
+import { LayoutToggle } from './layout-toggle.tsx';
 import { Lead } from './lead.tsx';
 import { Lines } from './lines.tsx';
 import { ModeSwitch } from './mode-switch.tsx';
@@ -16,6 +18,7 @@ import { ReaderContents } from './reader-contents.tsx';
 import { SkinStrip } from './skin-strip.tsx';
 import { useChapter } from './use-chapter.tsx';
 import { useChapterReading } from './use-chapter-reading.ts';
+import { useLayoutSwitch } from './use-layout-switch.ts';
 import { goToParagraph } from './use-reading-place.ts';
 
 interface ChapterViewProps {
@@ -46,7 +49,9 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
   const isWide = useIsWide();
   const scroller = useRef<HTMLDivElement>(null);
   const title = useRef<HTMLHeadingElement>(null);
-  const { shown, modes, setMode, isMissing } = useChapterReading({ place, chapter, scroller });
+  const reading = useChapterReading({ place, chapter, scroller });
+  const { shown, modes, setMode, columns, isMissing } = reading;
+  const { isFading, toggle } = useLayoutSwitch();
   const { mode, languageTag, marked } = shown;
   useEffect(() => {
     if (isReadOn) title.current!.focus({ preventScroll: true });
@@ -56,7 +61,11 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
   const book = books?.find(({ id }) => id === place.book);
   const next = book?.chapters.find(({ id }) => id === chapter.next);
   return (
-    <div className={styles.reader} data-wide={isWide || undefined}>
+    <div
+      className={styles.reader}
+      data-wide={isWide || undefined}
+      data-fading={isFading || undefined}
+    >
       {isWide && (
         <ReaderContents
           {...{ back, book, chapter, languageTag, onChapter }}
@@ -64,11 +73,18 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
         />
       )}
       <div key="text" ref={scroller} className={styles.text} data-testid="classics-reader">
-        <article className={styles.column}>
+        <article className={styles.column} data-vertical={columns.metrics && ''}>
           <div className={styles.bar}>
             {isWide ? <span /> : back}
             <div className={styles.tools}>
               {modes.length > 1 && <ModeSwitch {...{ modes, mode }} onMode={setMode} />}
+              {columns.isOffered && (
+                <LayoutToggle
+                  isVertical={columns.isChosen}
+                  isAvailable={columns.isPossible}
+                  onToggle={toggle}
+                />
+              )}
               <SkinStrip />
             </div>
           </div>
@@ -81,10 +97,14 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
             {wordsFor(chapter.title, languageTag)}
           </h1>
           <Notices {...{ chapter, isMissing }} />
-          {chapter.lead && marked.length === 0 && (
+          {chapter.lead && marked.length === 0 && !columns.metrics && (
             <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
           )}
-          <Lines {...shown} />
+          {columns.metrics ? (
+            <StackedPages metrics={columns.metrics} {...shown} />
+          ) : (
+            <Lines {...shown} />
+          )}
           {next && (
             <Pressable
               className={styles.action}

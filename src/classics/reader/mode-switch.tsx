@@ -15,7 +15,7 @@ export function ModeSwitch({ modes, mode, onMode }: ModeSwitchProps) {
   const text = useText();
   const type = useType();
   return (
-    <RadioGroup label={text('readerTranslationShort')}>
+    <RadioGroup label={text('classicsTitle')}>
       <div className={styles.modes} data-testid="classics-mode-switch">
         {modes.map((each) => (
           <Pressable

@@ -5,6 +5,7 @@ import { appLanguageTag } from '#l10n/app-language.ts';
 import { useServices } from '#services/use-services.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useContentProgress } from '../use-content-progress.ts';
+import { type ColumnChoice, useColumnChoice } from '../vertical/use-column-choice.ts';
 import type { ChapterTextProps } from './lines.tsx';
 import { modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
 import { type ArrivalTop, useReadingPlace } from './use-reading-place.ts';
@@ -28,6 +29,7 @@ interface ChapterReading {
   readonly shown: ChapterTextProps;
   readonly modes: readonly ReadingMode[];
   readonly setMode: (mode: ReadingMode) => void;
+  readonly columns: ColumnChoice;
   /** The passage that people came for isn't there. */
   readonly isMissing: boolean;
 }
@@ -45,14 +47,16 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
   const { classics } = useServices();
   const languageTag = appLanguageTag(useUiLanguage());
   const translationLanguage = translationLanguageOf(chapter, languageTag);
-  const modes = useMemo(
-    () => modesOf(chapter, translationLanguage),
-    [chapter, translationLanguage],
-  );
+  const columns = useColumnChoice();
+  const isInColumns = columns.metrics !== undefined;
+  const modes = useMemo(() => {
+    const all = modesOf(chapter, translationLanguage);
+    return isInColumns ? all.filter((mode) => mode !== 'all') : all;
+  }, [chapter, translationLanguage, isInColumns]);
   const [chosen, setMode] = useState<ReadingMode>();
   const mode = chosen && modes.includes(chosen) ? chosen : defaultMode(modes);
   const { marked, isMissing } = arrivalIn(chapter, place.anchor);
-  const look = `${mode} ${languageTag} ${chapter.contentVersion}`;
+  const look = `${mode} ${languageTag} ${chapter.contentVersion} ${isInColumns}`;
   useReadingPlace({ scroller, arrival: marked[0], arrivalTop, look });
   useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`);
   useEffect(() => {
@@ -60,5 +64,5 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
     void classics.catalogue.load();
   }, [classics, place]);
   const shown = { chapter, mode, languageTag, translationLanguage, marked };
-  return { shown, modes, setMode, isMissing };
+  return { shown, modes, setMode, columns, isMissing };
 }

@@ -55,9 +55,10 @@ export const classics = {
   // How it is shown
   readerModeSourceText: { en: 'Original', zh: '原文' },
   readerModeWithTranslation: { en: 'With translation', zh: '附译' },
-  readerTranslationShort: { en: 'Translation', zh: '译' },
-  readerVerticalShort: { en: 'Vertical', zh: '竖' },
-  readerHorizontalShort: { en: 'Horizontal', zh: '横' },
+  // One sign on a round button or in a column, also where the language has none of its own.
+  readerTranslationShort: { en: '譯', zh: '译' },
+  readerVerticalShort: { en: '豎', zh: '竖' },
+  readerHorizontalShort: { en: '橫', zh: '横' },
   readerSwitchToVertical: { en: 'Switch to vertical', zh: '切换为竖排' },
   readerSwitchToHorizontal: { en: 'Switch to horizontal', zh: '切换为横排' },
   readerLargeTextHorizontalNote: {

@@ -3,16 +3,24 @@ import { Notifier } from '#base/notifier.ts';
 /** Tells when letters have changed their shape: whoever measured or drew text does it again. */
 export const fontsArrived = new Notifier();
 
-let asked = false;
+let faces: Promise<unknown> | undefined;
 
 /** Brings the app's own faces after the first frame; until they are there, system faces show. */
 export function loadAppFonts(): void {
-  if (asked) return;
-  asked = true;
+  if (faces) return;
   document.fonts.addEventListener('loadingdone', (event) => {
     if (event.fontfaces.length > 0) fontsArrived.notify();
   });
-  void import('./app-fonts.css').catch(() => {
-    asked = false;
+  faces = import('./app-fonts.css').catch(() => {
+    faces = undefined;
   });
+}
+
+/** Fetches the letters of a text, so that it isn't painted in a system face first. */
+export async function loadLetters(letters: string, families: readonly string[]): Promise<void> {
+  loadAppFonts();
+  await faces;
+  await Promise.allSettled(
+    families.map((family) => document.fonts.load(`16px "${family}"`, letters)),
+  );
 }

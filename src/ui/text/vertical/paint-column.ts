@@ -2,8 +2,17 @@ import { RecentMap } from '#base/recent-map.ts';
 import { fontsArrived } from '../app-fonts.ts';
 import { cjkSerifFallback } from '../font-fallback.ts';
 import { isRightToLeftText } from '../text-direction.ts';
+import type { Pen } from '../text-layout.ts';
 import { familyList, plainFamilies } from '../text-style.ts';
 import type { VAccent, VCell } from './vertical-cells.ts';
+
+/** The app's own faces that columns are written in. */
+export const columnFaces = [
+  'Tessavel Classics Vert',
+  'LXGW WenKai',
+  'Tessavel Classics Ext',
+  'Inter',
+];
 
 /** The marks of columns come first, since their face has nothing else. */
 const upright = familyList(['Tessavel Classics Vert', ...cjkSerifFallback]);
@@ -42,8 +51,6 @@ export interface ColumnPlace {
   /** Of the small word that says what the column is. */
   readonly markSize?: number;
 }
-
-type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
 function paintSideways(pen: Pen, { text }: VCell, x: number, middle: number, size: number): void {
   // Letters that run from right to left begin at the top as well when they are turned this way.

@@ -1,0 +1,64 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { sidewaysLength } from '#ui/text/vertical/paint-column.ts';
+import { useValue } from '#ui/use-value.ts';
+import type { ChapterTextProps } from '../reader/lines.tsx';
+import { openParagraphMenu } from '../reader/paragraph-menu.tsx';
+import { chapterInColumns, machineAnchorsOf } from './chapter-in-columns.ts';
+import { layoutVerticalChapter, type VerticalLayout } from './layout-chapter.ts';
+import { pageColors } from './page-colors.ts';
+import type { VerticalMetrics } from './vertical-metrics.ts';
+import type { PageLook } from './vertical-page.tsx';
+
+const probe = 'The great man';
+const probeLength = () => sidewaysLength(probe, 100);
+
+/** Goes up when words have another length than before, as when their face comes late. */
+function useWordLengths(): number {
+  const [length, setLength] = useState(probeLength);
+  useEffect(() => fontsArrived.listen(() => setLength(probeLength())), []);
+  return length;
+}
+
+/** A chapter on pages of columns, and how these look. */
+export function useColumns(
+  { chapter, mode, languageTag, translationLanguage, marked }: ChapterTextProps,
+  metrics: VerticalMetrics,
+): { readonly layout: VerticalLayout; readonly look: PageLook } {
+  const text = useText();
+  const { classics, sound } = useServices();
+  const books = useValue(classics.catalogue.current)?.books;
+  const book = books?.find(({ id }) => id === chapter.book);
+  const lengths = useWordLengths();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: words of another length break elsewhere
+  const layout = useMemo(() => {
+    const shown = { chapter, mode, languageTag, translationLanguage };
+    return layoutVerticalChapter(chapterInColumns(shown, book, text), metrics, sidewaysLength);
+  }, [chapter, mode, languageTag, translationLanguage, book, text, metrics, lengths]);
+
+  const skin = useSkin();
+  const colors = useMemo(() => pageColors(skin), [skin]);
+  const machineAnchors = useMemo(() => machineAnchorsOf(chapter), [chapter]);
+  const onParagraph = (anchor: string, place: DOMRect) => {
+    const paragraph = chapter.sections
+      .flatMap(({ paragraphs }) => paragraphs)
+      .find((each) => each.anchor === anchor);
+    if (!paragraph) return;
+    sound.selectionHaptic();
+    void openParagraphMenu({ paragraph, languageTag, place });
+  };
+  const oldLanguage = languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant';
+  const look = {
+    metrics,
+    colors,
+    machineAnchors,
+    marked,
+    oldLanguage,
+    translationLanguage,
+    onParagraph,
+  };
+  return { layout, look };
+}
