@@ -1,28 +1,43 @@
-import { type RefObject, useEffect } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { ContentProgressTracker } from '#base/content-progress.ts';
 
 const reading = ['wheel', 'touchmove', 'keydown', 'pointerdown'] as const;
 const restMs = 160;
+
+const shareSeen = (element: HTMLElement): number | undefined => {
+  const { scrollTop, scrollHeight, clientHeight, scrollLeft, scrollWidth, clientWidth } = element;
+  const down = scrollHeight - clientHeight;
+  const across = scrollWidth - clientWidth;
+  if (across > 0) return Math.abs(scrollLeft) / across;
+  return down > 0 ? scrollTop / down : undefined;
+};
 
 /** Tells how far something was read, not how far it has scrolled by itself. */
 export function useContentProgress(
   scroller: RefObject<HTMLElement | null>,
   kind: ConstructorParameters<typeof ContentProgressTracker>[0],
   id: string | undefined,
+  /** Another one has an element of its own that scrolls. */
+  layout = '',
 ): void {
+  const tracker = useRef<ContentProgressTracker>(undefined);
+  useEffect(() => {
+    if (id === undefined) return;
+    tracker.current = new ContentProgressTracker(kind, id);
+    tracker.current.start();
+  }, [kind, id]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the element is another one then
   useEffect(() => {
     const element = scroller.current!;
-    if (id === undefined) return;
-    const tracker = new ContentProgressTracker(kind, id);
-    tracker.start();
     let isReading = false;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const arm = () => {
       isReading = true;
     };
     const rest = () => {
-      const way = element.scrollHeight - element.clientHeight;
-      if (isReading && way > 0) tracker.report(element.scrollTop / way);
+      const share = shareSeen(element);
+      if (isReading && share !== undefined) tracker.current?.report(share);
       isReading = false;
     };
     const scroll = () => {
@@ -36,5 +51,5 @@ export function useContentProgress(
       for (const name of reading) element.removeEventListener(name, arm);
       element.removeEventListener('scroll', scroll);
     };
-  }, [scroller, kind, id]);
+  }, [scroller, layout]);
 }

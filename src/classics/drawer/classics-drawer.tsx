@@ -5,11 +5,10 @@ import { useText } from '#l10n/use-text.tsx';
 import type { ClassicsDrawerArgs } from '#services/classics-args.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
-import { Lines } from '../reader/lines.tsx';
-import { ModeSwitch } from '../reader/mode-switch.tsx';
+import { ChapterText } from '../reader/chapter-text.tsx';
 import { Notices } from '../reader/notices.tsx';
 import readerStyles from '../reader/reader.module.css';
-import { SkinStrip } from '../reader/skin-strip.tsx';
+import { ReaderTools } from '../reader/reader-tools.tsx';
 import { useChapter } from '../reader/use-chapter.tsx';
 import { useChapterReading } from '../reader/use-chapter-reading.ts';
 import { useClassicPlace } from '../reader/use-classic-place.ts';
@@ -67,8 +66,14 @@ function Chapter({ place, chapter }: ChapterProps) {
   const type = useType();
   const motion = useDrawerMotion();
   const scroller = useRef<HTMLDivElement>(null);
-  const reading = useChapterReading({ place, chapter, scroller, arrivalTop });
-  const { shown, modes, setMode, isMissing } = reading;
+  const reading = useChapterReading({
+    place,
+    chapter,
+    scroller,
+    arrivalTop,
+    isInDrawer: true,
+  });
+  const { shown, columns, isMissing } = reading;
   const veil = useFollowed<HTMLDivElement>([motion.offset], ({ style }) => {
     style.opacity = `${1 - motion.expansion}`;
   });
@@ -77,13 +82,12 @@ function Chapter({ place, chapter }: ChapterProps) {
       <h2 className={readerStyles.title} style={type.display(26, { height: 1.3 })}>
         {wordsFor(chapter.title, shown.languageTag)}
       </h2>
-      <Notices chapter={chapter} isMissing={isMissing} />
+      <Notices {...{ chapter, columns, isMissing }} />
       <div className={styles.tools}>
-        {modes.length > 1 && <ModeSwitch modes={modes} mode={shown.mode} onMode={setMode} />}
-        <SkinStrip />
+        <ReaderTools reading={reading} />
       </div>
       <div className={styles.passages}>
-        <Lines {...shown} />
+        <ChapterText metrics={columns.metrics} {...shown} />
         {shown.marked.length > 0 && <div ref={veil} className={styles.veil} />}
       </div>
     </TextScroller>

@@ -11,7 +11,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './reader.module.css';
 
-interface ReaderContentsProps {
+export interface ReaderContentsProps {
   readonly back: ReactNode;
   readonly book: ClassicBook | undefined;
   readonly chapter: ClassicChapterText;

@@ -8,6 +8,7 @@ import { useContentProgress } from '../use-content-progress.ts';
 import { type ColumnChoice, useColumnChoice } from '../vertical/use-column-choice.ts';
 import type { ChapterTextProps } from './lines.tsx';
 import { modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
+import { useLayoutSwitch } from './use-layout-switch.ts';
 import { type ArrivalTop, useReadingPlace } from './use-reading-place.ts';
 
 const defaultMode = (modes: readonly ReadingMode[]): ReadingMode => modes.at(-1)!;
@@ -25,11 +26,14 @@ function arrivalIn({ sections }: ClassicChapterText, anchor: string | undefined)
   };
 }
 
-interface ChapterReading {
+export interface ChapterReading {
   readonly shown: ChapterTextProps;
   readonly modes: readonly ReadingMode[];
   readonly setMode: (mode: ReadingMode) => void;
   readonly columns: ColumnChoice;
+  readonly toggleColumns: () => void;
+  /** Lines or columns are on their way out, and the others come when they have gone. */
+  readonly isFading: boolean;
   /** The passage that people came for isn't there. */
   readonly isMissing: boolean;
 }
@@ -39,15 +43,18 @@ interface ReadingOptions {
   readonly chapter: ClassicChapterText;
   readonly scroller: RefObject<HTMLElement | null>;
   readonly arrivalTop?: ArrivalTop;
+  /** Over another page, in a panel of its own. */
+  readonly isInDrawer?: boolean;
 }
 
 /** Reading a chapter, whatever is around it: how it is shown, where one is, and that it was read. */
 export function useChapterReading(options: ReadingOptions): ChapterReading {
-  const { place, chapter, scroller, arrivalTop } = options;
+  const { place, chapter, scroller, arrivalTop, isInDrawer = false } = options;
   const { classics } = useServices();
   const languageTag = appLanguageTag(useUiLanguage());
   const translationLanguage = translationLanguageOf(chapter, languageTag);
-  const columns = useColumnChoice();
+  const columns = useColumnChoice(isInDrawer);
+  const { isFading, toggle: toggleColumns } = useLayoutSwitch();
   const isInColumns = columns.metrics !== undefined;
   const modes = useMemo(() => {
     const all = modesOf(chapter, translationLanguage);
@@ -56,13 +63,14 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
   const [chosen, setMode] = useState<ReadingMode>();
   const mode = chosen && modes.includes(chosen) ? chosen : defaultMode(modes);
   const { marked, isMissing } = arrivalIn(chapter, place.anchor);
-  const look = `${mode} ${languageTag} ${chapter.contentVersion} ${isInColumns}`;
+  const layout = isInColumns ? (columns.isLeaves ? 'leaves' : 'pages') : 'lines';
+  const look = `${mode} ${languageTag} ${chapter.contentVersion} ${layout}`;
   useReadingPlace({ scroller, arrival: marked[0], arrivalTop, look });
-  useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`);
+  useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`, layout);
   useEffect(() => {
     void classics.markRead(place);
     void classics.catalogue.load();
   }, [classics, place]);
   const shown = { chapter, mode, languageTag, translationLanguage, marked };
-  return { shown, modes, setMode, columns, isMissing };
+  return { shown, modes, setMode, columns, toggleColumns, isFading, isMissing };
 }

@@ -1,33 +1,79 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { clamp } from '#base/numbers.ts';
 import { arrive } from '#ui/motion/curves.ts';
 import { glideScroll } from '#ui/motion/glide-scroll.ts';
+import { turnToLeaf } from '../vertical/turn-leaves.ts';
 
 interface TopParagraph {
   readonly anchor: string;
+  /** How much of it has gone by already, from 0 to 1. */
+  readonly share: number;
   /** How far its upper edge is below that of the page. */
   readonly offset: number;
 }
 
-/** Nothing at the very top, where the page stays whatever changes. */
+/** A paragraph in columns is a piece of each page on which it stands. */
+const piecesWith = (scroller: HTMLElement, anchor: string): readonly HTMLElement[] =>
+  [...scroller.querySelectorAll<HTMLElement>('[data-anchor]')].filter(
+    ({ dataset }) => dataset.anchor === anchor,
+  );
+
+const isOnPage = (piece: HTMLElement): boolean => piece.closest('[data-page]') !== null;
+const leafOf = (piece: HTMLElement): HTMLElement | null => piece.closest('[data-leaf]');
+
+/** Nothing at the very beginning, where the page stays whatever changes. */
 function topParagraph(scroller: HTMLElement): TopParagraph | undefined {
-  if (scroller.scrollTop <= 0) return undefined;
-  const edge = scroller.getBoundingClientRect().top;
-  for (const paragraph of scroller.querySelectorAll<HTMLElement>('[data-anchor]')) {
-    const { top, bottom } = paragraph.getBoundingClientRect();
-    if (bottom > edge + 8) return { anchor: paragraph.dataset.anchor!, offset: top - edge };
+  if (scroller.scrollTop <= 0 && Math.abs(scroller.scrollLeft) < 1) return undefined;
+  const box = scroller.getBoundingClientRect();
+  for (const piece of scroller.querySelectorAll<HTMLElement>('[data-anchor]')) {
+    const { top, bottom, left } = piece.getBoundingClientRect();
+    // Leaves that were turned lie to the right.
+    if (bottom <= box.top + 8 || left >= box.right - 8) continue;
+    const anchor = piece.dataset.anchor!;
+    const offset = top - box.top;
+    if (isOnPage(piece)) {
+      const pieces = piecesWith(scroller, anchor);
+      return { anchor, offset, share: pieces.indexOf(piece) / pieces.length };
+    }
+    const share = clamp(-offset / (bottom - top), 0, 1);
+    return { anchor, offset: Math.max(0, offset), share };
   }
   return undefined;
 }
 
-const elementWith = (scroller: HTMLElement, anchor: string): HTMLElement | undefined =>
-  [...scroller.querySelectorAll<HTMLElement>('[data-anchor]')].find(
-    ({ dataset }) => dataset.anchor === anchor,
-  );
+function keepPlace(scroller: HTMLElement, place: TopParagraph | undefined): void {
+  const pieces = place ? piecesWith(scroller, place.anchor) : [];
+  const piece = pieces[Math.floor((place?.share ?? 0) * pieces.length + 1e-6)] ?? pieces.at(-1);
+  if (!place || !piece) return;
+  const leaf = leafOf(piece);
+  if (leaf) {
+    turnToLeaf(scroller, leaf, 'at once');
+    return;
+  }
+  const { top, height } = piece.getBoundingClientRect();
+  const from = top - scroller.getBoundingClientRect().top;
+  // Lines break anew, and what was partly read goes on at the same share of it.
+  const inLines = place.share === 0 ? Math.max(0, place.offset) : -place.share * height;
+  scroller.scrollTop += from - (isOnPage(piece) ? place.offset : inLines);
+}
 
 /** How far below the top of the page the passage stands that people came for. */
 export type ArrivalTop = (pageHeight: number) => number;
 
 const upperThird: ArrivalTop = (height) => 0.3 * height;
+
+function arriveAt(scroller: HTMLElement, anchor: string | undefined, top: ArrivalTop): void {
+  const [piece] = anchor === undefined ? [] : piecesWith(scroller, anchor);
+  const leaf = piece && leafOf(piece);
+  if (leaf) {
+    turnToLeaf(scroller, leaf, 'at once');
+  } else if (piece) {
+    const above = piece.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+    scroller.scrollTop += above - top(scroller.clientHeight);
+  } else {
+    scroller.scrollTo(0, 0);
+  }
+}
 
 interface ReadingPlace {
   readonly scroller: RefObject<HTMLElement | null>;
@@ -43,18 +89,14 @@ export function useReadingPlace(reading: ReadingPlace): void {
   const place = useRef<TopParagraph | undefined>(undefined);
 
   useLayoutEffect(() => {
-    const element = scroller.current!;
-    const target = arrival && elementWith(element, arrival);
-    const above = target
-      ? target.getBoundingClientRect().top - element.getBoundingClientRect().top
-      : -element.scrollTop;
-    element.scrollTop += target ? above - arrivalTop(element.clientHeight) : above;
-    place.current = topParagraph(element);
+    arriveAt(scroller.current!, arrival, arrivalTop);
+    place.current = topParagraph(scroller.current!);
   }, [scroller, arrival, arrivalTop]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another look moves the paragraphs
   useLayoutEffect(() => keepPlace(scroller.current!, place.current), [scroller, look]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another look may have another scroller
   useEffect(() => {
     const element = scroller.current!;
     const note = () => {
@@ -67,26 +109,24 @@ export function useReadingPlace(reading: ReadingPlace): void {
       observer.disconnect();
       element.removeEventListener('scroll', note);
     };
-  }, [scroller]);
-}
-
-function keepPlace(element: HTMLElement, place: TopParagraph | undefined): void {
-  const paragraph = place && elementWith(element, place.anchor);
-  if (!paragraph) return;
-  const top = paragraph.getBoundingClientRect().top - element.getBoundingClientRect().top;
-  element.scrollTop += top - place.offset;
+  }, [scroller, look]);
 }
 
 const gapAbove = 24;
 
-/** Brings a paragraph to the top; the keys go on from there. */
+/** Brings a paragraph to the top, or turns to its leaf; the keys go on from there. */
 export function goToParagraph(scroller: HTMLElement, anchor: string): void {
-  const paragraph = elementWith(scroller, anchor);
-  if (!paragraph) return;
-  const top = paragraph.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-  void glideScroll(scroller, scroller.scrollTop + top - gapAbove, {
-    durationMs: 320,
-    curve: arrive,
-  });
-  paragraph.focus({ preventScroll: true });
+  const [piece] = piecesWith(scroller, anchor);
+  if (!piece) return;
+  const leaf = leafOf(piece);
+  if (leaf) {
+    turnToLeaf(scroller, leaf);
+  } else {
+    const top = piece.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+    void glideScroll(scroller, scroller.scrollTop + top - gapAbove, {
+      durationMs: 320,
+      curve: arrive,
+    });
+  }
+  piece.focus({ preventScroll: true });
 }

@@ -29,26 +29,29 @@ export interface ColumnChoice {
   readonly isLeaves: boolean;
 }
 
+const drawerWidth = 640;
+
 /** Whether old texts are read in columns, and how large their pages are in this window. */
-export function useColumnChoice(): ColumnChoice {
+export function useColumnChoice(isInDrawer: boolean): ColumnChoice {
   const { settings } = useServices();
   useState(() => loadClassicsLayout(settings.preferences));
   const isWanted = useValue(classicsVerticalLayout);
   const isOffered = !withoutColumns.has(useUiLanguage());
   const isChosen = isOffered && isWanted;
   const window = useWindowData();
-  const isLeaves = useIsWide();
+  const isLeaves = useIsWide() && !isInDrawer;
   const metrics = useMemo(() => {
     const { size, padding, textScale } = window;
-    const isWide = size.width >= wideWidth;
+    const width = isInDrawer ? Math.min(size.width, drawerWidth) : size.width;
+    const isWide = width >= wideWidth;
     const height = size.height - topOfLeaf(window) - belowLeaf - padding.bottom;
     return verticalMetricsFor({
-      width: size.width - padding.left - padding.right - besideColumns,
-      height: isWide || isLeaves ? height : undefined,
+      width: width - padding.left - padding.right - besideColumns,
+      height: (isWide && !isInDrawer) || isLeaves ? height : undefined,
       textScale,
       isWide,
     });
-  }, [window, isLeaves]);
+  }, [window, isLeaves, isInDrawer]);
   return {
     isOffered,
     isChosen,

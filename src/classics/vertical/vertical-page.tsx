@@ -103,7 +103,12 @@ function Cited({ page, look, part }: Pick<PictureProps, 'page' | 'look'> & { par
     [page, metrics, colors, machineAnchors, anchor, left],
   );
   return (
-    <div className={styles.cited} style={{ left, width }} data-beginning={isBeginning || undefined}>
+    <div
+      className={styles.cited}
+      style={{ left, width }}
+      data-marked
+      data-beginning={isBeginning || undefined}
+    >
       <Painted
         className={styles.spread}
         paint={paint}

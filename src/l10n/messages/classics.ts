@@ -43,6 +43,7 @@ export const classics = {
     en: '{count, plural, one{1 passage} other{{count} passages}}',
     zh: '{count} 段',
   },
+  readerContents: { en: 'Contents', zh: '目录' },
   readerFullText: { en: 'Full text', zh: '展开整篇' },
   readerReadFromStart: { en: 'Read from the start', zh: '从头读' },
   readerContinueAt: {

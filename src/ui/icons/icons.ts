@@ -11,6 +11,7 @@ export type IconName =
   | 'close'
   | 'check'
   | 'seal'
+  | 'contents'
   | 'search'
   | 'locate'
   | 'locate_off'

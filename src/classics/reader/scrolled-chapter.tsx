@@ -1,0 +1,62 @@
+import { oldText, wordsFor } from '#backend/classics/classics-texts.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
+import { useIsWide } from '../use-is-wide.ts';
+import type { ChapterFrameProps } from './chapter-frame.ts';
+import { ChapterText } from './chapter-text.tsx';
+import { Lead } from './lead.tsx';
+import { NextChapter } from './next-chapter.tsx';
+import { Notices } from './notices.tsx';
+import styles from './reader.module.css';
+import { ReaderContents } from './reader-contents.tsx';
+import { ReaderTools } from './reader-tools.tsx';
+import { goToParagraph } from './use-reading-place.ts';
+
+/** A chapter that is pushed up: lines, or columns on pages below each other. */
+export function ScrolledChapter(props: ChapterFrameProps) {
+  const { reading, scroller, title, back, book, onChapter } = props;
+  const type = useType();
+  const isWide = useIsWide();
+  const { shown, columns, isFading, isMissing } = reading;
+  const { chapter, languageTag, marked } = shown;
+  const { metrics } = columns;
+  return (
+    <div
+      className={styles.reader}
+      data-wide={isWide || undefined}
+      data-fading={isFading || undefined}
+    >
+      {isWide && (
+        <ReaderContents
+          {...{ back, book, chapter, languageTag, onChapter }}
+          onAnchor={(anchor) => goToParagraph(scroller.current!, anchor)}
+        />
+      )}
+      <div ref={scroller} className={styles.text} data-testid="classics-reader">
+        <article className={styles.column} data-vertical={metrics && ''}>
+          <div className={styles.bar}>
+            {isWide ? <span /> : back}
+            <div className={styles.tools}>
+              <ReaderTools reading={reading} />
+            </div>
+          </div>
+          <h1
+            ref={title}
+            // On a page of columns it stands in the first one.
+            className={metrics ? readerStyles.forReaders : styles.title}
+            style={type.display(26, { height: 1.3 })}
+            tabIndex={-1}
+          >
+            {wordsFor(chapter.title, languageTag)}
+          </h1>
+          <Notices {...{ chapter, columns, isMissing }} />
+          {chapter.lead && marked.length === 0 && !metrics && (
+            <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
+          )}
+          <ChapterText metrics={metrics} {...shown} />
+          <NextChapter {...{ book, chapter, languageTag, onChapter }} />
+        </article>
+      </div>
+    </div>
+  );
+}

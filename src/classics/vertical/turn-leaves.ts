@@ -1,0 +1,41 @@
+import { clamp } from '#base/numbers.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+
+export const leavesOf = (scroller: HTMLElement): readonly HTMLElement[] => [
+  ...scroller.querySelectorAll<HTMLElement>('[data-leaf]'),
+];
+
+/** Where a leaf lies that is still on its way; the ways of two quick turns add up. */
+const targets = new WeakMap<HTMLElement, number>();
+
+export function leafShown(scroller: HTMLElement): number {
+  return Math.round(Math.abs(scroller.scrollLeft) / Math.max(1, scroller.clientWidth));
+}
+
+/** The next leaf comes in from the left. */
+export function turnToLeaf(
+  scroller: HTMLElement,
+  leaf: HTMLElement,
+  pace: 'smoothly' | 'at once' = 'smoothly',
+): void {
+  const place = leavesOf(scroller).indexOf(leaf);
+  targets.set(scroller, place);
+  scroller.scrollTo({
+    left: -place * scroller.clientWidth,
+    behavior: pace === 'at once' || prefersReducedMotion() ? 'instant' : 'smooth',
+  });
+}
+
+/** Turns so many leaves onward, and tells at which one it stops. */
+export function turnLeaves(scroller: HTMLElement, count: number): HTMLElement | undefined {
+  const leaves = leavesOf(scroller);
+  const from = targets.get(scroller) ?? leafShown(scroller);
+  const leaf = leaves[clamp(from + count, 0, leaves.length - 1)];
+  if (leaf) turnToLeaf(scroller, leaf);
+  return leaf;
+}
+
+/** A finger may have stopped the leaf on its way. */
+export const noteRest = (scroller: HTMLElement): void => {
+  targets.delete(scroller);
+};
