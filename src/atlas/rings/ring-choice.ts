@@ -88,6 +88,13 @@ export class RingChoice extends Notifier {
     this.#isHeading = false;
   }
 
+  /** Whatever turns the ring is over: it stands where it was heading, or on the nearest slot. */
+  halt(): void {
+    const goal = angleForPlace(this.#places, this.#place, this.#ring.angle);
+    if (this.#isHeading) this.#ring.animateTo(goal, { durationMs: 0 });
+    else this.#ring.snapToSlot();
+  }
+
   /** A finger has begun to turn the ring. */
   takeOver(): void {
     this.giveUp();

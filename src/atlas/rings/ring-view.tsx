@@ -31,6 +31,8 @@ export interface RingSettings {
   readonly isFree?: boolean;
   /** Leaves out what costs most, while the page moves the ring. */
   readonly isLite?: boolean;
+  /** Brings a ring that still turns to rest, as when its page begins to scroll. */
+  readonly halts?: Listenable;
   readonly testId?: string;
 }
 
@@ -75,7 +77,7 @@ const stepsOfKey = ({ leap }: RingPlaces): Readonly<Record<string, number>> => (
 
 /** A ring to turn by finger and by keys. What lies on it is its painter's. */
 export function RingView<Shown>(props: RingViewProps<Shown>) {
-  const { places, place, side, isLite = false, opensTurning = false, children } = props;
+  const { places, place, side, isLite = false, opensTurning = false, halts, children } = props;
   const { sound } = useServices();
   const latest = useRef(props);
   latest.current = props;
@@ -112,6 +114,7 @@ export function RingView<Shown>(props: RingViewProps<Shown>) {
   }, [ring, choice]);
 
   useEffect(() => choice.follow(place), [choice, place]);
+  useEffect(() => halts?.listen(() => choice.halt()), [halts, choice]);
   useEffect(() => {
     const timer = setTimeout(() => choice.resume(), openingDelayMs);
     return () => clearTimeout(timer);

@@ -1,48 +1,106 @@
-import { useState } from 'react';
-import { useSettled } from '#atlas/volumes/use-settled.ts';
+import { useRef, useState } from 'react';
+import { keptAtlasPlace } from '#atlas/volumes/atlas-place.ts';
 import type { DayContext } from '#reading/model/day-context.ts';
 import type { AtlasVolume } from '#services/atlas-args.ts';
+import type { AppServices } from '#services/services.ts';
+import { useServices } from '#services/use-services.ts';
+import { playSettleCue } from '#ui/sound/play-cues.ts';
 
 /** What stands at the top of each ring. */
 export type HallValues = Readonly<Record<AtlasVolume, number>>;
 
 export interface HallSelection {
   readonly volume: AtlasVolume;
+  /** What there is to read about: a value counts once its ring rests. */
   readonly values: HallValues;
-  /** What there is to read about: it follows a ring once that rests. */
-  readonly settled: number;
+  /** Where the page has the rings turn. */
+  readonly goals: HallValues;
+  /** Whether the ring in sight turns. */
   readonly isTurning: boolean;
+  /** What came to the top without being looked for there. */
+  readonly news: HallPlace | undefined;
   readonly choose: (volume: AtlasVolume) => void;
-  readonly turn: (volume: AtlasVolume, value: number) => void;
+  readonly turnTo: (volume: AtlasVolume, value: number) => void;
+  readonly noteTurn: (volume: AtlasVolume) => void;
+  readonly noteRest: (volume: AtlasVolume, value: number) => void;
 }
 
-/** Of the day and of the user's birth: where rings stand that nobody has turned. */
-const valuesOf = ({ latestSignOfDay, currentTerm, chart }: DayContext): HallValues => ({
-  hexagrams: latestSignOfDay?.reading.primary.number ?? 1,
+export interface HallPlace {
+  readonly volume: AtlasVolume;
+  readonly value: number;
+}
+
+type HallState = Pick<HallSelection, 'volume' | 'values' | 'goals' | 'news'> & {
+  readonly turning: AtlasVolume | undefined;
+  /** What day and birth had to say when it was last looked at. */
+  readonly given: Partial<HallValues>;
+};
+
+const givenBy = ({ latestSignOfDay, currentTerm, chart }: DayContext): Partial<HallValues> => ({
+  ...(latestSignOfDay && { hexagrams: latestSignOfDay.reading.primary.number }),
   terms: currentTerm.index,
   natal: chart?.yearPillar.index ?? (currentTerm.year - 1984 + 6000) % 60,
 });
 
+function stateAtFirst(day: DayContext, services: Pick<AppServices, 'settings'>): HallState {
+  const given = givenBy(day);
+  const hexagrams = given.hexagrams ?? keptAtlasPlace(services).hexagram ?? 1;
+  const values = { hexagrams, ...given } as HallValues;
+  return { volume: 'terms', values, goals: values, news: undefined, turning: undefined, given };
+}
+
+/** A new sign or birth turns its ring; a new term only one that still stands at the last. */
+function followDay(state: HallState, day: DayContext): HallState {
+  const given = givenBy(day);
+  const changes = Object.entries(given).filter(([name, value]) => {
+    const volume = name as AtlasVolume;
+    const isLeftAlone = volume !== 'terms' || state.values.terms === state.given.terms;
+    return value !== state.given[volume] && isLeftAlone;
+  });
+  const changed = Object.fromEntries(changes);
+  const values = { ...state.values, ...changed };
+  return { ...state, given, values, goals: { ...state.goals, ...changed } };
+}
+
 export function useHallSelection(day: DayContext): HallSelection {
-  const given = valuesOf(day);
-  const [known, setKnown] = useState(given);
-  const [volume, setVolume] = useState<AtlasVolume>('terms');
-  const [values, setValues] = useState(given);
-  const changed = (Object.keys(given) as AtlasVolume[]).filter((key) => given[key] !== known[key]);
-  if (changed.length > 0) {
-    setKnown(given);
-    setValues({ ...values, ...Object.fromEntries(changed.map((key) => [key, given[key]])) });
+  const services = useServices();
+  const [state, setState] = useState(() => stateAtFirst(day, services));
+  const [shownDay, setShownDay] = useState(day);
+  const sent = useRef<AtlasVolume>(undefined);
+  if (day !== shownDay) {
+    setShownDay(day);
+    setState(followDay(state, day));
   }
-  const identity = `${volume} ${values[volume]}`;
-  const rest = useSettled(identity);
-  // Another volume is there at once; only within one do values rush by.
-  const settledValue = rest.startsWith(volume) ? Number(rest.split(' ')[1]) : values[volume];
+  const { turning, given: _, ...shown } = state;
   return {
-    volume,
-    values,
-    settled: settledValue,
-    isTurning: settledValue !== values[volume],
-    choose: setVolume,
-    turn: (of, value) => setValues((before) => ({ ...before, [of]: value })),
+    ...shown,
+    isTurning: turning === state.volume,
+    choose: (volume) =>
+      setState((before) => ({
+        ...before,
+        volume,
+        news: { volume, value: before.values[volume] },
+      })),
+    turnTo(volume, value) {
+      sent.current = volume;
+      setState((before) => ({
+        ...before,
+        goals: { ...before.goals, [volume]: value },
+        turning: volume,
+      }));
+    },
+    noteTurn: (volume) => setState((before) => ({ ...before, turning: volume })),
+    noteRest(volume, value) {
+      const wasSent = sent.current === volume;
+      if (wasSent) playSettleCue(services.sound);
+      sent.current = undefined;
+      setState((before) => ({
+        ...before,
+        values: { ...before.values, [volume]: value },
+        goals: { ...before.goals, [volume]: value },
+        turning: undefined,
+        ...(wasSent && { news: { volume, value } }),
+      }));
+    },
   };
 }

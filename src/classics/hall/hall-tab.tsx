@@ -1,40 +1,38 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { HexagramStudyBlock } from '#atlas/study/hexagram-study-block.tsx';
-import { NatalStudyBlock } from '#atlas/study/natal-study-block.tsx';
-import { TermStudyBlock } from '#atlas/study/term-study-block.tsx';
 import { useDay } from '#atlas/use-day.ts';
-import { SegmentedChoice } from '#atlas/volumes/segmented-choice.tsx';
 import { useIsVolumeSplit } from '#atlas/volumes/volume-frame.tsx';
-import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { DayContext } from '#reading/model/day-context.ts';
 import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import type { DeepLink } from '#services/deep-link.ts';
-import { openRoute } from '#services/routes.ts';
 import { useArrivingLink, useTabScroller } from '#services/tab-page.tsx';
-import { useServices } from '#services/use-services.ts';
-import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
-import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
+import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
-import { ContentSwitcher, type SwitchStyle } from '#ui/motion/content-switcher.tsx';
+import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { scrollToTop } from '#ui/motion/scroll-to-top.ts';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
-import { playSettleCue, playTickCue } from '#ui/sound/play-cues.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import styles from './hall.module.css';
 import { HallRing } from './hall-rings.tsx';
 import { HallRows } from './hall-rows.tsx';
 import { type HallSelection, useHallSelection } from './hall-selection.ts';
+import { HallStudy } from './hall-study.tsx';
+import { NatalInvite } from './natal-invite.tsx';
+import { spokenPlace } from './spoken-place.ts';
 import { StatusRow } from './status-row.tsx';
+import { useVolumeSlide, type VolumeSlide } from './volume-slide.ts';
 import { VolumeStrip } from './volume-strip.tsx';
+import { HallVolumeTabs } from './volume-tabs.tsx';
 
-const volumes: Readonly<Record<AtlasVolume, { title: FixedMessageKey; screen: ScreenId }>> = {
-  hexagrams: { title: 'allHexagramsTitle', screen: 'hallHexagramsVolume' },
-  terms: { title: 'allSolarTermsTitle', screen: 'hallTermsVolume' },
-  natal: { title: 'natalTitle', screen: 'hallNatalVolume' },
+const screens: Readonly<Record<AtlasVolume, ScreenId>> = {
+  hexagrams: 'hallHexagramsVolume',
+  terms: 'hallTermsVolume',
+  natal: 'hallNatalVolume',
 };
 
 const volumeOfLink = (link: DeepLink): AtlasVolume | undefined => {
@@ -44,86 +42,100 @@ const volumeOfLink = (link: DeepLink): AtlasVolume | undefined => {
 
 interface HallProps {
   readonly selection: HallSelection;
+  readonly slide: VolumeSlide;
   readonly day: DayContext;
 }
 
 /** Three rings to leaf through, what stands at the top of each, and ways on from there. */
 export function HallTab() {
   const day = useDay();
+  const text = useText();
   const selection = useHallSelection(day);
+  const { volume, choose, news } = selection;
+  const slide = useVolumeSlide(volume, choose);
   const isSplit = useIsVolumeSplit();
   useArrivingLink((link) => {
     const wanted = volumeOfLink(link);
-    if (wanted) selection.choose(wanted);
+    if (!wanted) return;
+    slide.page.jumpTo(atlasVolumes.indexOf(wanted));
+    choose(wanted);
   });
+  const hall = { selection, slide, day };
   return (
-    <ScreenFrame screen={volumes[selection.volume].screen}>
-      <TimedReveal>
-        {isSplit ? <SplitHall {...{ selection, day }} /> : <ScrolledHall {...{ selection, day }} />}
-      </TimedReveal>
+    <ScreenFrame screen={screens[volume]}>
+      <div ref={slide.surface} className={styles.hall}>
+        <h1 className={readerStyles.forReaders}>{text('libraryTitle')}</h1>
+        <SpokenStatus>{news && spokenPlace(text, news)}</SpokenStatus>
+        <TimedReveal>{isSplit ? <SplitHall {...hall} /> : <ScrolledHall {...hall} />}</TimedReveal>
+      </div>
     </ScreenFrame>
   );
 }
 
 const widestRing = 520;
 
-function ScrolledHall({ selection, day }: HallProps) {
+function ScrolledHall(hall: HallProps) {
   const { size } = useWindowData();
   const side = Math.min((size.width * 193) / 201, size.height * 0.62, widestRing);
   return (
-    <Scroller volume={selection.volume} className={styles.scroller}>
-      <Header {...{ selection, day }} />
-      <Rings {...{ selection, day, side }} />
-      <Study {...{ selection, day }} />
-      <HallRows isCard={false} />
+    <Scroller {...hall} className={styles.scroller}>
+      <Header {...hall} />
+      <Rings {...hall} side={side} />
+      <Text {...hall} />
     </Scroller>
   );
 }
 
-function SplitHall({ selection, day }: HallProps) {
+/** Ring and text beside each other, or on either side of a fold that lies across. */
+function SplitHall(hall: HallProps) {
+  const isTabletop = useIsTabletopPosture();
+  const header = <Header {...hall} />;
   return (
-    <div className={styles.whole}>
-      <AdaptiveSplit
-        kind="object"
-        first={<RingPane {...{ selection, day }} />}
-        second={
-          <Scroller volume={selection.volume} className={styles.pane}>
-            <Study {...{ selection, day }} />
-            <HallRows isCard />
-          </Scroller>
-        }
-      />
-    </div>
+    <AdaptiveSplit
+      kind="object"
+      first={<RingPane {...hall} header={!isTabletop && header} />}
+      second={
+        <Scroller {...hall} className={styles.pane}>
+          {isTabletop && header}
+          <Text {...hall} isCard />
+        </Scroller>
+      }
+    />
   );
 }
 
-function RingPane({ selection, day }: HallProps) {
+function RingPane({ header, ...hall }: HallProps & { readonly header: ReactNode }) {
   const [ref, size] = useSize<HTMLDivElement>();
   const side = size && Math.max(0, Math.min(size.width - 32, size.height - 16));
   return (
     <div className={styles.ringPane}>
-      <Header {...{ selection, day }} />
+      {header}
       <div ref={ref} className={styles.ringPlace}>
-        {side !== undefined && <Rings {...{ selection, day, side }} />}
+        {side !== undefined && <Rings {...hall} side={side} />}
       </div>
     </div>
   );
 }
 
-interface ScrollerProps {
-  readonly volume: AtlasVolume;
+interface ScrollerProps extends Pick<HallProps, 'selection' | 'slide'> {
   readonly className: string | undefined;
   readonly children: ReactNode;
 }
 
-/** Another volume begins at the top. */
-function Scroller({ volume, className, children }: ScrollerProps) {
+/** Within this time another scroll event belongs to the same movement. */
+const scrollPauseMs = 150;
+
+/** Another volume begins at the top; and where a page scrolls, no ring goes on turning. */
+function Scroller({ selection: { volume }, slide: { halts }, className, children }: ScrollerProps) {
   const element = useRef<HTMLDivElement | null>(null);
   const addScroller = useTabScroller();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the volume asks for it
+  const lastVolume = useRef(volume);
   useEffect(() => {
-    element.current!.scrollTop = 0;
+    if (lastVolume.current === volume) return;
+    lastVolume.current = volume;
+    void scrollToTop(element.current!, { glide: true });
   }, [volume]);
+  const lastScrollMs = useRef(Number.NEGATIVE_INFINITY);
   return (
     <div
       ref={(scroller) => {
@@ -132,106 +144,41 @@ function Scroller({ volume, className, children }: ScrollerProps) {
       }}
       className={className}
       data-testid="hall-scroll"
+      onScroll={({ timeStamp }) => {
+        if (timeStamp - lastScrollMs.current > scrollPauseMs) halts.notify();
+        lastScrollMs.current = timeStamp;
+      }}
     >
       {children}
     </div>
   );
 }
 
-function Header({ selection, day }: HallProps) {
-  const { volume, choose } = selection;
-  const { sound } = useServices();
-  const text = useText();
-  const type = useType();
+function Header({ selection: { volume, choose }, day }: HallProps) {
   return (
     <header className={styles.header}>
-      <h1 className={styles.title}>{text('libraryTitle')}</h1>
-      <SegmentedChoice
-        label={text('libraryTitle')}
-        items={atlasVolumes.map((value) => ({
-          value,
-          label: text(volumes[value].title),
-          testId: `hall-tab-${value}`,
-        }))}
-        selected={volume}
-        onSelect={(next) => {
-          if (next === volume) return;
-          playTickCue(sound, { intensity: 0.2 });
-          choose(next);
-        }}
-        size={15}
-        hasDot
-      />
-      {volume === 'natal' && !day.chart && (
-        <Pressable
-          className={styles.invite}
-          style={type.plain(15)}
-          testId="hall-natal-invite"
-          onTap={() => void openRoute('natalEdit', {})}
-        >
-          {text('natalEnterDetails')}
-        </Pressable>
-      )}
+      <HallVolumeTabs volume={volume} onVolume={choose} />
+      {volume === 'natal' && !day.chart && <NatalInvite />}
     </header>
   );
 }
 
-function Rings({ selection, day, side }: HallProps & { readonly side: number }) {
-  const { volume, values, choose, turn } = selection;
+function Rings({ selection, slide, day, side }: HallProps & { readonly side: number }) {
   return (
-    <VolumeStrip volume={volume} side={side} onVolume={choose}>
-      {(name) => (
-        <HallRing
-          volume={name}
-          value={values[name]}
-          day={day}
-          side={side}
-          onTurn={(value) => turn(name, value)}
-        />
-      )}
+    <VolumeStrip slide={slide} volume={selection.volume} side={side}>
+      {(name) => <HallRing volume={name} {...{ selection, day, side }} halts={slide.halts} />}
     </VolumeStrip>
   );
 }
 
-/** What can be said of the place at the top, as soon as the ring rests. */
-function Study({ selection, day }: HallProps) {
-  const { volume, settled, isTurning, turn } = selection;
-  const { sound } = useServices();
-  const identity = `${volume} ${settled}`;
-  const change = useStudyChange(volume, identity);
-  const turnTo = (value: number) => {
-    playSettleCue(sound);
-    turn(volume, value);
-  };
+function Text({ selection, day, isCard = false }: HallProps & { readonly isCard?: boolean }) {
   return (
     <>
-      <StatusRow selection={selection} day={day} />
-      <div className={styles.study} data-turning={isTurning || undefined}>
-        <ContentSwitcher identity={identity} {...change}>
-          {volume === 'hexagrams' && (
-            <HexagramStudyBlock number={settled} day={day} onRelation={turnTo} />
-          )}
-          {volume === 'terms' && <TermStudyBlock term={settled} day={day} />}
-          {volume === 'natal' && <NatalStudyBlock pair={settled} day={day} onPair={turnTo} />}
-        </ContentSwitcher>
-      </div>
+      <FadeSlideIn>
+        <StatusRow selection={selection} day={day} />
+      </FadeSlideIn>
+      <HallStudy selection={selection} day={day} />
+      <HallRows isCard={isCard} />
     </>
   );
-}
-
-/** Another volume comes from its side; within one, the old text gives way to the new. */
-function useStudyChange(volume: AtlasVolume, identity: string) {
-  const isMirrored = useIsRightToLeft();
-  const place = atlasVolumes.indexOf(volume);
-  const last = useRef({ place, identity, isAhead: true, switchStyle: 'settle' as SwitchStyle });
-  const { current: before } = last;
-  if (before.identity !== identity)
-    last.current = {
-      place,
-      identity,
-      isAhead: place >= before.place,
-      switchStyle: place === before.place ? 'settle' : 'volume',
-    };
-  const { switchStyle, isAhead } = last.current;
-  return { switchStyle, direction: isAhead === isMirrored ? -1 : 1 } as const;
 }

@@ -24,10 +24,11 @@ interface StatusRowProps {
 
 /** What there is to say of a volume today, and the way to the atlas. */
 export function StatusRow({ selection, day }: StatusRowProps) {
-  const { volume, settled, isTurning } = selection;
+  const { volume, values, isTurning } = selection;
   const text = useText();
   const type = useType();
-  const identity = volume === 'terms' ? `terms ${settled}` : volume;
+  const term = values.terms;
+  const identity = volume === 'terms' ? `terms ${term}` : volume;
   return (
     <div
       className={styles.status}
@@ -43,11 +44,13 @@ export function StatusRow({ selection, day }: StatusRowProps) {
         outMs={160}
       >
         {volume === 'hexagrams' && <HexagramsMet day={day} />}
-        {volume === 'terms' && <p>{termTagline(text, settled)}</p>}
+        {volume === 'terms' && <p>{termTagline(text, term)}</p>}
         {volume === 'natal' && <OwnBirth day={day} />}
       </SwitchingContent>
       <Pressable
         className={styles.atlasLink}
+        press={false}
+        data-whole={volume !== 'natal' || day.chart !== undefined || undefined}
         style={type.plain(12, { em: 0.06 })}
         testId="hall-status-atlas"
         onTap={() => void openAtlasPage({ volume })}

@@ -31,7 +31,8 @@ function wantedColumns(kind: ContentKind, usable: number, gap: number): Columns 
       return secondary > 480 ? [usable - gap - 480, 480] : [primary, secondary];
     }
     case 'object': {
-      const primary = narrow ? 320 : 360;
+      // On a phone that lies on its side both get as much.
+      const primary = Math.min(narrow ? 320 : 360, (usable - gap) / 2);
       return [primary, usable - primary - gap];
     }
     case 'reading': {
