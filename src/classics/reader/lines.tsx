@@ -14,10 +14,12 @@ export interface ChapterTextProps {
   readonly translationLanguage: string;
   /** Anchors of the paragraphs that people came for. */
   readonly marked: readonly string[];
+  /** Paragraphs have moved, as when a page of columns is filled anew. */
+  readonly onLaidOut: () => void;
 }
 
 /** A chapter's sections and paragraphs, set in lines across. */
-export function Lines({ chapter, marked, ...look }: ChapterTextProps) {
+export function Lines({ chapter, marked, onLaidOut: _, ...look }: ChapterTextProps) {
   const type = useType();
   const first = marked[0] ?? chapter.sections[0]?.paragraphs[0]?.anchor;
   return (

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import type { ClassicParagraph } from '#backend/classics/classics-texts.ts';
+import { clamp } from '#base/numbers.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -33,6 +34,7 @@ export async function openParagraphMenu(props: ParagraphMenuProps): Promise<void
 const edge = 8;
 const gap = 16;
 const shortest = 120;
+const narrowest = 300;
 
 /** A passage lifted off its page, with what can be done with it. */
 function ParagraphMenu({ paragraph, languageTag, place }: ParagraphMenuProps) {
@@ -52,6 +54,10 @@ function ParagraphMenu({ paragraph, languageTag, place }: ParagraphMenuProps) {
   const lowest = size.height - padding.bottom - gap;
   const top = Math.max(padding.top + edge, place.top - 10);
   const longest = Math.max(shortest, lowest - menuHeight - gap - top);
+  // A few columns are too narrow for lines.
+  const width = Math.max(place.width + 28, Math.min(narrowest, size.width - 2 * edge));
+  const middle = place.left + place.width / 2;
+  const left = clamp(middle - width / 2, edge, Math.max(edge, size.width - edge - width));
   const isBelow = top + shortest + gap + menuHeight <= lowest;
 
   const copy = async () => {
@@ -74,8 +80,8 @@ function ParagraphMenu({ paragraph, languageTag, place }: ParagraphMenuProps) {
       <div
         className={styles.lifted}
         style={{
-          left: place.left - 14,
-          width: place.width + 28,
+          left,
+          width,
           ...(isBelow ? { top } : { bottom: padding.bottom + gap }),
         }}
       >

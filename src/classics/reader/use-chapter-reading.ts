@@ -65,12 +65,12 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
   const { marked, isMissing } = arrivalIn(chapter, place.anchor);
   const layout = isInColumns ? (columns.isLeaves ? 'leaves' : 'pages') : 'lines';
   const look = `${mode} ${languageTag} ${chapter.contentVersion} ${layout}`;
-  useReadingPlace({ scroller, arrival: marked[0], arrivalTop, look });
+  const onLaidOut = useReadingPlace({ scroller, arrival: marked[0], arrivalTop, look });
   useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`, layout);
   useEffect(() => {
     void classics.markRead(place);
     void classics.catalogue.load();
   }, [classics, place]);
-  const shown = { chapter, mode, languageTag, translationLanguage, marked };
+  const shown = { chapter, mode, languageTag, translationLanguage, marked, onLaidOut };
   return { shown, modes, setMode, columns, toggleColumns, isFading, isMissing };
 }

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { arrive } from '#ui/motion/curves.ts';
 import { glideScroll } from '#ui/motion/glide-scroll.ts';
@@ -62,18 +62,18 @@ export type ArrivalTop = (pageHeight: number) => number;
 
 const upperThird: ArrivalTop = (height) => 0.3 * height;
 
-function arriveAt(scroller: HTMLElement, anchor: string | undefined, top: ArrivalTop): void {
-  const [piece] = anchor === undefined ? [] : piecesWith(scroller, anchor);
-  const leaf = piece && leafOf(piece);
-  if (leaf) {
-    turnToLeaf(scroller, leaf, 'at once');
-  } else if (piece) {
-    const above = piece.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-    scroller.scrollTop += above - top(scroller.clientHeight);
-  } else {
-    scroller.scrollTo(0, 0);
-  }
+/** Where somebody reads who has just come. */
+function arrivalPlace(
+  scroller: HTMLElement,
+  anchor: string | undefined,
+  top: ArrivalTop,
+): TopParagraph | undefined {
+  if (anchor === undefined) return undefined;
+  return { anchor, share: 0, offset: top(scroller.clientHeight) };
 }
+
+const scrolledTo = ({ scrollLeft, scrollTop }: HTMLElement): string =>
+  `${Math.round(scrollLeft)} ${Math.round(scrollTop)}`;
 
 interface ReadingPlace {
   readonly scroller: RefObject<HTMLElement | null>;
@@ -83,33 +83,47 @@ interface ReadingPlace {
   readonly look: string;
 }
 
-/** Begins at a passage, and keeps the one being read in its place whatever changes around it. */
-export function useReadingPlace(reading: ReadingPlace): void {
+/**
+ * Begins at a passage, and keeps the one being read in its place whatever changes around it. Who
+ * moves paragraphs without a new look calls what comes back.
+ */
+export function useReadingPlace(reading: ReadingPlace): () => void {
   const { scroller, arrival, arrivalTop = upperThird, look } = reading;
   const place = useRef<TopParagraph | undefined>(undefined);
+  /** Where the page was put last, not by the reader. */
+  const kept = useRef('');
+  const keep = useCallback(() => {
+    const element = scroller.current;
+    // What is inside is laid out before it.
+    if (!element) return;
+    keepPlace(element, place.current);
+    kept.current = scrolledTo(element);
+  }, [scroller]);
 
   useLayoutEffect(() => {
-    arriveAt(scroller.current!, arrival, arrivalTop);
-    place.current = topParagraph(scroller.current!);
+    const element = scroller.current!;
+    element.scrollTo(0, 0);
+    place.current = arrivalPlace(element, arrival, arrivalTop);
   }, [scroller, arrival, arrivalTop]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another look moves the paragraphs
-  useLayoutEffect(() => keepPlace(scroller.current!, place.current), [scroller, look]);
+  useLayoutEffect(keep, [keep, look, arrival]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another look may have another scroller
   useEffect(() => {
     const element = scroller.current!;
     const note = () => {
-      place.current = topParagraph(element);
+      if (scrolledTo(element) !== kept.current) place.current = topParagraph(element);
     };
-    const observer = new ResizeObserver(() => keepPlace(element, place.current));
+    const observer = new ResizeObserver(keep);
     observer.observe(element.firstElementChild!);
     element.addEventListener('scroll', note, { passive: true });
     return () => {
       observer.disconnect();
       element.removeEventListener('scroll', note);
     };
-  }, [scroller, look]);
+  }, [scroller, keep, look]);
+  return keep;
 }
 
 const gapAbove = 24;

@@ -171,8 +171,11 @@ function paginate(
     const before = blocks[place - 1];
     const isParted = before && (startsWithSection || spaced || before.spaced);
     if (isParted && isAllowed(place) && page.length < columnsPerPage) page.push(blank);
-    // A heading never stands in the last column of a page.
-    if (startsWithSection && page.length === columnsPerPage - 1) page.push(blank);
+    // A heading never stands alone at the end of a page.
+    const headings = columns.findIndex(({ role }) => role !== 'section');
+    const left = columnsPerPage - page.length;
+    if (headings > 0 && headings < columnsPerPage && left <= headings)
+      page.push(...Array.from({ length: left }, () => blank));
     columns.forEach(add);
   });
   if (page.length > 0) pages.push(page);

@@ -42,11 +42,11 @@ export function LeafChapter(props: LeafChapterProps) {
   const [leaf, setLeaf] = useState(0);
   const last = useRef(0);
   const onLeaf = useCallback(
-    (place: number) => {
+    (place: number, isTurnedByHand: boolean) => {
       if (place === last.current) return;
       last.current = place;
       setLeaf(place);
-      hide();
+      if (isTurnedByHand) hide();
     },
     [hide],
   );

@@ -23,12 +23,13 @@ export function pageParts(page: VPage, metrics: VerticalMetrics): readonly PageP
   return pageAnchors(page).map((anchor) => {
     const first = page.findIndex((column) => column.anchor === anchor);
     const columns = page.filter((column) => column.anchor === anchor);
-    const width = columns.length * metrics.columnWidth;
+    const right = pageSizeOf(metrics).width - first * metrics.columnWidth;
+    const left = Math.max(0, Math.floor(right - columns.length * metrics.columnWidth));
     const isTranslated = (column: VColumn) => column.role === 'translation';
     return {
       anchor,
-      left: pageSizeOf(metrics).width - first * metrics.columnWidth - width,
-      width,
+      left,
+      width: Math.ceil(right) - left,
       isBeginning: columns.some(({ opensParagraph }) => opensParagraph),
       oldWords: wordsOf(columns.filter((column) => !isTranslated(column))),
       translation: wordsOf(columns.filter(isTranslated)),

@@ -49,13 +49,14 @@ export function paintColumns(
   isWanted: (column: VColumn) => boolean,
 ): void {
   const { width } = pageSizeOf(metrics);
+  const density = pen.getTransform().a;
   page.forEach((column, place) => {
     if (!isWanted(column)) return;
     const { role, cells, anchor, opensParagraph } = column;
     const right = width - place * metrics.columnWidth;
     const { fontSize: size, pitch, topInset: top } = roleStyle(role, metrics);
     paintColumn(pen, cells, {
-      x: right - metrics.columnWidth / 2,
+      x: Math.round((right - metrics.columnWidth / 2) * density) / density,
       top,
       size,
       pitch,

@@ -7,6 +7,8 @@ export const leavesOf = (scroller: HTMLElement): readonly HTMLElement[] => [
 
 /** Where a leaf lies that is still on its way; the ways of two quick turns add up. */
 const targets = new WeakMap<HTMLElement, number>();
+/** Nobody turned these: the text was laid out anew, or has just been opened. */
+const placed = new WeakSet<HTMLElement>();
 
 export function leafShown(scroller: HTMLElement): number {
   return Math.round(Math.abs(scroller.scrollLeft) / Math.max(1, scroller.clientWidth));
@@ -20,6 +22,8 @@ export function turnToLeaf(
 ): void {
   const place = leavesOf(scroller).indexOf(leaf);
   targets.set(scroller, place);
+  if (pace === 'at once') placed.add(scroller);
+  else placed.delete(scroller);
   scroller.scrollTo({
     left: -place * scroller.clientWidth,
     behavior: pace === 'at once' || prefersReducedMotion() ? 'instant' : 'smooth',
@@ -35,7 +39,10 @@ export function turnLeaves(scroller: HTMLElement, count: number): HTMLElement | 
   return leaf;
 }
 
+export const isTurnedByHand = (scroller: HTMLElement): boolean => !placed.has(scroller);
+
 /** A finger may have stopped the leaf on its way. */
 export const noteRest = (scroller: HTMLElement): void => {
   targets.delete(scroller);
+  placed.delete(scroller);
 };

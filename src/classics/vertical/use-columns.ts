@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
@@ -25,7 +25,7 @@ function useWordLengths(): number {
 
 /** A chapter on pages of columns, and how these look. */
 export function useColumns(
-  { chapter, mode, languageTag, translationLanguage, marked }: ChapterTextProps,
+  { chapter, mode, languageTag, translationLanguage, marked, onLaidOut }: ChapterTextProps,
   metrics: VerticalMetrics,
 ): { readonly layout: VerticalLayout; readonly look: PageLook } {
   const text = useText();
@@ -38,6 +38,9 @@ export function useColumns(
     const shown = { chapter, mode, languageTag, translationLanguage };
     return layoutVerticalChapter(chapterInColumns(shown, book, text), metrics, sidewaysLength);
   }, [chapter, mode, languageTag, translationLanguage, book, text, metrics, lengths]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another layout moves the paragraphs
+  useLayoutEffect(onLaidOut, [onLaidOut, layout]);
 
   const skin = useSkin();
   const colors = useMemo(() => pageColors(skin), [skin]);

@@ -1,5 +1,12 @@
 import { type RefObject, useEffect } from 'react';
-import { leafShown, leavesOf, noteRest, turnLeaves, turnToLeaf } from './turn-leaves.ts';
+import {
+  isTurnedByHand,
+  leafShown,
+  leavesOf,
+  noteRest,
+  turnLeaves,
+  turnToLeaf,
+} from './turn-leaves.ts';
 
 const stepOfKey: Readonly<Record<string, number>> = {
   ArrowLeft: 1,
@@ -15,7 +22,7 @@ const scrollRestMs = 150;
 /** Turns the leaves by keys and by the wheel, and tells which one is in view. */
 export function useLeafTurning(
   scroller: RefObject<HTMLElement | null>,
-  onLeaf: (place: number) => void,
+  onLeaf: (place: number, isTurnedByHand: boolean) => void,
 ): void {
   useEffect(() => {
     const element = scroller.current!;
@@ -54,7 +61,7 @@ export function useLeafTurning(
 
     let timer: ReturnType<typeof setTimeout> | undefined;
     const scroll = () => {
-      onLeaf(leafShown(element));
+      onLeaf(leafShown(element), isTurnedByHand(element));
       clearTimeout(timer);
       timer = setTimeout(() => noteRest(element), scrollRestMs);
     };

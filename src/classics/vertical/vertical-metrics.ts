@@ -41,9 +41,10 @@ export function verticalMetricsFor(space: Space): VerticalMetrics | undefined {
   return { columnsPerPage, rowsPerColumn, columnWidth, bodyPitch, isWide, scale };
 }
 
+/** In whole pixels, or the letters would be blurred. */
 export const pageSizeOf = (metrics: VerticalMetrics) => ({
-  width: metrics.columnsPerPage * metrics.columnWidth,
-  height: metrics.rowsPerColumn * metrics.bodyPitch,
+  width: Math.ceil(metrics.columnsPerPage * metrics.columnWidth),
+  height: Math.ceil(metrics.rowsPerColumn * metrics.bodyPitch),
 });
 
 export interface VRoleStyle {
