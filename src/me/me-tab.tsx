@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import type { TermChallengeProgress } from '#reading/model/term-challenge-progress.ts';
 import { openRoute } from '#services/routes.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -8,12 +9,14 @@ import { IconButton } from '#ui/controls/icon-button.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
 import { MeActionsRow, MeStatsRow } from './activity/counters.tsx';
 import { MeFlowPane } from './activity/flow-pane.tsx';
 import { buildMeTimeline, type MeTimelineKind } from './activity/timeline.ts';
 import { MeTimeline } from './activity/timeline-view.tsx';
+import { KeptChallengePanel, KeptChallengeRow } from './challenge/kept-challenge.tsx';
 import { MeIdentityCard } from './identity/identity-card.tsx';
 import { MeFooter } from './me-footer.tsx';
 import styles from './me-tab.module.css';
@@ -48,6 +51,11 @@ function NarrowMe({ snapshot }: MeProps) {
         <MeIdentityCard />
       </FadeSlideIn>
       <MeWatchEntry />
+      {snapshot.challengeProgress && (
+        <FadeSlideIn index={3} className={styles.part}>
+          <KeptChallengePanel progress={snapshot.challengeProgress} />
+        </FadeSlideIn>
+      )}
       <FadeSlideIn index={3} className={styles.part}>
         <MeStatsRow snapshot={snapshot} />
         <MeActionsRow snapshot={snapshot} />
@@ -81,8 +89,12 @@ function WideMe({ snapshot }: MeProps) {
           <MeWatchEntry />
           <div className={styles.part}>
             <MeStatsRow snapshot={snapshot} filter={{ chosen: filter, choose }} />
-            <MeActionsRow snapshot={snapshot} />
           </div>
+          {snapshot.challengeProgress && (
+            <div className={styles.part}>
+              <ChallengeBeside progress={snapshot.challengeProgress} />
+            </div>
+          )}
         </div>
       }
       second={
@@ -99,6 +111,13 @@ function WideMe({ snapshot }: MeProps) {
       }
     />
   );
+}
+
+/** All its days stand only in a column that holds them with the rest. */
+function ChallengeBeside({ progress }: { readonly progress: TermChallengeProgress }) {
+  const { width, height } = useWindowData().size;
+  const Kept = width >= 340 && height >= 740 ? KeptChallengePanel : KeptChallengeRow;
+  return <Kept progress={progress} />;
 }
 
 function MeHeader() {

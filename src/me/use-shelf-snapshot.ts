@@ -1,6 +1,11 @@
 import { useState } from 'react';
-import { type ShelfSnapshot, ShelfSnapshotCache } from '#reading/model/shelf-snapshot.ts';
+import {
+  type ShelfSnapshot,
+  ShelfSnapshotCache,
+  snapshotMoment,
+} from '#reading/model/shelf-snapshot.ts';
 import { useIsTabChosen } from '#services/tab-page.tsx';
+import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';
 import { useListenable } from '#ui/use-value.ts';
 
@@ -8,6 +13,7 @@ import { useListenable } from '#ui/use-value.ts';
 export function useShelfSnapshot(): ShelfSnapshot | undefined {
   const services = useServices();
   useListenable(services.readings.changes);
+  useByClock((nowMs) => snapshotMoment(services, nowMs));
   const isChosen = useIsTabChosen();
   const [cache] = useState(() => new ShelfSnapshotCache());
   const [seen, setSeen] = useState<ShelfSnapshot>();

@@ -28,7 +28,7 @@ export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
     const { page, request } = activityKinds[kind];
     const [newest] = snapshot.signs;
     if (filter) return () => filter.choose(kind);
-    if (count > 0) return page && (() => void openRoute(page, {}));
+    if (count > 0) return () => void openRoute(page, {});
     return newest ? () => openSignFromMe(newest, request) : () => shell.goToTab('home');
   };
   return (
@@ -36,9 +36,16 @@ export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
       {activityKindNames.map((kind, place) => {
         const { label, countIn } = activityKinds[kind];
         const count = countIn(snapshot);
-        const onTap = tapFor(kind, count);
-        const content = (
-          <>
+        return (
+          <Pressable
+            key={kind}
+            className={styles.stat}
+            press={{ scale: 1, opacity: 1 }}
+            aria-label={`${text(label)} ${count}`}
+            aria-pressed={filter ? filter.chosen === kind : undefined}
+            testId={`me-stat-${place}`}
+            onTap={tapFor(kind, count)}
+          >
             <span
               className={styles.count}
               data-zero={count === 0 || undefined}
@@ -49,26 +56,6 @@ export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
             <span className={styles.countLabel} style={type.plain(12, { height: 1.3, em: 0.05 })}>
               {text(label)}
             </span>
-          </>
-        );
-        const testId = `me-stat-${place}`;
-        if (!onTap)
-          return (
-            <div key={kind} className={styles.stat} data-testid={testId}>
-              {content}
-            </div>
-          );
-        return (
-          <Pressable
-            key={kind}
-            className={styles.stat}
-            press={{ scale: 1, opacity: 1 }}
-            aria-label={`${text(label)} ${count}`}
-            aria-pressed={filter ? filter.chosen === kind : undefined}
-            testId={testId}
-            onTap={onTap}
-          >
-            {content}
           </Pressable>
         );
       })}

@@ -1,8 +1,10 @@
 import { useText } from '#l10n/use-text.tsx';
 import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { SettingsNavRow, SettingsRowCard } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import { MeFooter } from '../me-footer.tsx';
@@ -29,7 +31,7 @@ export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
     ...activityKindNames.map((kind) => ({ kind, label: activityKinds[kind].label })),
   ] as const;
   return (
-    <ScreenFrame screen={filter ? activityKinds[filter].screen : 'me'}>
+    <ScreenFrame screen={filter ? activityKinds[filter].page : 'me'}>
       <h2
         className={styles.flowTitle}
         style={type.display(22, { weight: 700, height: 1.2, em: 0.2 })}
@@ -53,6 +55,18 @@ export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
           ))}
         </div>
       </RadioGroup>
+      {filter === 'seal' && (
+        <div className={styles.calendarLink}>
+          <SettingsRowCard>
+            <SettingsNavRow
+              title={text('sealRecordTitle')}
+              chevron
+              testId="me-seal-calendar"
+              onTap={() => void openRoute('sealCalendar', {})}
+            />
+          </SettingsRowCard>
+        </div>
+      )}
       {months.length > 0 ? (
         <MeTimeline months={months} fullPage filter={filter} />
       ) : (

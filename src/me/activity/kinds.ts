@@ -2,15 +2,13 @@ import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import type { IconName } from '#ui/icons/icons.ts';
-import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { MeTimelineKind } from './timeline.ts';
 
 interface ActivityKind {
   readonly label: FixedMessageKey;
   readonly countIn: (snapshot: ShelfSnapshot) => number;
-  /** Where all of them are. */
-  readonly page?: 'photoWall' | 'notes';
-  readonly screen: ScreenId;
+  /** Where all of them are: a route, and the screen's name. */
+  readonly page: 'sealCalendar' | 'photoWall' | 'notes';
   /** How the newest sign is opened for the first one. */
   readonly request: Pick<SignViewerOptions, 'opensNote' | 'addsPhoto'>;
   readonly empty?: FixedMessageKey;
@@ -24,7 +22,7 @@ export const activityKinds: Readonly<Record<MeTimelineKind, ActivityKind>> = {
   seal: {
     label: 'sealsTitle',
     countIn: ({ dayIndex }) => [...dayIndex.sealsByDay.values()].reduce((sum, day) => sum + day, 0),
-    screen: 'sealCalendar',
+    page: 'sealCalendar',
     request: {},
     monthMark: (text) => text('sealsTitle'),
   },
@@ -32,7 +30,6 @@ export const activityKinds: Readonly<Record<MeTimelineKind, ActivityKind>> = {
     label: 'photosTitle',
     countIn: ({ photoEntries }) => photoEntries.length,
     page: 'photoWall',
-    screen: 'photoWall',
     request: { addsPhoto: true },
     empty: 'photosEmpty',
     icon: 'photo',
@@ -42,7 +39,6 @@ export const activityKinds: Readonly<Record<MeTimelineKind, ActivityKind>> = {
     label: 'notesTitle',
     countIn: ({ noteEntries }) => noteEntries.length,
     page: 'notes',
-    screen: 'notes',
     request: { opensNote: true },
     empty: 'notesEmpty',
     icon: 'notes',

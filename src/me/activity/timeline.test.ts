@@ -39,6 +39,7 @@ const snapshot: ShelfSnapshot = {
     sealsByDay: new Map(),
     sealsByLunarMonth: new Map([['2026-5', 2]]),
   },
+  challengeProgress: undefined,
 };
 
 const outline = (options?: Parameters<typeof buildMeTimeline>[2]) =>

@@ -20,7 +20,7 @@ export function ChallengeDayStrip({ days, todayKey, cellHeight, dimmed }: Challe
   const type = useType();
   const places = Math.max(leastPlaces, days.length);
   return (
-    <div
+    <span
       className={styles.strip}
       style={{ '--places': places, '--cell-height': `${cellHeight / 16}rem` } as CSSProperties}
       aria-hidden="true"
@@ -39,6 +39,6 @@ export function ChallengeDayStrip({ days, todayKey, cellHeight, dimmed }: Challe
           <SealDots seals={seals} />
         </span>
       ))}
-    </div>
+    </span>
   );
 }

@@ -68,12 +68,14 @@ export function PentadRow({ progress, place, gloss }: PentadRowProps) {
             {gloss}
           </p>
         )}
-        <ChallengeDayStrip
-          days={ownDays}
-          todayKey={todayKey}
-          cellHeight={44}
-          dimmed={phase !== 'active'}
-        />
+        <div className={styles.strip}>
+          <ChallengeDayStrip
+            days={ownDays}
+            todayKey={todayKey}
+            cellHeight={44}
+            dimmed={phase !== 'active'}
+          />
+        </div>
       </div>
     </li>
   );

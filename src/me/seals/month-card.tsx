@@ -4,7 +4,7 @@ import { hasLunarDate } from '#calendar/lunar-date.ts';
 import { yellowPathDays } from '#calendar/yellow-path.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { joinTexts } from '#l10n/join-texts.ts';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { weekdayWord } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -159,8 +159,8 @@ function Day(props: DayProps) {
   const isPast = daysAhead <= 0;
   const spoken = [
     text('dateMonthDay', { month: String(month), day }),
-    beginning && beginningName(text, beginning),
-    isPast && seals !== '-' && text('countSeals', { count: Number(seals) }),
+    ...(beginning ? [beginningName(text, beginning)] : []),
+    ...(isPast && seals !== '-' ? [text('countSeals', { count: Number(seals) })] : []),
   ];
   return (
     <button
@@ -178,8 +178,12 @@ function Day(props: DayProps) {
       onClick={() => onTap(date)}
     >
       <span className={readerStyles.forReaders}>
-        {joinTexts(text, spoken, ', ')}
-        {isYellow && <span className={styles.yellowWord}>, {text('dayYellowPathLabel')}</span>}
+        {joinSpokenParts(text, spoken)}
+        {isYellow && (
+          <span className={styles.yellowWord}>
+            {joinSpokenParts(text, ['', text('dayYellowPathLabel')])}
+          </span>
+        )}
       </span>
       <span className={styles.number} style={type.plain(13, { height: 1 })} aria-hidden="true">
         <span className={styles.digits}>{day}</span>

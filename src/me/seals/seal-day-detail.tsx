@@ -115,7 +115,9 @@ function SignOfDay({ sign, isToday }: SignOfDayProps) {
           onTap={() => void toggleSeal(readings, sign.id, id)}
         >
           <span className={styles.mark}>{isSealed && <Icon name="check" size={14} />}</span>
-          <span style={type.serif(15, { height: 1.7 })}>{action}</span>
+          <span className={styles.actionText} style={type.serif(15, { height: 1.7 })}>
+            {action}
+          </span>
         </Pressable>
       ))}
     </section>

@@ -1,4 +1,4 @@
-import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
+import { dayKeyForSettings } from '#calendar/day-keys.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { groupSignsByDay, type ReadingServices, type SignDayIndex } from './day-index.ts';
 import { readingsFingerprint } from './readings-fingerprint.ts';
@@ -8,6 +8,8 @@ import {
   shelfNoteEntries,
   shelfPhotoEntries,
 } from './shelf-entries.ts';
+import { challengeIdText, currentTermChallenge, termChallengePhaseFor } from './term-challenge.ts';
+import { type TermChallengeProgress, termChallengeProgress } from './term-challenge-progress.ts';
 
 /** Everything that the user's own signs hold, without the examples. */
 export interface ShelfSnapshot {
@@ -15,21 +17,32 @@ export interface ShelfSnapshot {
   readonly photoEntries: readonly ShelfPhotoEntry[];
   readonly noteEntries: readonly ShelfNoteEntry[];
   readonly dayIndex: SignDayIndex;
+  /** Of the challenge that runs, or begins within a week. */
+  readonly challengeProgress: TermChallengeProgress | undefined;
 }
 
 export function buildShelfSnapshot(services: ReadingServices, nowMs: number): ShelfSnapshot {
   const { current } = services.readings;
   const signs = current.shelfSignsWithoutExamples;
+  const challenge = currentTermChallenge(nowMs);
   return {
     signs,
     photoEntries: shelfPhotoEntries(current, signs),
     noteEntries: shelfNoteEntries(current, signs),
     dayIndex: groupSignsByDay(services, nowMs, { signs }),
+    challengeProgress: challenge && termChallengeProgress(services, challenge, nowMs),
   };
 }
 
-function todayKeyOf({ settings, platform: { zone } }: ReadingServices, nowMs: number): string {
-  return localDayKey(nowMs, settings.dayPolicy, homeTimeZoneOf(settings, zone), zone);
+/** While it stays the same, the clock alone changes nothing in a snapshot. */
+export function snapshotMoment(
+  { settings, platform: { zone } }: ReadingServices,
+  nowMs: number,
+): string {
+  const challenge = currentTermChallenge(nowMs);
+  const phase =
+    challenge && `${challengeIdText(challenge)} ${termChallengePhaseFor(challenge, nowMs)}`;
+  return `${dayKeyForSettings(settings, nowMs, zone)} ${phase}`;
 }
 
 /** Keeps the last snapshot for as long as it is still true. */
@@ -37,7 +50,7 @@ export class ShelfSnapshotCache {
   #known: { readonly key: string; readonly snapshot: ShelfSnapshot } | undefined;
 
   snapshotFor(services: ReadingServices, nowMs: number): ShelfSnapshot {
-    const key = `${readingsFingerprint(services.readings)}@${todayKeyOf(services, nowMs)}`;
+    const key = `${readingsFingerprint(services.readings)}@${snapshotMoment(services, nowMs)}`;
     if (this.#known?.key !== key)
       this.#known = { key, snapshot: buildShelfSnapshot(services, nowMs) };
     return this.#known.snapshot;
