@@ -122,12 +122,11 @@ function Slot({ isTop, isCovered, isHidden, layer, children }: SlotProps) {
   useLayoutEffect(() => {
     const element = ref.current;
     if (!layer || !element) return;
-    if (isLeaving) returnFocus(element, layer.opener);
-    else
-      // Panes come once they have been measured, and the title may be in one of them.
-      queueMicrotask(() => {
-        if (!element.contains(document.activeElement)) focusStart(element);
-      });
+    if (isLeaving) return returnFocus(element, layer.opener);
+    // Panes come once they have been measured, and the title may be in one of them.
+    queueMicrotask(() => {
+      if (!element.contains(document.activeElement)) focusStart(element);
+    });
   }, [layer, isLeaving]);
 
   return (
