@@ -12,7 +12,7 @@ import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { PickerSheet } from '../picker/picker-sheet.tsx';
 import { SearchList, SearchRowText } from '../picker/search-list.tsx';
 import styles from './time-zone-picker.module.css';
-import { zoneMatchesQuery } from './zone-search.ts';
+import { zoneMatcher } from './zone-search.ts';
 
 export interface TimeZonePickerOptions {
   /** The offsets shown are those in force at this instant. */
@@ -35,7 +35,8 @@ function TimeZonePicker({ instantMs, selectedZoneId, deviceZone }: TimeZonePicke
     [instantMs, deviceZone],
   );
   const selected = canonicalZoneId(selectedZoneId);
-  const found = zones.filter(({ id, offsetMinutes }) => zoneMatchesQuery(id, offsetMinutes, query));
+  const isMeant = zoneMatcher(query);
+  const found = zones.filter(({ id, offsetMinutes }) => isMeant(id, offsetMinutes));
   const rows = found.map(({ id, english, offsetMinutes }) => {
     const isChosen = id === selected;
     const offset = formatUtcOffsetMinutes(offsetMinutes);

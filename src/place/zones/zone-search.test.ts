@@ -1,20 +1,19 @@
 import { beforeAll, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase, lookupTimeZone, periodAt } from '#calendar/time-zones.ts';
 import { zoneNameTable } from '#l10n/words/zone-name-table.ts';
-import { zoneMatchesQuery } from './zone-search.ts';
+import { zoneMatcher } from './zone-search.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
 const january = Date.UTC(2026, 0, 15);
 const july = Date.UTC(2026, 6, 15);
 
-const found = (query: string, instantMs: number): string[] =>
-  zoneNameTable
+function found(query: string, instantMs: number): string[] {
+  const isMeant = zoneMatcher(query);
+  return zoneNameTable
     .map(({ id }) => id)
-    .filter((id) => {
-      const { offsetMinutes } = periodAt(lookupTimeZone(id)!, instantMs);
-      return zoneMatchesQuery(id, offsetMinutes, query);
-    });
+    .filter((id) => isMeant(id, periodAt(lookupTimeZone(id)!, instantMs).offsetMinutes));
+}
 
 test.each([
   ['+0530', january, ['Asia/Kolkata', 'Asia/Colombo']],

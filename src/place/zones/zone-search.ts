@@ -28,6 +28,18 @@ export function parseUtcOffsetQuery(query: string): UtcOffsetQuery | undefined {
 
 const plain = (text: string): string => simplifyPlaceName(text).toLowerCase();
 
+const searchTexts = new Map<string, string>();
+
+/** All names of a zone, one a line, as they are compared with what was typed. */
+function searchTextOf(zoneId: string): string {
+  let searchText = searchTexts.get(zoneId);
+  if (searchText === undefined) {
+    searchText = plain(namesOfZone(zoneId).join('\n'));
+    searchTexts.set(zoneId, searchText);
+  }
+  return searchText;
+}
+
 function namesOfZone(zoneId: string): readonly string[] {
   const names = [zoneId, zoneId.replaceAll('_', ' ')];
   const entry = lookupZoneNameEntry(zoneId);
@@ -37,13 +49,12 @@ function namesOfZone(zoneId: string): readonly string[] {
   return [...names, simplified, traditional, hongKong, english, japanese, ...aliases];
 }
 
-/** Whether a zone is meant by what was typed: a name in any language, its id or its offset. */
-export function zoneMatchesQuery(zoneId: string, offsetMinutes: number, query: string): boolean {
+/** Tells which zones are meant by what was typed: a name in any language, an id or an offset. */
+export function zoneMatcher(query: string): (zoneId: string, offsetMinutes: number) => boolean {
   const typed = query.trim();
   const offset = parseUtcOffsetQuery(typed);
-  if (offset) {
-    return offset.minutes === (offset.isUnsigned ? Math.abs(offsetMinutes) : offsetMinutes);
-  }
+  if (offset)
+    return (_, minutes) => offset.minutes === (offset.isUnsigned ? Math.abs(minutes) : minutes);
   const needle = plain(typed);
-  return namesOfZone(zoneId).some((name) => plain(name).includes(needle));
+  return (zoneId) => searchTextOf(zoneId).includes(needle);
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
 
 interface RadioGroupProps {
   readonly label: string;
@@ -15,29 +15,34 @@ const stepOfKey: Readonly<Record<string, number>> = {
   ArrowLeft: -1,
 };
 
+const radiosIn = (group: HTMLElement) => [
+  ...group.querySelectorAll<HTMLButtonElement>('[role=radio]'),
+];
+
 /** Makes rows one set of radio buttons: Tab reaches the chosen one, the arrows choose another. */
 export function RadioGroup({ label, arrowsOnlyMove, children }: RadioGroupProps) {
   const group = useRef<HTMLDivElement>(null);
-  const radios = () => [
-    ...(group.current?.querySelectorAll<HTMLButtonElement>('[role=radio]') ?? []),
-  ];
 
-  const setReachable = () => {
-    const all = radios();
-    const reachable = all.find((radio) => radio.ariaChecked === 'true') ?? all[0];
-    for (const radio of all) radio.tabIndex = radio === reachable ? 0 : -1;
-  };
-  useLayoutEffect(setReachable);
-  // The rows of a long list come later.
-  useEffect(() => {
+  useLayoutEffect(() => {
+    const setReachable = () => {
+      const all = radiosIn(group.current!);
+      const reachable = all.find((radio) => radio.ariaChecked === 'true') ?? all[0];
+      for (const radio of all) {
+        const tabIndex = radio === reachable ? 0 : -1;
+        if (radio.tabIndex !== tabIndex) radio.tabIndex = tabIndex;
+      }
+    };
+    setReachable();
+    // Another is chosen; and the rows of a long list come later.
     const observer = new MutationObserver(setReachable);
-    observer.observe(group.current!, { childList: true, subtree: true });
+    const changes = { childList: true, subtree: true, attributeFilter: ['aria-checked'] };
+    observer.observe(group.current!, changes);
     return () => observer.disconnect();
-  });
+  }, []);
 
   const choose = (event: KeyboardEvent) => {
     const step = stepOfKey[event.key];
-    const all = radios();
+    const all = radiosIn(group.current!);
     const from = all.indexOf(event.target as HTMLButtonElement);
     if (step === undefined || from < 0) return;
     event.preventDefault();

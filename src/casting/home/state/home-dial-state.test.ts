@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { bumpSharedRevision } from '#services/revisions.ts';
 import type { DeviceLayout } from '#ui/layout/device-layout.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
 import { homeDialLayoutFor } from '../plate/home-dial-layout.ts';
@@ -99,6 +100,15 @@ describe('the home screen', () => {
     expect(fixture.home.now.castInput.numbers).toEqual([undefined, undefined, undefined]);
     await fixture.pass(20_000);
     expect(method()).toBe('time');
+  });
+
+  test('a day that begins at 23:00 has its pillar as soon as this is set', async () => {
+    fixture = await openHome({ nowMs: Date.parse('2026-03-10T22:30Z') });
+    const dayNumber = () => fixture.home.now.momentSnapshot.pillars.dayNumber;
+    const before = dayNumber();
+    await fixture.services.settings.putSetting('pillarDayPolicy', 'zi_23');
+    bumpSharedRevision();
+    expect(dayNumber()).toBe(before + 1);
   });
 
   test('at rest it follows the time, and neither draws nor logs without need', async () => {

@@ -197,6 +197,7 @@ export class HomeDialState {
     const tick = setInterval(() => this.#tick(), tickMs);
     const stops = [
       sharedRevision.listen(() => {
+        this.#day.refreshMomentSnapshot();
         void this.observer.refreshObservedPlace();
         this.refreshDialSign({ recheckMethod: true });
       }),

@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { memo, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
@@ -76,55 +76,12 @@ interface TimeZonePageProps {
 export function TimeZonePage({ place }: TimeZonePageProps) {
   const text = useText();
   const layer = useLayer();
-  const { settings, platform } = useServices();
-  const [nowMs] = useState(() => platform.clock.now());
-  const zones = useZoneChoices(nowMs);
   const [query, setQuery] = useState('');
-  const typed = useDeferredValue(query);
-  const found = useMemo(() => findZones(text, zones, typed), [text, zones, typed]);
-  const stored = settings.storedHomeTimezone;
-  const selected = stored && canonicalZoneId(stored);
-  const isSearching = typed.trim() !== '';
-
-  const choose = async (zoneId: string | undefined) => {
-    if (await keepChange(settings.setHomeTimezone(zoneId))) layer?.close();
-  };
-  const deviceZone = resolveZoneOffset(platform.zone.id, nowMs, platform.zone);
+  const typed = useDeferredValue(query.trim());
   return (
     <SettingsPage title={text('homeTimeZoneTitle')}>
       <SearchField query={query} onQuery={setQuery} />
-      <RadioGroup label={text('homeTimeZoneTitle')} arrowsOnlyMove>
-        {!isSearching && (
-          <SettingsSection>
-            <SettingsChoiceRow
-              testId="zone-device"
-              title={text('timeZoneMatchDevice')}
-              subtitle={zoneSummary(text, deviceZone)}
-              selected={stored === undefined}
-              onTap={() => void choose(undefined)}
-            />
-          </SettingsSection>
-        )}
-        {found.length > 0 && (
-          <SettingsSection key={typed}>
-            {found.map(({ id, offsetMinutes }) => {
-              const title = timeZoneLabel(text, id);
-              return (
-                <SettingsChoiceRow
-                  key={id}
-                  testId={id}
-                  title={title}
-                  subtitle={subtitleOf(text, id, title)}
-                  value={<span dir="ltr">{formatUtcOffsetMinutes(offsetMinutes)}</span>}
-                  selected={id === selected}
-                  onTap={() => void choose(id)}
-                />
-              );
-            })}
-          </SettingsSection>
-        )}
-      </RadioGroup>
-      <FoundLine count={found.length} isSearching={isSearching} />
+      <ZoneChoices typed={typed} />
       <SettingsSection>
         <SettingsNavRow
           testId="tzLocationEntry"
@@ -138,6 +95,61 @@ export function TimeZonePage({ place }: TimeZonePageProps) {
     </SettingsPage>
   );
 }
+
+/** Drawn apart from the field, so that letters appear at once. */
+const ZoneChoices = memo(function ZoneChoices({ typed }: { readonly typed: string }) {
+  const text = useText();
+  const layer = useLayer();
+  const { settings, platform } = useServices();
+  const [nowMs] = useState(() => platform.clock.now());
+  const zones = useZoneChoices(nowMs);
+  const found = useMemo(() => findZones(text, zones, typed), [text, zones, typed]);
+  const stored = settings.storedHomeTimezone;
+  const selected = stored && canonicalZoneId(stored);
+  const isSearching = typed !== '';
+
+  const choose = async (zoneId: string | undefined) => {
+    if (await keepChange(settings.setHomeTimezone(zoneId))) layer?.close();
+  };
+  const deviceZone = resolveZoneOffset(platform.zone.id, nowMs, platform.zone);
+  return (
+    <>
+      <RadioGroup label={text('homeTimeZoneTitle')} arrowsOnlyMove>
+        {!isSearching && (
+          <SettingsSection>
+            <SettingsChoiceRow
+              testId="zone-device"
+              title={text('timeZoneMatchDevice')}
+              subtitle={zoneSummary(text, deviceZone)}
+              selected={stored === undefined}
+              onTap={() => void choose(undefined)}
+            />
+          </SettingsSection>
+        )}
+        {found.length > 0 && (
+          <SettingsSection>
+            {found.map(({ id, offsetMinutes }, place) => {
+              const title = timeZoneLabel(text, id);
+              return (
+                // Rows change their words with each letter, which is quicker than new rows.
+                <SettingsChoiceRow
+                  key={place}
+                  testId={id}
+                  title={title}
+                  subtitle={subtitleOf(text, id, title)}
+                  value={<span dir="ltr">{formatUtcOffsetMinutes(offsetMinutes)}</span>}
+                  selected={id === selected}
+                  onTap={() => void choose(id)}
+                />
+              );
+            })}
+          </SettingsSection>
+        )}
+      </RadioGroup>
+      <FoundLine count={found.length} isSearching={isSearching} />
+    </>
+  );
+});
 
 interface SearchFieldProps {
   readonly query: string;

@@ -7,7 +7,7 @@ import {
   timeZoneLabel,
 } from '#l10n/words/zone-labels.ts';
 import { zoneNameTable } from '#l10n/words/zone-name-table.ts';
-import { zoneMatchesQuery } from '#place/zones/zone-search.ts';
+import { zoneMatcher } from '#place/zones/zone-search.ts';
 import zonesInUse from '#place/zones/zones-in-use.data.ts';
 
 export interface ZoneChoice {
@@ -59,10 +59,10 @@ export function findZones(
 ): readonly ZoneChoice[] {
   const typed = query.trim();
   if (typed === '') return zones.filter(({ isNamed }) => isNamed);
+  const isMeant = zoneMatcher(typed);
   const lowerCase = typed.toLowerCase();
   return zones.filter(
     ({ id, offsetMinutes }) =>
-      zoneMatchesQuery(id, offsetMinutes, typed) ||
-      timeZoneLabel(text, id).toLowerCase().includes(lowerCase),
+      isMeant(id, offsetMinutes) || timeZoneLabel(text, id).toLowerCase().includes(lowerCase),
   );
 }
