@@ -12,6 +12,9 @@ import { BackChevron, ForwardChevron } from '#ui/text/chevrons.tsx';
 import styles from './drawer.module.css';
 import { handleMark, useDrawerMotion } from './drawer-frame.tsx';
 
+/** Keeps the arrow beside the last word. */
+const nbsp = '\u00a0';
+
 const goneAt = 0.5;
 const comesAt = 0.85;
 /** As a share of the drawer's way in. */
@@ -48,7 +51,7 @@ export function DrawerHeader({ title, backToSign }: Omit<ClassicsDrawerArgs, 'an
   });
 
   const close = () => layer?.dismiss();
-  const link = type.plain(13, { height: 1.4, em: 0.04 });
+  const link = type.plain(13, { height: 1.2, em: 0.04 });
   return (
     <div
       ref={header}
@@ -67,7 +70,12 @@ export function DrawerHeader({ title, backToSign }: Omit<ClassicsDrawerArgs, 'an
             style={link}
             aria-expanded={false}
             testId="classics-drawer-expand"
-            onTap={() => void motion.expand()}
+            onTap={() => {
+              void motion.expand();
+              motion.text
+                ?.querySelector<HTMLElement>('[data-marked]')
+                ?.focus({ preventScroll: true });
+            }}
           >
             {text('readerFullText')} <ForwardChevron />
           </Pressable>
@@ -100,7 +108,9 @@ export function DrawerHeader({ title, backToSign }: Omit<ClassicsDrawerArgs, 'an
               layer?.close();
             }}
           >
-            {text('readerSeeLineOnCard')} <ForwardChevron />
+            {text('readerSeeLineOnCard')}
+            {nbsp}
+            <ForwardChevron />
           </Pressable>
         )}
       </div>
