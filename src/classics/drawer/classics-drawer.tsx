@@ -1,10 +1,11 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { ClassicPlace } from '#backend/classics/classics-library.ts';
 import { type ClassicChapterText, wordsFor } from '#backend/classics/classics-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { ClassicsDrawerArgs } from '#services/classics-args.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
+import unseenStyles from '#ui/text/for-readers.module.css';
 import { ChapterText } from '../reader/chapter-text.tsx';
 import { Notices } from '../reader/notices.tsx';
 import readerStyles from '../reader/reader.module.css';
@@ -13,6 +14,7 @@ import { useChapter } from '../reader/use-chapter.tsx';
 import { useChapterReading } from '../reader/use-chapter-reading.ts';
 import { useClassicPlace } from '../reader/use-classic-place.ts';
 import type { ArrivalTop } from '../reader/use-reading-place.ts';
+import { useColumnChoice } from '../vertical/use-column-choice.ts';
 import styles from './drawer.module.css';
 import { useDrawerMotion } from './drawer-frame.tsx';
 import { DrawerHeader } from './drawer-header.tsx';
@@ -55,7 +57,8 @@ function Passage({ place }: { readonly place: ClassicPlace }) {
 }
 
 /** Below the header and a little of what comes before; in low windows there is no room for that. */
-const arrivalTop: ArrivalTop = (height) => Math.min(186, 0.35 * height);
+const topOfLines: ArrivalTop = (height) => Math.min(186, 0.35 * height);
+const topOfColumns: ArrivalTop = (height) => Math.min(138, 0.35 * height);
 
 interface ChapterProps {
   readonly place: ClassicPlace;
@@ -66,20 +69,21 @@ function Chapter({ place, chapter }: ChapterProps) {
   const type = useType();
   const motion = useDrawerMotion();
   const scroller = useRef<HTMLDivElement>(null);
-  const reading = useChapterReading({
-    place,
-    chapter,
-    scroller,
-    arrivalTop,
-    isInDrawer: true,
-  });
-  const { shown, columns, isMissing } = reading;
+  const { metrics } = useColumnChoice(true);
+  const [arrivalTop] = useState(() => (metrics ? topOfColumns : topOfLines));
+  const options = { place, chapter, scroller, arrivalTop, isInDrawer: true };
+  const reading = useChapterReading(options);
+  const { shown, columns, isFading, isMissing } = reading;
   const veil = useFollowed<HTMLDivElement>([motion.offset], ({ style }) => {
     style.opacity = `${1 - motion.expansion}`;
   });
   return (
-    <TextScroller scroller={scroller}>
-      <h2 className={readerStyles.title} style={type.display(26, { height: 1.3 })}>
+    <TextScroller scroller={scroller} isFading={isFading}>
+      <h2
+        // On a page of columns it stands in the first one.
+        className={metrics ? unseenStyles.forReaders : readerStyles.title}
+        style={type.display(26, { height: 1.3 })}
+      >
         {wordsFor(chapter.title, shown.languageTag)}
       </h2>
       <Notices {...{ chapter, columns, isMissing }} />
@@ -87,7 +91,7 @@ function Chapter({ place, chapter }: ChapterProps) {
         <ReaderTools reading={reading} />
       </div>
       <div className={styles.passages}>
-        <ChapterText metrics={columns.metrics} {...shown} />
+        <ChapterText metrics={metrics} {...shown} />
         {shown.marked.length > 0 && <div ref={veil} className={styles.veil} />}
       </div>
     </TextScroller>
@@ -96,10 +100,11 @@ function Chapter({ place, chapter }: ChapterProps) {
 
 interface TextScrollerProps {
   readonly scroller: RefObject<HTMLDivElement | null>;
+  readonly isFading?: boolean;
   readonly children: ReactNode;
 }
 
-function TextScroller({ scroller, children }: TextScrollerProps) {
+function TextScroller({ scroller, isFading, children }: TextScrollerProps) {
   const motion = useDrawerMotion();
   useLayoutEffect(() => {
     motion.text = scroller.current;
@@ -108,7 +113,12 @@ function TextScroller({ scroller, children }: TextScrollerProps) {
     };
   }, [motion, scroller]);
   return (
-    <div ref={scroller} className={styles.text} data-testid="classics-drawer-text">
+    <div
+      ref={scroller}
+      className={styles.text}
+      data-fading={isFading || undefined}
+      data-testid="classics-drawer-text"
+    >
       <article className={styles.column}>{children}</article>
     </div>
   );

@@ -6,6 +6,7 @@ import { easeInOut } from '#ui/motion/curves.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
 import { useHeadingLabel } from '#ui/pages/heading-label.ts';
 import type { FrameProps } from '#ui/pages/layer-stack.ts';
+import { useColumnChoice } from '../vertical/use-column-choice.ts';
 import styles from './drawer.module.css';
 import { DrawerMotion } from './drawer-motion.ts';
 
@@ -16,6 +17,12 @@ export const useDrawerMotion = (): DrawerMotion => useContext(MotionContext)!;
 /** Marks what moves the drawer even where the text could scroll. */
 export const handleMark = 'data-drawer-handle';
 
+/** Shows a page of columns whole, with the header and a little of what is around it. */
+function usePreferredPeekHeight(): number | undefined {
+  const { metrics } = useColumnChoice(true);
+  return metrics && metrics.rowsPerColumn * metrics.bodyPitch + 184;
+}
+
 const radius = 26;
 const scrimShare = 400 / 440;
 
@@ -23,6 +30,7 @@ const scrimShare = 400 / 440;
 export function DrawerFrame({ layer, children }: FrameProps) {
   const text = useText();
   const { height } = useWindowData().size;
+  const preferredHeight = usePreferredPeekHeight();
   const [motion] = useState(() => new DrawerMotion(layer));
   const { phase } = layer;
   const { offset, entrance, fade } = motion;
@@ -39,7 +47,7 @@ export function DrawerFrame({ layer, children }: FrameProps) {
   });
   const labelId = useHeadingLabel(panel);
 
-  useLayoutEffect(() => motion.resize(height), [motion, height]);
+  useLayoutEffect(() => motion.resize(height, preferredHeight), [motion, height, preferredHeight]);
   useLayoutEffect(() => motion.follow(phase), [motion, phase]);
   useEffect(() => () => motion.dispose(), [motion]);
   useEffect(
