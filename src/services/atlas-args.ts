@@ -34,6 +34,8 @@ export interface TermArgs extends FromAtlas {
   /** Left out, it is the one that runs, or else the next to come. */
   readonly year?: number;
   readonly section?: TermSection;
+  /** Where the dial stood that led here, in degrees: the page's ring turns home from there. */
+  readonly ringAngle?: number;
 }
 
 /** A nayin from 0 to 29, a branch from 0 to 11, or a star from 1 to 9. */

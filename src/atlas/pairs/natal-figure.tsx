@@ -56,7 +56,7 @@ function RingPart({ focus, width }: NatalFigureProps) {
         places={pairPlaces}
         Painter={NatalRingPainter}
         side={side}
-        angle={-6 * pair}
+        angle={() => -6 * pair}
         shown={shown}
       />
     </div>

@@ -8,7 +8,8 @@ interface StillRingProps<Shown> {
   readonly places: RingPlaces;
   readonly Painter: RingPainterClass<Shown>;
   readonly side: number;
-  readonly angle: number;
+  /** Read again whenever something has moved. */
+  readonly angle: () => number;
   readonly shown: () => Shown;
   readonly moving?: readonly Listenable[];
 }
@@ -21,7 +22,7 @@ export function StillRing<Shown>({ places, side, angle, ...scene }: StillRingPro
         {...scene}
         side={side}
         units={places.units}
-        pose={() => stillPose(places.spec, angle)}
+        pose={() => stillPose(places.spec, angle())}
       />
     </div>
   );

@@ -25,16 +25,33 @@ export function useSunSweep(): AnimatedValue {
   return sweep;
 }
 
+const inPlace = cubic(0.2, 0, 0, 1);
+
+/** How far the ring is from its place, in degrees: the shorter way home from where a dial stood. */
+function useTurnHome(ringAngle: number | undefined): AnimatedValue {
+  const [turn] = useState(() => {
+    const away = ringAngle === undefined ? 0 : ringAngle - 7.5;
+    return new AnimatedValue({ value: prefersReducedMotion() ? 0 : wrapDegrees(away + 180) - 180 });
+  });
+  useAfterRouteSettled(() => {
+    if (turn.value !== 0) void turn.animateTo(0, { durationMs: 320, curve: inPlace });
+  });
+  useEffect(() => () => turn.stop(), [turn]);
+  return turn;
+}
+
 interface TermHeroProps {
   readonly term: SolarTermTime;
   readonly day: DayContext;
   readonly width: number;
+  readonly ringAngle?: number | undefined;
 }
 
 /** The term's drawing within the year's ring, which has the term at its top. */
-export function TermHero({ term, day, width }: TermHeroProps) {
+export function TermHero({ term, day, width, ringAngle }: TermHeroProps) {
   const sweep = useSunSweep();
-  const moving = useMemo(() => [sweep], [sweep]);
+  const turn = useTurnHome(ringAngle);
+  const moving = useMemo(() => [sweep, turn], [sweep, turn]);
   const unit = width / 362;
   const arcStart = solarTerms[(day.currentTerm.index + 23) % 24]!.longitude;
   const shown = (): EclipticRing => ({
@@ -55,7 +72,7 @@ export function TermHero({ term, day, width }: TermHeroProps) {
         places={termPlaces}
         Painter={EclipticRingPainter}
         side={260 * unit}
-        angle={-term.longitude}
+        angle={() => turn.value - term.longitude}
         {...{ shown, moving }}
       />
       <TermMotifFigure termIndex={term.index} side={120 * unit} />

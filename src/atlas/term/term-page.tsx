@@ -47,7 +47,7 @@ interface TermPageProps extends TermArgs {
 
 /** All there is to read about a solar term, and when it is. */
 export function TermPage(props: TermPageProps) {
-  const { term: index, year, section, fromAtlas, onOpen, isEmbedded, tail } = props;
+  const { term: index, year, section, ringAngle, fromAtlas, onOpen, isEmbedded, tail } = props;
   const text = useText();
   const day = useDay();
   const pack = useAtlasPack();
@@ -60,7 +60,7 @@ export function TermPage(props: TermPageProps) {
   return (
     <EntryFrame
       title={name}
-      figure={(width) => <TermHero {...{ term, day, width }} />}
+      figure={(width) => <TermHero {...{ term, day, width, ringAngle }} />}
       onAtlas={() => leaveForAtlas({ fromAtlas }, { volume: 'terms' })}
       atlasTestId="term-detail-atlas"
       {...{ section, isEmbedded, tail, arrived: pack }}

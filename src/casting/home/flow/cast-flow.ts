@@ -261,9 +261,10 @@ export class CastFlow {
     sign: SignResult,
     { entrance = 'button', opensNote, revealPlay }: OpenResultOptions = {},
   ): Promise<void> {
-    const { core, openSignViewer } = this.#parts;
+    const { core, panel, openSignViewer } = this.#parts;
     if (core.now.resultOpening) return;
     const isStill = prefersReducedMotion();
+    const { stage } = panel;
     core.change({ resultOpening: true, resultEntrance: entrance, openingSignId: sign.id });
     clearTimeout(this.#afterglowTimer);
     if (entrance === 'plate' && !isStill)
@@ -277,7 +278,12 @@ export class CastFlow {
       clearTimeout(this.#afterglowTimer);
       core.change({ resultOpening: false, openingSignId: undefined, frozenGuidance: undefined });
       core.dial.resetAfterCast();
-      if (core.isOpen) this.#parts.onResultClosed();
+      if (core.isOpen) {
+        // Whoever has moved the panel since then wants it where it is.
+        const isMoved = panel.stage !== stage || panel.panelTracker.dragging;
+        if (!isMoved && stage !== 'small') panel.setPanelStage('small');
+        this.#parts.onResultClosed();
+      }
     }
   }
 

@@ -1,4 +1,3 @@
-import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -6,7 +5,6 @@ import { localizedNayinName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termStatusText } from '#l10n/words/term-status.ts';
 import { zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
-import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -15,7 +13,7 @@ import type { FactKind } from '../state/home-view.ts';
 import { useWayToToday } from './day-card.tsx';
 import { DetailHeader } from './detail-header.tsx';
 import styles from './fact-page.module.css';
-import { useHomeView } from './home-context.ts';
+import { useHome, useHomeView } from './home-context.ts';
 import {
   doubleHourPhaseLine,
   moonLine,
@@ -29,6 +27,7 @@ type Fact = readonly [name: string, value: string | undefined];
 /** What the calendar says of the moment, in rows. */
 export function FactPage({ kind }: { readonly kind: FactKind }) {
   const { platform } = useServices();
+  const home = useHome();
   const { momentSnapshot: moment } = useHomeView();
   const text = useText();
   const type = useType();
@@ -54,7 +53,6 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
         ];
   const known = facts.filter(([, value]) => value !== undefined);
   const isPillars = kind === 'pillars';
-  const term = solarTermIndexOf(termStatus.current);
   return (
     <div>
       <DetailHeader
@@ -73,7 +71,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
         className={styles.link}
         style={type.plain(13, { height: 1.6 })}
         testId={isPillars ? 'home-fact-day' : 'home-fact-term'}
-        onTap={isPillars ? openToday : () => void openRoute('atlasTerm', { term })}
+        onTap={isPillars ? openToday : () => void home.openTermDetail()}
       >
         {isPillars ? text('thisDay') : solarTermNameOf(text, termStatus.current)} <ForwardChevron />
       </Pressable>

@@ -1,11 +1,13 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
+import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { type PlacePickResult, placeAfterPick } from '#place/picker/place-field.ts';
 import { sharedRevision } from '#services/revisions.ts';
+import { openRoute, prepareRoute } from '#services/routes.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { linear } from '#ui/motion/curves.ts';
@@ -57,6 +59,7 @@ export interface HomeDialParts {
 
 const tickMs = 20_000;
 const longAwayMs = 30 * 60_000;
+const degreesPerTerm = 15;
 const clearedMethods = ['text', 'numbers', 'observed'] as const;
 
 /**
@@ -156,7 +159,6 @@ export class HomeDialState {
         this.heading.updateHeadingWatch();
       },
       onResultClosed: () => {
-        if (this.panel.stage !== 'small') this.panel.setPanelStage('small');
         this.refreshDialSign({ recheckMethod: true });
         this.applyPendingMethod();
       },
@@ -428,6 +430,18 @@ export class HomeDialState {
     if (this.panel.stage === 'small') return;
     this.core.screen.dismissKeyboard();
     this.panel.setPanelStage('small');
+  }
+
+  /** From the term's facts to its page in the atlas, whose ring goes on from where the plate is. */
+  async openTermDetail(): Promise<void> {
+    const { core } = this;
+    const term = solarTermIndexOf(this.now.momentSnapshot.termStatus.current);
+    const ringAngle = degreesPerTerm * (term + 1) + (core.dial.turn * 180) / Math.PI;
+    core.services.sound.selectionHaptic();
+    prepareRoute('atlasTerm');
+    this.collapsePanel();
+    await new Promise((resolve) => setTimeout(resolve, motionDuration(240)));
+    if (core.isOpen) void openRoute('atlasTerm', { term, ringAngle });
   }
 
   #onStage(stage: PanelStage): void {
