@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useDeferredValue, useEffect, useRef } from 'react';
 import { clamp, lerp } from '#base/numbers.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
@@ -60,6 +60,8 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
   const { size, padding } = useWindowData();
   const scroller = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLDivElement>(null);
+  // Nobody sees it before the page has come in, unless that begins with it.
+  const hasContent = useDeferredValue(true, focus > 0);
   const side = Math.min(size.width * 0.96, widest);
   const smallSide = Math.min(side, clamp(size.height * 0.27, 180, 236));
   const whole = side + 32;
@@ -104,7 +106,7 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
           <BackButton />
         </div>
       </div>
-      <div className={styles.content}>{content}</div>
+      <div className={styles.content}>{hasContent && content}</div>
     </div>
   );
 }

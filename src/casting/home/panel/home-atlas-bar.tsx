@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useEffect } from 'react';
 import { paintRingDialIcon } from '#atlas/rings/ring-dial-icon.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
@@ -7,6 +7,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { presentDayContext } from '#reading/model/day-context.ts';
 import { openAtlasPage } from '#services/atlas.ts';
+import { prepareRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -22,6 +23,7 @@ import { useHomeView } from './home-context.ts';
 /** Leads to the atlas, and says where the year stands and how much of the atlas one has met. */
 export function HomeAtlasBar() {
   const services = useServices();
+  useEffect(() => prepareRoute('atlas'), []);
   useHomeView();
   useListenable(services.readings.changes);
   const text = useText();
