@@ -13,10 +13,13 @@ interface NextChapterProps {
   readonly chapter: ClassicChapterText;
   readonly languageTag: string;
   readonly onChapter: (chapter: string) => void;
+  /** Whether the Tab key stops here. */
+  readonly isStop?: boolean;
 }
 
 /** The way on, where a chapter ends; the book's last one has none. */
-export function NextChapter({ book, chapter, languageTag, onChapter }: NextChapterProps) {
+export function NextChapter(props: NextChapterProps) {
+  const { book, chapter, languageTag, onChapter, isStop = true } = props;
   const type = useType();
   const next = book?.chapters.find(({ id }) => id === chapter.next);
   if (!next) return null;
@@ -24,6 +27,7 @@ export function NextChapter({ book, chapter, languageTag, onChapter }: NextChapt
     <Pressable
       className={styles.action}
       style={type.plain(15)}
+      tabIndex={isStop ? 0 : -1}
       testId="classics-next"
       onTap={() => onChapter(next.id)}
     >

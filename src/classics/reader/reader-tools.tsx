@@ -5,7 +5,7 @@ import type { ChapterReading } from './use-chapter-reading.ts';
 
 /** How a chapter is shown: with what below the text, in lines or columns, in which skin. */
 export function ReaderTools({ reading }: { readonly reading: ChapterReading }) {
-  const { shown, modes, setMode, columns, toggleColumns } = reading;
+  const { shown, modes, setMode, columns, layoutSwitch } = reading;
   return (
     <>
       {modes.length > 1 && <ModeSwitch modes={modes} mode={shown.mode} onMode={setMode} />}
@@ -13,7 +13,7 @@ export function ReaderTools({ reading }: { readonly reading: ChapterReading }) {
         <LayoutToggle
           isVertical={columns.isChosen}
           isAvailable={columns.isPossible}
-          onToggle={toggleColumns}
+          layoutSwitch={layoutSwitch}
         />
       )}
       <SkinStrip />

@@ -17,14 +17,14 @@ export function ScrolledChapter(props: ChapterFrameProps) {
   const { reading, scroller, title, back, book, onChapter } = props;
   const type = useType();
   const isWide = useIsWide();
-  const { shown, columns, isFading, isMissing } = reading;
+  const { shown, columns, layoutSwitch, isMissing } = reading;
   const { chapter, languageTag, marked } = shown;
   const { metrics } = columns;
   return (
     <div
       className={styles.reader}
       data-wide={isWide || undefined}
-      data-fading={isFading || undefined}
+      data-fading={layoutSwitch.isFading || undefined}
     >
       {isWide && (
         <ReaderContents

@@ -8,7 +8,7 @@ import { useContentProgress } from '../use-content-progress.ts';
 import { type ColumnChoice, useColumnChoice } from '../vertical/use-column-choice.ts';
 import type { ChapterTextProps } from './lines.tsx';
 import { modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
-import { useLayoutSwitch } from './use-layout-switch.ts';
+import { type LayoutSwitch, useLayoutSwitch } from './use-layout-switch.ts';
 import { type ArrivalTop, useReadingPlace } from './use-reading-place.ts';
 
 const defaultMode = (modes: readonly ReadingMode[]): ReadingMode => modes.at(-1)!;
@@ -31,9 +31,8 @@ export interface ChapterReading {
   readonly modes: readonly ReadingMode[];
   readonly setMode: (mode: ReadingMode) => void;
   readonly columns: ColumnChoice;
-  readonly toggleColumns: () => void;
-  /** Lines or columns are on their way out, and the others come when they have gone. */
-  readonly isFading: boolean;
+  /** From lines to columns and back. */
+  readonly layoutSwitch: LayoutSwitch;
   /** The passage that people came for isn't there. */
   readonly isMissing: boolean;
 }
@@ -54,7 +53,7 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
   const languageTag = appLanguageTag(useUiLanguage());
   const translationLanguage = translationLanguageOf(chapter, languageTag);
   const columns = useColumnChoice(isInDrawer);
-  const { isFading, toggle: toggleColumns } = useLayoutSwitch();
+  const layoutSwitch = useLayoutSwitch();
   const isInColumns = columns.metrics !== undefined;
   const modes = useMemo(() => {
     const all = modesOf(chapter, translationLanguage);
@@ -72,5 +71,5 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
     void classics.catalogue.load();
   }, [classics, place]);
   const shown = { chapter, mode, languageTag, translationLanguage, marked, onLaidOut };
-  return { shown, modes, setMode, columns, toggleColumns, isFading, isMissing };
+  return { shown, modes, setMode, columns, layoutSwitch, isMissing };
 }

@@ -1,14 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useServices } from '#services/use-services.ts';
 import { classicsVerticalLayout, setClassicsLayout } from '#store/settings/shared-switches.ts';
 
-export const fadeMs = 150;
+const fadeMs = 150;
 
-interface LayoutSwitch {
+export interface LayoutSwitch {
   /** The old layout is on its way out, and the new one comes when it has gone. */
   readonly isFading: boolean;
   readonly toggle: () => void;
+  /** True once for the new layout's button, which then takes the focus over from the old one's. */
+  readonly takeFocus: () => boolean;
 }
 
 /** Exchanges lines and columns, for every book. */
@@ -17,6 +19,12 @@ export function useLayoutSwitch(): LayoutSwitch {
   const [isFading, setFading] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
+  const isHandingOver = useRef(false);
+  const takeFocus = useCallback(() => {
+    const isTaken = isHandingOver.current;
+    isHandingOver.current = false;
+    return isTaken;
+  }, []);
   const toggle = () => {
     if (isFading) return;
     const isVertical = !classicsVerticalLayout.value;
@@ -24,8 +32,11 @@ export function useLayoutSwitch(): LayoutSwitch {
     setFading(true);
     timer.current = setTimeout(() => {
       setFading(false);
+      isHandingOver.current = true;
+      // Where the button stays the same one, nobody takes it.
+      timer.current = setTimeout(takeFocus, fadeMs);
       void setClassicsLayout(settings.preferences, isVertical);
     }, fadeMs);
   };
-  return { isFading, toggle };
+  return { isFading, toggle, takeFocus };
 }

@@ -30,7 +30,7 @@ interface LeafChapterProps extends ChapterFrameProps {
 /** A chapter in columns on leaves that are turned to the right, as those of an old book. */
 export function LeafChapter(props: LeafChapterProps) {
   const { reading, metrics, scroller, title, back, book, onChapter } = props;
-  const { shown, isFading, isMissing, columns } = reading;
+  const { shown, layoutSwitch, isMissing, columns } = reading;
   const { chapter, languageTag, marked } = shown;
   const type = useType();
   const text = useText();
@@ -57,6 +57,8 @@ export function LeafChapter(props: LeafChapterProps) {
   const openContents = async () => {
     const wanted = await chooseFromContents({ book, chapter, languageTag });
     if (!wanted) return;
+    // The page gets the focus back first.
+    await new Promise(requestAnimationFrame);
     if ('anchor' in wanted) goToParagraph(scroller.current!, wanted.anchor);
     else onChapter(wanted.chapterId);
   };
@@ -65,7 +67,7 @@ export function LeafChapter(props: LeafChapterProps) {
     return anchors.find((anchor) => marked.includes(anchor)) ?? anchors[0];
   };
   return (
-    <div className={styles.reader} data-fading={isFading || undefined}>
+    <div className={styles.reader} data-fading={layoutSwitch.isFading || undefined}>
       <h1 ref={title} className={readerStyles.forReaders} tabIndex={-1}>
         {name}
       </h1>
@@ -127,7 +129,10 @@ export function LeafChapter(props: LeafChapterProps) {
           ))}
           {chapter.next && book && (
             <div className={styles.leaf} data-leaf data-end>
-              <NextChapter {...{ book, chapter, languageTag, onChapter }} />
+              <NextChapter
+                {...{ book, chapter, languageTag, onChapter }}
+                isStop={leaf === pages.length}
+              />
             </div>
           )}
         </KeyWalk>

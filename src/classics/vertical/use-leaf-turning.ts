@@ -32,7 +32,8 @@ export function useLeafTurning(
     const press = (event: KeyboardEvent) => {
       const step = stepOfKey[event.key];
       const target = event.target as Node;
-      const isHere = element.contains(target) || target.contains(element);
+      const reader = element.parentElement!;
+      const isHere = reader.contains(target) || target.contains(reader);
       const isOther = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey;
       if (step === undefined || event.defaultPrevented || !isHere || isOther) return;
       event.preventDefault();
