@@ -73,12 +73,12 @@ function Chapter({ place, chapter }: ChapterProps) {
   const [arrivalTop] = useState(() => (metrics ? topOfColumns : topOfLines));
   const options = { place, chapter, scroller, arrivalTop, isInDrawer: true };
   const reading = useChapterReading(options);
-  const { shown, columns, isFading, isMissing } = reading;
+  const { shown, columns, layoutSwitch, isMissing } = reading;
   const veil = useFollowed<HTMLDivElement>([motion.offset], ({ style }) => {
     style.opacity = `${1 - motion.expansion}`;
   });
   return (
-    <TextScroller scroller={scroller} isFading={isFading}>
+    <TextScroller scroller={scroller} isFading={layoutSwitch.isFading}>
       <h2
         // On a page of columns it stands in the first one.
         className={metrics ? unseenStyles.forReaders : readerStyles.title}
