@@ -1,5 +1,6 @@
-import { useLayoutEffect, useReducer, useSyncExternalStore } from 'react';
+import { startTransition, useLayoutEffect, useReducer, useRef, useSyncExternalStore } from 'react';
 import type { Listenable, ValueNotifier } from '#base/notifier.ts';
+import { useMotionSettings } from './motion/activity.tsx';
 
 /** The notifier's value; the view is drawn again when it changes. */
 export function useValue<T>(notifier: ValueNotifier<T>): T {
@@ -9,9 +10,18 @@ export function useValue<T>(notifier: ValueNotifier<T>): T {
   );
 }
 
-/** Draws the view again whenever the thing says that it has changed. */
+/**
+ * Draws the view again whenever the thing says that it has changed: at once where people look at
+ * it, and elsewhere when nothing else is to be drawn.
+ */
 export function useListenable(thing: Listenable | undefined): void {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const { active } = useMotionSettings();
+  const isSeen = useRef(active);
+  isSeen.current = active;
   // Before anything else can change it: what is told until then would be missed.
-  useLayoutEffect(() => thing?.listen(redraw), [thing]);
+  useLayoutEffect(
+    () => thing?.listen(() => (isSeen.current ? redraw() : startTransition(redraw))),
+    [thing],
+  );
 }

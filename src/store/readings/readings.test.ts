@@ -169,10 +169,8 @@ test('only the last removal can be undone, and it belongs to its account', async
   expect(await readings.undoSignRemoval()).toBe(two.sign);
   expect(await readings.undoSignRemoval()).toBeUndefined();
   expect(own.shelfSigns.map(({ id }) => id)).toEqual([two.sign.id]);
-  expect([one.state(), two.state()]).toEqual([
-    ['', false],
-    ['A note', true],
-  ]);
+  expect(two.state()).toEqual(['A note', true]);
+  await expect.poll(one.state).toEqual(['', false]);
 });
 
 test('where nothing may be written, every change says so and nothing changes', async () => {

@@ -19,6 +19,9 @@ export interface PendingSignRemoval {
   readonly sign: SignResult;
 }
 
+/** The shelf closes up meanwhile, and what is written then would hold it up. */
+const restMs = 600;
+
 interface ReadingsParts {
   readonly repository: RecordRepository;
   readonly items: ItemStore;
@@ -98,7 +101,7 @@ export class Readings {
     let isHidden = false;
     try {
       const hiding = readings.removeSignFromShelf(sign.id);
-      if (previous) void purge(previous.readings, previous.sign.id);
+      if (previous) setTimeout(() => void purge(previous.readings, previous.sign.id), restMs);
       isHidden = await hiding;
     } finally {
       if (isHidden) this.shelfRevision.value += 1;

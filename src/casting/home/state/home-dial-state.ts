@@ -6,6 +6,7 @@ import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { type PlacePickResult, placeAfterPick } from '#place/picker/place-field.ts';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { sharedRevision } from '#services/revisions.ts';
 import { openRoute, prepareRoute } from '#services/routes.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -91,6 +92,7 @@ export class HomeDialState {
   #hasEntered = false;
   #pendingLinkMethod: string | undefined;
   #pausedAtMs: number | undefined;
+  #callOffFollowing = () => {};
 
   constructor(parts: HomeDialParts) {
     const { services, chance = Math.random } = parts;
@@ -201,9 +203,9 @@ export class HomeDialState {
       sharedRevision.listen(() => {
         this.#day.refreshMomentSnapshot();
         void this.observer.refreshObservedPlace();
-        this.refreshDialSign({ recheckMethod: true });
+        this.#follow({ recheckMethod: true });
       }),
-      readings.changes.listen(() => this.refreshDialSign()),
+      readings.changes.listen(() => this.#follow()),
       settings.switches.ambientLight.listen(() => this.#refreshSky()),
       observerPlaceRevision.listen(() => {
         void this.observer.refreshObserverSource({ allowDeviceRead: true });
@@ -220,6 +222,7 @@ export class HomeDialState {
       core.isOpen = false;
       clearInterval(tick);
       for (const stop of stops) stop();
+      this.#callOffFollowing();
       this.#rest();
       this.#hint.hideAmbientHint();
       this.flow.dispose();
@@ -247,7 +250,10 @@ export class HomeDialState {
     this.core.isActive = isActive;
     if (!isActive) this.#rest();
     else if (!this.#hasEntered) void this.#enter();
-    else this.#wake();
+    else {
+      this.#follow({ recheckMethod: true });
+      this.#wake();
+    }
   }
 
   async #enter(): Promise<void> {
@@ -319,6 +325,17 @@ export class HomeDialState {
   }
 
   // The day
+
+  /** Unseen, it follows once the page that is shown has nothing else to do. */
+  #follow(options?: { readonly recheckMethod: boolean }): void {
+    this.#callOffFollowing();
+    if (this.core.isActive) this.refreshDialSign(options);
+    else
+      this.#callOffFollowing = inSpareTime(() => {
+        this.refreshDialSign({ recheckMethod: true });
+        return true;
+      });
+  }
 
   /** Brings the screen up to date with records and time. */
   refreshDialSign({ recheckMethod = false } = {}): void {
