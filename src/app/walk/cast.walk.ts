@@ -25,3 +25,22 @@ test('a question is cast by keys alone, and the focus comes back to its method',
   await page.keyboard.press('Escape');
   await expect.poll(() => method.evaluate((tile) => tile === document.activeElement)).toBe(true);
 });
+
+test('a panel that is lowered by key is whole, and has the focus', async () => {
+  const page = await openPhone({ reducedMotion: 'reduce' });
+  await page.goto('/');
+  const handle = page.getByTestId('home-panel-handle');
+  await handle.press('ArrowUp');
+  const focused = () => page.evaluate(() => document.activeElement?.textContent ?? '');
+  for (let count = 0; count < 12 && !(await focused()).startsWith('With'); count++)
+    await page.keyboard.press('Tab');
+  expect(await focused()).toMatch(/^With/);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => handle.getAttribute('aria-valuenow')).toBe('0');
+  const panel = page.getByTestId('home-today-card');
+  await expect
+    .poll(() => panel.evaluate((card) => card.contains(document.activeElement)))
+    .toBe(true);
+  const top = (await panel.boundingBox())!.y;
+  expect((await handle.boundingBox())!.y - top).toBeCloseTo(0, -1);
+});

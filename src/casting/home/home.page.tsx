@@ -27,13 +27,19 @@ import { homeScreenIn } from './panel/home-screen.ts';
 import { LayoutFade } from './panel/layout-fade.tsx';
 import { PlaceHint } from './panel/place-hint.tsx';
 import { SignSlip } from './panel/sign-slip.tsx';
+import { SpokenPage } from './panel/spoken-page.tsx';
 import { TodayCard } from './panel/today-card.tsx';
 import { TodayColumn } from './panel/today-column.tsx';
 import { useToastPlace } from './panel/use-toast-place.ts';
 import { isSplit } from './plate/home-dial-layout.ts';
 import { HomeDialStage } from './plate/home-dial-stage.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
-import { castModeOf, isPanelAtMethodOrFact, panelStageOf } from './state/home-view.ts';
+import {
+  castModeOf,
+  isMethodPageOpen,
+  isPanelAtMethodOrFact,
+  panelStageOf,
+} from './state/home-view.ts';
 
 /** Where people cast: the plate, the ways to use it, and the day. */
 export default function HomePage() {
@@ -81,6 +87,7 @@ export default function HomePage() {
     <HomeContext value={home}>
       <div ref={root} className={styles.home} data-home-stage>
         <h1 className={readerStyles.forReaders}>{text('dialTitle')}</h1>
+        <SpokenPage />
         <LayoutFade identity={`${device.size.width} ${isSplit(home.panel.layout!)}`}>
           <HomeDialStage
             positions={() => stagePositionsOf(home, layout.keyboard.value)}
@@ -100,11 +107,15 @@ export default function HomePage() {
               right: localizedTermCountdown(text, momentSnapshot.termStatus),
               moonElongation: momentSnapshot.moonPhase.elongation,
             }}
+            openCorner={
+              view.mode === 'fact' ? (detailKey === 'fact:pillars' ? 'left' : 'right') : undefined
+            }
             onCorner={(side) => home.panel.openFact(side === 'left' ? 'pillars' : 'term')}
             onPlate={<SignSlip entrance="plate" width="7%" />}
             methodRow={
               <CastMethodStrip
                 current={castModeOf(view).key}
+                isPageOpen={isMethodPageOpen(view)}
                 dimmed={todaySign !== undefined && !hasPage && !busy && !turnsBesidePanel}
                 entrance={home.entrance}
                 onSelect={(method) => home.chooseCastMethod(method)}

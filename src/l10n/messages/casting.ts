@@ -152,6 +152,11 @@ export const casting = {
     en: 'Six lines cast · {hexagramName}',
     zh: '六爻已成 · {hexagramName}',
   },
+  coinLineThrown: {
+    args: { lineName: 'text', line: 'text' },
+    en: '{lineName}: {line, select, 6{broken, changing} 7{whole} 8{broken} other{whole, changing}}',
+    zh: '{lineName}：{line, select, 6{阴，动} 7{阳} 8{阴} other{阳，动}}',
+  },
   coinsFormHexagram: { en: 'Form the hexagram', zh: '成卦' },
 
   // Numbers to name

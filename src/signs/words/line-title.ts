@@ -16,3 +16,7 @@ export function localizedLineTitle(text: Text, line: number, isYang: boolean): s
   if (languageOfText(text) !== 'en') return lineName(line, isYang);
   return `${englishPlaces[line - 1]} ${isYang ? 'Nine' : 'Six'}`;
 }
+
+/** By its place alone: "Line 3", 三爻. */
+export const linePlaceName = (text: Text, line: number): string =>
+  text('hexagramLineLabel', { lineTitle: chineseDigits.charAt(line - 1), lineNumber: line });

@@ -18,6 +18,8 @@ interface CastMethodStripProps {
   readonly current: CastMethod;
   /** No tile shows as chosen. */
   readonly dimmed?: boolean;
+  /** That of the current method. */
+  readonly isPageOpen: boolean;
   readonly onSelect: (method: CastMethod) => void;
   /** Brings the tiles in one after another. */
   readonly entrance?: AnimatedValue;
@@ -26,7 +28,8 @@ interface CastMethodStripProps {
 const entranceMs = 616;
 
 /** The ways to cast, side by side. */
-export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMethodStripProps) {
+export function CastMethodStrip(props: CastMethodStripProps) {
+  const { current, dimmed, isPageOpen, onSelect, entrance } = props;
   const tiles = useRef<HTMLDivElement>(null);
   useEvenNames(tiles);
   useChosenInSight(tiles, current);
@@ -59,6 +62,7 @@ export function CastMethodStrip({ current, dimmed, onSelect, entrance }: CastMet
             key={key}
             method={key}
             selected={!dimmed && key === current}
+            isOpen={isPageOpen && key === current}
             onTap={() => onSelect(key)}
           />
         ))}
@@ -128,10 +132,11 @@ function useChosenInSight(tiles: RefObject<HTMLElement | null>, current: CastMet
 interface CastMethodTileProps {
   readonly method: CastMethod;
   readonly selected: boolean;
+  readonly isOpen: boolean;
   readonly onTap: () => void;
 }
 
-function CastMethodTile({ method, selected, onTap }: CastMethodTileProps) {
+function CastMethodTile({ method, selected, isOpen, onTap }: CastMethodTileProps) {
   const text = useText();
   const type = useType();
   const glyph = useRef<HTMLSpanElement>(null);
@@ -153,6 +158,7 @@ function CastMethodTile({ method, selected, onTap }: CastMethodTileProps) {
     <Pressable
       className={styles.tile}
       aria-pressed={selected}
+      aria-expanded={isOpen}
       testId={`method-glyph-${method}`}
       onTap={onTap}
     >

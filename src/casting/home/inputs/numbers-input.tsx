@@ -23,6 +23,7 @@ import {
   numberSlots,
   numbersActiveSlot,
   numbersComplete,
+  numbersSlotLabel,
   numbersSlotTitle,
   selectNumberSlot,
   typeNumbersDigit,
@@ -93,7 +94,7 @@ export function NumbersInput() {
               <Pressable
                 className={styles.slot}
                 data-active={isActive || undefined}
-                aria-label={number === undefined ? title : `${title}, ${number}`}
+                aria-label={numbersSlotLabel(text, castInput, slot)}
                 aria-current={isActive || undefined}
                 testId={`numbers-slot-${slot}`}
                 onTap={() => tapSlot(slot)}

@@ -2,6 +2,7 @@ import { floorMod } from '#base/numbers.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { trigramByNumber } from '#signs/tables/trigrams.ts';
+import { linePlaceName } from '#signs/words/line-title.ts';
 import type { CastInput, ThreeNumbers } from '../state/cast-input.ts';
 
 export type NumberSlot = 0 | 1 | 2;
@@ -80,7 +81,6 @@ const digits = '零一二三四五六七八九';
 export const chineseDigits = (number: number): string =>
   [...String(number)].map((digit) => digits[Number(digit)]).join('');
 
-const lineWords = ['初', '二', '三', '四', '五', '上'] as const;
 const titles = ['upperTrigramShort', 'lowerTrigramShort', 'movingLineLabel'] as const;
 
 /** What a number stands for; once it is there, which trigram or line. */
@@ -89,7 +89,12 @@ export function numbersSlotTitle(text: Text, { numbers }: NumbersInput, slot: Nu
   const number = numbers[slot];
   if (number === undefined) return title;
   if (slot < 2) return joinTexts(text, [title, trigramByNumber(number).name]);
-  const line = floorMod(number - 1, 6);
-  const lineName = text('hexagramLineLabel', { lineTitle: lineWords[line]!, lineNumber: line + 1 });
-  return joinTexts(text, [title, lineName]);
+  return joinTexts(text, [title, linePlaceName(text, floorMod(number - 1, 6) + 1)]);
+}
+
+/** The same with the number itself, for who listens. */
+export function numbersSlotLabel(text: Text, input: NumbersInput, slot: NumberSlot): string {
+  const title = numbersSlotTitle(text, input, slot);
+  const number = input.numbers[slot];
+  return number === undefined ? title : `${title}, ${number}`;
 }

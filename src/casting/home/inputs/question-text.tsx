@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { castSceneFor, castScenes } from '#signs/engine/scenes.ts';
@@ -8,6 +8,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { usePageStep } from '../panel/page-step.ts';
 import { pickScene, sceneLabels } from './question-context.ts';
@@ -72,6 +73,7 @@ function QuestionField() {
   const type = useType();
   const step = usePageStep();
   const [isFocused, setIsFocused] = useState(false);
+  const exampleId = useId();
   const field = useLimitedField({
     longest: longestQuestion,
     onChange: (written) => home.updateInput({ question: written }),
@@ -83,12 +85,13 @@ function QuestionField() {
         <span className={styles.copy} aria-hidden>
           {`${question} `}
         </span>
-        {question === '' && <Example paused={isFocused} />}
+        {question === '' && <Example id={exampleId} paused={isFocused} />}
         <textarea
           className={styles.field}
           rows={1}
           value={question}
           aria-label={text('castMethodText')}
+          aria-describedby={question === '' ? exampleId : undefined}
           enterKeyHint="done"
           autoCapitalize="off"
           data-testid="text-question"
@@ -107,7 +110,7 @@ function QuestionField() {
 }
 
 /** Questions that others might ask, one after another while nobody writes. */
-function Example({ paused }: { readonly paused: boolean }) {
+function Example({ id, paused }: { readonly id: string; readonly paused: boolean }) {
   const text = useText();
   const { active } = useMotionSettings();
   const [place, setPlace] = useState(0);
@@ -119,10 +122,15 @@ function Example({ paused }: { readonly paused: boolean }) {
     );
     return () => clearInterval(timer);
   }, [paused, active]);
+  const prefix = text('exampleQuestionPrefix');
+  const example = text(examples[place]!);
   return (
-    <span className={styles.example} data-testid="text-panel-example" aria-hidden>
-      <span className={styles.prefix}>{text('exampleQuestionPrefix')}</span>
-      <AnimatedText text={text(examples[place]!)} maxLines={1} slide={8} inMs={240} />
-    </span>
+    <>
+      <span id={id} className={readerStyles.forReaders}>{`${prefix}${example}`}</span>
+      <span className={styles.example} data-testid="text-panel-example" aria-hidden>
+        <span className={styles.prefix}>{prefix}</span>
+        <AnimatedText text={example} maxLines={1} slide={8} inMs={240} />
+      </span>
+    </>
   );
 }

@@ -16,7 +16,7 @@ export function DetailHeader({ title, subtitle, note }: DetailHeaderProps) {
       <h2 className={styles.title} style={type.display(21, { height: 1.3, em: 0.14 })}>
         {title}
       </h2>
-      <div className={styles.subtitle} role="status">
+      <div className={styles.subtitle}>
         <AnimatedText
           text={subtitle}
           style={type.plain(12.5, { height: 1.4, em: 0.12 })}

@@ -94,7 +94,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
             <PanelHandle
               stops={panel.stepTracker.allowedDetents}
               current={stepIndex}
-              height={22}
+              height={24}
               onMove={(next) => panel.goToStep(next)}
               testId="home-page-handle"
             />

@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
-import { hexagramForLines, linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
-import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
+import { linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
 import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
-import { dialInputsFromReading, dialSlotIndex, readRings } from '../plate/dial-values.ts';
+import {
+  dialReadingAt,
+  dialReadingTexts,
+  type DialReading as Reading,
+} from '../plate/dial-reading.ts';
 import { useHome } from './home-context.ts';
 import styles from './today-column.module.css';
 
@@ -16,11 +17,11 @@ export function DialReading() {
   const { dial } = useHome().core;
   const text = useText();
   const type = useType();
-  const [{ upper, lower, moving, slot }, setReading] = useState(() => readingOf(dial));
+  const [reading, setReading] = useState(() => dialReadingAt(dial.shownAngles));
   useEffect(
     () =>
       dial.listen(() => {
-        const next = readingOf(dial);
+        const next = dialReadingAt(dial.shownAngles);
         setReading((before) => (isSame(before, next) ? before : next));
       }),
     [dial],
@@ -28,17 +29,24 @@ export function DialReading() {
   const charge = useFollowed<HTMLSpanElement>([dial], ({ style }) => {
     style.scale = `${dial.shownProgress * dial.chargeVisibility.value} 1`;
   });
-  const lines = linesOfTrigrams(upper, lower);
+  const lines = linesOfTrigrams(reading.upper, reading.lower);
+  const { hour, hexagram } = dialReadingTexts(text, reading);
   return (
     <div className={styles.reading} data-testid="home-wide-dial-point">
       <div className={styles.readingRow}>
-        <HexagramLinesGlyph lines={lines} marked={[moving]} width={48} height={44} thickness={4} />
+        <HexagramLinesGlyph
+          lines={lines}
+          marked={[reading.moving]}
+          width={48}
+          height={44}
+          thickness={4}
+        />
         <div className={styles.readingText}>
           <span className={styles.slot} style={type.plain(12)}>
-            {doubleHourOfBranch(text, slot)}
+            {hour}
           </span>
           <span className={styles.hexagram} style={type.display(21, { height: 1.3 })}>
-            {hexagramFullName(contentLanguageOf(type.language), hexagramForLines(lines))}
+            {hexagram}
           </span>
           <span className={styles.hint} style={type.plain(12.5)}>
             {text('ringDialTurnHint')}
@@ -51,15 +59,6 @@ export function DialReading() {
     </div>
   );
 }
-
-type Dial = ReturnType<typeof useHome>['core']['dial'];
-
-const readingOf = ({ shownAngles }: Dial) => ({
-  ...dialInputsFromReading(readRings(shownAngles)),
-  slot: dialSlotIndex(shownAngles),
-});
-
-type Reading = ReturnType<typeof readingOf>;
 
 const isSame = (a: Reading, b: Reading): boolean =>
   a.upper === b.upper && a.lower === b.lower && a.moving === b.moving && a.slot === b.slot;

@@ -3,7 +3,6 @@ import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNayinName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import { termStatusText } from '#l10n/words/term-status.ts';
 import { zoneLabelForLanguage } from '#l10n/words/zone-labels.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -14,13 +13,8 @@ import { useWayToToday } from './day-card.tsx';
 import { DetailHeader } from './detail-header.tsx';
 import styles from './fact-page.module.css';
 import { useHome, useHomeView } from './home-context.ts';
-import {
-  doubleHourPhaseLine,
-  moonLine,
-  pillarsLine,
-  termLastLine,
-  termNextLine,
-} from './moment-texts.ts';
+import { doubleHourPhaseLine, moonLine, termLastLine, termNextLine } from './moment-texts.ts';
+import { factTexts } from './page-texts.ts';
 
 type Fact = readonly [name: string, value: string | undefined];
 
@@ -28,7 +22,8 @@ type Fact = readonly [name: string, value: string | undefined];
 export function FactPage({ kind }: { readonly kind: FactKind }) {
   const { platform } = useServices();
   const home = useHome();
-  const { momentSnapshot: moment } = useHomeView();
+  const view = useHomeView();
+  const { momentSnapshot: moment } = view;
   const text = useText();
   const type = useType();
   const openToday = useWayToToday();
@@ -55,10 +50,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
   const isPillars = kind === 'pillars';
   return (
     <div>
-      <DetailHeader
-        title={text(isPillars ? 'fourPillarsNowTitle' : 'solarTermLabel')}
-        subtitle={isPillars ? pillarsLine(moment) : termStatusText(text, termStatus)}
-      />
+      <DetailHeader {...factTexts(text, kind, view)} />
       <dl className={styles.facts} style={type.plain(13.5, { height: 1.3 })}>
         {known.map(([name, value]) => (
           <div key={name} className={styles.row}>

@@ -54,7 +54,12 @@ export function GuidanceCard() {
   return (
     <div className={styles.card}>
       {hasSizes ? (
-        <Pressable className={styles.text} press={{ scale: 1 }} onTap={togglePanel}>
+        <Pressable
+          className={styles.text}
+          press={{ scale: 1 }}
+          aria-expanded={panel.stage !== 'small'}
+          onTap={togglePanel}
+        >
           {words}
         </Pressable>
       ) : (

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
@@ -22,34 +22,20 @@ import { DailyDraw } from '../inputs/daily-draw.tsx';
 import { NumbersInput } from '../inputs/numbers-input.tsx';
 import { ObservedInput } from '../inputs/observed-input.tsx';
 import { QuestionText } from '../inputs/question-text.tsx';
-import { chosenTimeOf } from '../state/cast-moment.ts';
 import { DetailHeader } from './detail-header.tsx';
 import { useHome, useHomeView } from './home-context.ts';
 import styles from './method-page.module.css';
 import { usePageStep } from './page-step.ts';
-
-const descriptions: Readonly<Record<CastMethod, FixedMessageKey>> = {
-  time: 'castFromThisMoment',
-  text: 'homeHintWriteQuestion',
-  dial: 'ringDialTurnHint',
-  daily: 'dailyCardOnePerDay',
-  coins: 'coinsSixTossesHint',
-  observed: 'observePrompt',
-  numbers: 'numbersPrompt',
-};
+import { methodTexts } from './page-texts.ts';
 
 /** Here a method is given what it casts from. */
 export function MethodPage({ method }: { readonly method: CastMethod }) {
-  const { castInput } = useHomeView();
+  const view = useHomeView();
   const text = useText();
-  const hasChosenTime = method === 'time' && chosenTimeOf(castInput, method) !== undefined;
   if (method === 'coins') return <CoinsPage />;
   return (
     <div className={styles.page}>
-      <DetailHeader
-        title={castMethodLabel(text, method)}
-        subtitle={text(hasChosenTime ? 'castFromChosenHour' : descriptions[method])}
-      />
+      <DetailHeader {...methodTexts(text, method, view)} />
       <div className={styles.input}>{inputs[method]}</div>
     </div>
   );
@@ -113,7 +99,7 @@ export function coinsProgressLine(text: Text, landed: readonly number[]): string
   const content = contentLanguageOf(language);
   const lines = landed.map((line) => line % 2 === 1);
   const count = lines.length;
-  if (count === 0) return text(descriptions.coins);
+  if (count === 0) return text('coinsSixTossesHint');
   if (count === 6) {
     const hexagramName = hexagramFullName(content, hexagramForLines(lines));
     return text('coinsSixLinesCast', { hexagramName });

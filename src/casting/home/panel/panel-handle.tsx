@@ -17,7 +17,10 @@ const sizes = ['panelSizeSmall', 'panelSizeMedium', 'panelSizeFull'] as const;
 /** Marks an element that always moves the panel, whatever lies under it. */
 export const handleMark = 'data-panel-handle';
 
-/** Where a panel is taken hold of. For keys and screen readers it is a slider between its stops. */
+/**
+ * Where a panel is taken hold of. A tap leads to its next stop, and from the last to the first. For
+ * keys and screen readers it is a slider between them.
+ */
 export function PanelHandle({ stops, current, onMove, height, testId }: PanelHandleProps) {
   const text = useText();
   const place = Math.max(0, stops.indexOf(current));
@@ -49,6 +52,7 @@ export function PanelHandle({ stops, current, onMove, height, testId }: PanelHan
     'aria-valuenow': place,
     'aria-valuetext': text(sizes[current] ?? 'panelSizeSmall'),
     onKeyDown,
+    onClick: () => onMove(stops[(place + 1) % stops.length]!),
   } as const;
   return (
     <div

@@ -48,6 +48,14 @@ export function TodayCard() {
     });
   }, [home, panel, card]);
 
+  useEffect(() => {
+    const element = scroller.current!;
+    const tell = () => element.toggleAttribute('data-at-top', element.scrollTop <= 0);
+    tell();
+    element.addEventListener('scroll', tell);
+    return () => element.removeEventListener('scroll', tell);
+  }, []);
+
   const isSquat = panel.layout?.isCompactSquat;
   return (
     <div ref={card} className={styles.card} data-stage={stage}>

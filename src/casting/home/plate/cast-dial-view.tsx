@@ -2,12 +2,15 @@ import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import styles from './cast-dial.module.css';
 import type { CastDialState } from './cast-dial-state.ts';
+import { dialReadingAt, spokenDialReading } from './dial-reading.ts';
 import { followFinger } from './follow-finger.ts';
 
 const keyTurns: Readonly<Record<string, number>> = {
   ArrowLeft: -Math.PI / 12,
   ArrowRight: Math.PI / 12,
 };
+
+const restMs = 300;
 
 interface CastDialProps {
   readonly dial: CastDialState;
@@ -29,6 +32,28 @@ export function CastDial({ dial }: CastDialProps) {
     tellCharge();
     return dial.listen(tellCharge);
   }, [dial]);
+
+  // While it turns nobody wants to hear of every hour that goes by.
+  const isRead = dial.config.methodKey === 'dial';
+  useEffect(() => {
+    if (!isRead) return;
+    const element = ref.current!;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const tell = () => {
+      const spoken = spokenDialReading(text, dialReadingAt(dial.shownAngles));
+      if (element.ariaValueText !== spoken) element.ariaValueText = spoken;
+    };
+    const stop = dial.listen(() => {
+      clearTimeout(timer);
+      timer = setTimeout(tell, restMs);
+    });
+    tell();
+    return () => {
+      stop();
+      clearTimeout(timer);
+      element.ariaValueText = null;
+    };
+  }, [dial, text, isRead]);
 
   const onKeyDown = (event: KeyboardEvent) => {
     const turn = keyTurns[event.key];

@@ -31,6 +31,8 @@ export interface HomeDialStageProps {
   readonly captions: DialCaptions;
   /** None where the place isn't known or its light isn't wanted. */
   readonly sky: AmbientSky | undefined;
+  /** The corner whose page is open. */
+  readonly openCorner?: CornerSide | undefined;
   readonly onCorner: (side: CornerSide) => void;
   readonly methodRow?: ReactNode;
   readonly todayCard?: ReactNode;
@@ -84,6 +86,7 @@ export function HomeDialStage(props: HomeDialStageProps) {
       className={styles.corner}
       press={false}
       aria-label={label}
+      aria-expanded={props.openCorner === side}
       testId={`home-corner-${side}`}
       ref={keep(side)}
       onTapDown={() => show?.pressCorner(side)}

@@ -186,7 +186,8 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
       hidden: presence === 0,
     },
     captionsOpacity: 1 - soak(share(coinStage / 0.37)),
-    cornersShown: !positions.casting && !positions.coinStageActive,
+    // Behind the full panel they would be too small for a finger, and its tiles open the same.
+    cornersShown: !positions.casting && !positions.coinStageActive && (split || fading < 0.5),
     flashRadius: (dialRadius * scale * 737) / 579,
     methodRow: {
       left: methodRowCentreX(layout) - methodRowWidth(layout) / 2,
