@@ -1,15 +1,14 @@
-import type { Connection, DatabaseJobs, Row } from '#platform/database.ts';
+import type { Connection, DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
-import { numberOf, objectInText, objectsInText } from './json.ts';
+import { readRecords } from './read-records.ts';
 import {
   decodeRecordRow,
   type RecordEntity,
   readableRecords,
-  recordFromJson,
   recordTextSql,
 } from './record-entity.ts';
+import { takeInRecords } from './take-in-records.ts';
 
-const idsPerStatement = 500;
 const decoder = new TextDecoder();
 
 /** Rows that a page reads while the next ones are being put together. */
@@ -49,91 +48,11 @@ function recordsRowByRow(connection: Connection): Map<string, RecordEntity[]> {
   );
 }
 
-function rowsOf(
-  connection: Connection,
-  table: 'records_v3' | 'records_v3_shadow',
-  scope: string,
-  ids: readonly string[],
-): Row[] {
-  const found: Row[] = [];
-  for (let start = 0; start < ids.length; start += idsPerStatement) {
-    const chunk = ids.slice(start, start + idsPerStatement);
-    const places = chunk.map(() => '?').join(',');
-    const sql = `SELECT * FROM ${table} WHERE scope=? AND id IN (${places})`;
-    found.push(...connection.query(sql, [scope, ...chunk]));
-  }
-  return found;
-}
-
-function readRecords(
-  connection: Connection,
-  scope: string,
-  ids: readonly string[],
-): RecordEntity[] {
-  return readableRecords(rowsOf(connection, 'records_v3', scope, ids), decodeRecordRow);
-}
-
-/** A record as a queued command left it here. */
-export interface QueuedRecord {
-  readonly operationId: string;
-  readonly command: string;
-  readonly baseRevision: number | undefined;
-  /** The command may have reached the server already. */
-  readonly isPrepared: boolean;
-  readonly record: RecordEntity;
-}
-
-/** What the device knows of records before a page of the server's is taken in. */
-export interface KnownRecords {
-  readonly local: readonly RecordEntity[];
-  /** As the server last sent them. */
-  readonly shadows: readonly RecordEntity[];
-  /** In the order in which they were queued. */
-  readonly queued: readonly QueuedRecord[];
-}
-
-function knownRecords(connection: Connection, scope: string, ids: readonly string[]): KnownRecords {
-  const shadows = rowsOf(connection, 'records_v3_shadow', scope, ids);
-  return {
-    local: readRecords(connection, scope, ids),
-    shadows: readableRecords(shadows, ({ value }) => recordFromJson(objectInText(value) ?? {})),
-    queued: queuedRecords(connection, scope, ids),
-  };
-}
-
-/** An import holds thousands of records, so they are chosen before they leave the database. */
-const writtenSql = `SELECT json_group_array(json(value))
-  FROM json_each(CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END)
-  WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?))`;
-
-function queuedRecords(
-  connection: Connection,
-  scope: string,
-  ids: readonly string[],
-): QueuedRecord[] {
-  const commands = connection.query(
-    `SELECT operation_id, command, base_revision, (${writtenSql}) AS written,
-       EXISTS (SELECT 1 FROM records_v3_meta AS meta
-         WHERE meta.scope=outbox.scope AND meta.key='prepared:' || operation_id) AS prepared
-     FROM records_v3_outbox AS outbox WHERE scope=? AND state='queued' ORDER BY rowid`,
-    [JSON.stringify(ids), scope],
-  );
-  return commands.flatMap(({ operation_id, command, base_revision, written, prepared }) =>
-    readableRecords(objectsInText(written), recordFromJson).map((record) => ({
-      operationId: String(operation_id),
-      command: String(command),
-      baseRevision: numberOf(base_revision),
-      isPrepared: prepared === 1,
-      record,
-    })),
-  );
-}
-
 /** What is done beside the database, so that a page is not kept waiting. */
 export const recordJobs = {
   upgradeSchema,
   recordPiece,
   recordsRowByRow,
   readRecords,
-  knownRecords,
+  takeInRecords,
 } satisfies DatabaseJobs;

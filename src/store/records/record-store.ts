@@ -178,13 +178,11 @@ export class RecordStore {
         put: (records, marks) => {
           for (const { id } of records) ids.add(id);
           const rows = records.map((record) => recordToRow(scope, record, marks));
-          return transaction.batch([
-            ...rows.map((row) => insertRow('records_v3', row)),
-            ...(this.isClaimed(scope) ? [unclaim(scope)] : []),
-          ]);
+          return transaction.batch(rows.map((row) => insertRow('records_v3', row)));
         },
         touch: (id) => void ids.add(id),
       });
+      if (this.isClaimed(scope)) await transaction.batch([unclaim(scope)]);
       return { result, reread: await this.#reread(transaction, scope, ids) };
     });
     this.#show(scope, ids, reread);

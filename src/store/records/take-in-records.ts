@@ -1,0 +1,180 @@
+import type { Connection, Statement } from '#platform/database.ts';
+import { insertRow } from '../database/rows.ts';
+import { numberOf, objectInText, objectsInText } from './json.ts';
+import { readRecords, rowsOf } from './read-records.ts';
+import {
+  isPurged,
+  type RecordEntity,
+  readableRecords,
+  recordFromJson,
+  recordToJson,
+  recordToRow,
+} from './record-entity.ts';
+import { metaRow } from './record-meta.ts';
+
+/** What only this device knows of a record; the server's copies come without. */
+const localOnlyPayloadKeys = ['localPath', 'thumbnailPath', 'legacyActionId', 'remoteAssetId'];
+
+/** Merges copies of the server's with the last ones that came, and lays local changes over them. */
+export function takeInRecords(
+  connection: Connection,
+  scope: string,
+  records: readonly RecordEntity[],
+): void {
+  const page = new PulledPage(connection, scope, [...new Set(records.map(({ id }) => id))]);
+  for (const record of records) page.take(record);
+  const statements = [
+    ...[...page.shown.values()].map(({ record, isDirty }) =>
+      insertRow('records_v3', recordToRow(scope, record, { dirty: isDirty })),
+    ),
+    ...[...page.shown.keys()].map((id) => shadowRow(scope, page.shadows.get(id)!)),
+    ...page.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
+  ];
+  for (const { sql, args } of statements) connection.run(sql, args);
+}
+
+/** A record as a queued command left it here. */
+interface QueuedRecord {
+  readonly operationId: string;
+  readonly command: string;
+  readonly baseRevision: number | undefined;
+  /** The command may have reached the server already. */
+  readonly isPrepared: boolean;
+  readonly record: RecordEntity;
+}
+
+interface Conflict {
+  readonly operationId: string;
+  readonly local: RecordEntity;
+  readonly remote: RecordEntity;
+}
+
+interface ShownRecord {
+  readonly record: RecordEntity;
+  /** A local change lies over what the server has. */
+  readonly isDirty: boolean;
+}
+
+/** A page on its way in, kept in step with itself: a record may come twice. */
+class PulledPage {
+  readonly shown = new Map<string, ShownRecord>();
+  /** As the server last sent them. */
+  readonly shadows: Map<string, RecordEntity>;
+  readonly conflicts: Conflict[] = [];
+  readonly #local: ReadonlyMap<string, RecordEntity>;
+  readonly #queued = new Map<string, QueuedRecord[]>();
+
+  constructor(connection: Connection, scope: string, ids: readonly string[]) {
+    const byId = (known: readonly RecordEntity[]) =>
+      new Map(known.map((record) => [record.id, record]));
+    this.#local = byId(readRecords(connection, scope, ids));
+    const shadows = rowsOf(connection, 'records_v3_shadow', scope, ids);
+    this.shadows = byId(
+      readableRecords(shadows, ({ value }) => recordFromJson(objectInText(value) ?? {})),
+    );
+    for (const change of queuedRecords(connection, scope, ids)) {
+      const others = this.#queued.get(change.record.id);
+      if (others) others.push(change);
+      else this.#queued.set(change.record.id, [change]);
+    }
+  }
+
+  take(record: RecordEntity): void {
+    const { id } = record;
+    const shadow = this.shadows.get(id);
+    const merged = shadow && isAhead(shadow, record) ? shadow : record;
+    this.shadows.set(id, merged);
+    const change = this.#pendingChange(merged);
+    const local = this.shown.get(id)?.record ?? this.#local.get(id);
+    this.shown.set(id, {
+      record: change
+        ? { ...change, revision: merged.revision }
+        : local
+          ? withLocalKeys(merged, local)
+          : merged,
+      isDirty: change !== undefined,
+    });
+  }
+
+  /**
+   * The record as the last queued command left it here. A command on something that the server has
+   * deleted meanwhile becomes a conflict instead, and counts no longer.
+   */
+  #pendingChange(merged: RecordEntity): RecordEntity | undefined {
+    let latest: RecordEntity | undefined;
+    for (const { operationId, command, baseRevision, isPrepared, record } of this.#queued.get(
+      merged.id,
+    ) ?? []) {
+      if (this.conflicts.some((conflict) => conflict.operationId === operationId)) continue;
+      const restores = command === 'restore' || command === 'undo';
+      const revives =
+        restores && merged.lifecycle === 'trashed' && baseRevision === merged.revision;
+      if (merged.lifecycle === 'active' || revives) latest = record;
+      else if (!restores && command !== 'trash' && !isPrepared)
+        this.conflicts.push({ operationId, local: record, remote: merged });
+    }
+    return latest;
+  }
+}
+
+/** Nothing goes back to an older revision, and nothing deleted comes to life again. */
+function isAhead(shadow: RecordEntity, record: RecordEntity): boolean {
+  return shadow.revision > record.revision || (isPurged(shadow) && !isPurged(record));
+}
+
+function withLocalKeys(merged: RecordEntity, local: RecordEntity): RecordEntity {
+  if (merged.lifecycle !== 'active') return merged;
+  const missing = localOnlyPayloadKeys.filter(
+    (key) => local.payload[key] != null && merged.payload[key] == null,
+  );
+  const kept = Object.fromEntries(missing.map((key) => [key, local.payload[key]]));
+  return { ...merged, payload: { ...merged.payload, ...kept } };
+}
+
+function shadowRow(scope: string, record: RecordEntity): Statement {
+  const value = JSON.stringify(recordToJson(record));
+  return insertRow('records_v3_shadow', { scope, id: record.id, value });
+}
+
+function conflictStatements(
+  scope: string,
+  { operationId, local, remote }: Conflict,
+): readonly Statement[] {
+  const conflict = { local: recordToJson(local), remote: recordToJson(remote) };
+  return [
+    metaRow(scope, `conflict:${operationId}`, conflict),
+    {
+      sql: `UPDATE records_v3_outbox SET state='conflict', last_error='remote_tombstone'
+        WHERE scope=? AND operation_id=?`,
+      args: [scope, operationId],
+    },
+  ];
+}
+
+/** An import holds thousands of records, so they are chosen before they leave the database. */
+const writtenSql = `SELECT json_group_array(json(value))
+  FROM json_each(CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END)
+  WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?))`;
+
+function queuedRecords(
+  connection: Connection,
+  scope: string,
+  ids: readonly string[],
+): QueuedRecord[] {
+  const commands = connection.query(
+    `SELECT operation_id, command, base_revision, (${writtenSql}) AS written,
+       EXISTS (SELECT 1 FROM records_v3_meta AS meta
+         WHERE meta.scope=outbox.scope AND meta.key='prepared:' || operation_id) AS prepared
+     FROM records_v3_outbox AS outbox WHERE scope=? AND state='queued' ORDER BY rowid`,
+    [JSON.stringify(ids), scope],
+  );
+  return commands.flatMap(({ operation_id, command, base_revision, written, prepared }) =>
+    readableRecords(objectsInText(written), recordFromJson).map((record) => ({
+      operationId: String(operation_id),
+      command: String(command),
+      baseRevision: numberOf(base_revision),
+      isPrepared: prepared === 1,
+      record,
+    })),
+  );
+}
