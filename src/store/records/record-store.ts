@@ -1,7 +1,7 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
 import { StoreError } from '#platform/store-error.ts';
-import { insertRow } from '../database/rows.ts';
+import { overwriteRow } from '../database/rows.ts';
 import { queueOutboxCommand } from './outbox.ts';
 import type { RecordCommand } from './record-command.ts';
 import {
@@ -178,7 +178,7 @@ export class RecordStore {
         put: (records, marks) => {
           for (const { id } of records) ids.add(id);
           const rows = records.map((record) => recordToRow(scope, record, marks));
-          return transaction.batch(rows.map((row) => insertRow('records_v3', row)));
+          return transaction.batch(rows.map((row) => overwriteRow('records_v3', row)));
         },
         touch: (id) => void ids.add(id),
       });

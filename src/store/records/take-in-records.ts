@@ -1,5 +1,5 @@
 import type { Connection, Statement } from '#platform/database.ts';
-import { insertRow } from '../database/rows.ts';
+import { overwriteRow } from '../database/rows.ts';
 import { numberOf, objectInText, objectsInText } from './json.ts';
 import { readRecords, rowsOf } from './read-records.ts';
 import {
@@ -25,7 +25,7 @@ export function takeInRecords(
   for (const record of records) page.take(record);
   const statements = [
     ...[...page.shown.values()].map(({ record, isDirty }) =>
-      insertRow('records_v3', recordToRow(scope, record, { dirty: isDirty })),
+      overwriteRow('records_v3', recordToRow(scope, record, { dirty: isDirty })),
     ),
     ...[...page.shown.keys()].map((id) => shadowRow(scope, page.shadows.get(id)!)),
     ...page.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
@@ -133,7 +133,7 @@ function withLocalKeys(merged: RecordEntity, local: RecordEntity): RecordEntity 
 
 function shadowRow(scope: string, record: RecordEntity): Statement {
   const value = JSON.stringify(recordToJson(record));
-  return insertRow('records_v3_shadow', { scope, id: record.id, value });
+  return overwriteRow('records_v3_shadow', { scope, id: record.id, value });
 }
 
 function conflictStatements(
