@@ -26,7 +26,7 @@ test('the Library leads to the old texts, and stands as it was on the way back',
   await page.goto('/study?ring=natal');
   const natal = page.getByTestId('hall-tab-natal');
   await natal.waitFor();
-  expect(await natal.getAttribute('aria-pressed')).toBe('true');
+  expect(await natal.getAttribute('aria-selected')).toBe('true');
   await page.getByTestId('hall-tab-hexagrams').tap();
   await page.getByTestId('study-rel-opposite').tap();
   await page.getByText('Earth bears all things').first().waitFor();
