@@ -26,13 +26,15 @@ const longTabs = tabs.map((tab) => ({ ...tab, load: async () => ({ default: page
 const beforeSwitch = vi.fn();
 beforeEach(() => beforeSwitch.mockClear());
 
+const readings = { repository: { computeAhead: () => true } } as unknown as AppServices['readings'];
+
 async function openShell() {
   const text = await loadText('en');
   const shell = new AppShell({ beforeSwitch });
   const page = document.body.appendChild(document.createElement('div'));
   const root = createRoot(page);
   root.render(
-    <ServicesContext value={{ shell } as AppServices}>
+    <ServicesContext value={{ shell, readings, settings: {} } as AppServices}>
       <TextProvider text={text}>
         <ShellPageHost tabs={longTabs} />
       </TextProvider>

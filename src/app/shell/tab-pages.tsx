@@ -1,6 +1,8 @@
 import { type ReactNode, startTransition, useEffect, useMemo, useState } from 'react';
+import { afterKeptSigns } from '#services/kept-signs.ts';
 import { TabScope } from '#services/tab-page.tsx';
 import type { TabName } from '#services/tabs.ts';
+import { useServices } from '#services/use-services.ts';
 import { bodyRect, navigationStyleOf, pageBottomReserve } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-data.tsx';
@@ -81,26 +83,31 @@ function TabPage({ tab, window }: { readonly tab: Tab; readonly window: WindowDa
 
 /** The pages that stand: the one that is looked at and then, while nobody waits, the others. */
 function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabName> {
+  const services = useServices();
   const [built, setBuilt] = useState<ReadonlySet<TabName>>(new Set([current]));
   const next = tabs.find(({ name }) => !built.has(name));
   if (!built.has(current)) setBuilt(new Set([...built, current]));
 
   useEffect(() => {
     if (!next) return;
-    let isWanted = true;
     const build = () =>
       startTransition(() => setBuilt((before) => new Set([...before, next.name])));
+    let stopWaiting = () => {};
+    let isWanted = true;
+    const buildLater = () => {
+      if (isWanted) stopWaiting = afterKeptSigns(services, build);
+    };
     const timer = setTimeout(() => {
-      loadTab(next).then(
-        () => isWanted && build(),
-        () => isWanted && build(),
-      );
+      // Whoever taps before a page is built has at least not to wait for its files.
+      for (const tab of tabs) void loadTab(tab);
+      void loadTab(next).then(buildLater, buildLater);
     }, restMs);
     return () => {
       isWanted = false;
       clearTimeout(timer);
+      stopWaiting();
     };
-  }, [next]);
+  }, [next, tabs, services]);
   return built;
 }
 

@@ -8,6 +8,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { pentadNames, pentadNamesFor, pentadOrdinalLabel } from '#l10n/words/pentads.ts';
 import type { DayContext } from '#reading/model/day-context.ts';
 import type { TermSection } from '#services/deep-link.ts';
+import { useKeptSignsComputed } from '#services/kept-signs.ts';
 import { openRoute } from '#services/routes.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
@@ -40,7 +41,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
     ({ startMs, endMs }) => day.instantMs >= startMs && day.instantMs < endMs,
   );
   const action = entry?.actions[Math.max(0, present)];
-  const met = day.tallies.terms.get(term.name);
+  const met = useKeptSignsComputed() ? day.tallies.terms.get(term.name) : undefined;
   const open = (section: TermSection) =>
     void openRoute('atlasTerm', { term: index, year: term.year, section });
   return (

@@ -25,10 +25,11 @@ export function HallRing({ volume, selection, day, side, halts }: HallRingProps)
   const goal = selection.goals[volume];
   const { passing, onPass, onInteraction } = useTurns(volume, selection);
   const ring = { side, halts, isFree: true, onInteraction };
-  const met = useMemo(() => meetingsIn(day.tallies), [day]);
+  const isCircle = volume === 'hexagrams';
+  const met = useMemo(() => (isCircle ? meetingsIn(day.tallies) : undefined), [day, isCircle]);
   // Those after the present one are the next to come, also where another year begins.
   const terms = useMemo(() => solarTerms.map((_, index) => shownTerm(day, index).term), [day]);
-  if (volume === 'hexagrams')
+  if (isCircle)
     return (
       <HexagramCircleView
         {...ring}

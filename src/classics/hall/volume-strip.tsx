@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
+import { useKeptSignsComputed } from '#services/kept-signs.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import styles from './hall.module.css';
@@ -43,14 +44,15 @@ export function VolumeStrip({ slide, volume, side, children }: VolumeStripProps)
 
 const arrivalMs = 900;
 
-/** The rings out of sight are built when the page has come in. */
+/** The rings out of sight are built when the page has come in, and what they show is at hand. */
 function useIsComplete(): boolean {
   const { active } = useMotionSettings();
+  const areSignsComputed = useKeptSignsComputed();
   const [isComplete, setComplete] = useState(false);
   useEffect(() => {
-    if (!active || isComplete) return;
+    if (!active || !areSignsComputed || isComplete) return;
     const timer = setTimeout(() => setComplete(true), arrivalMs);
     return () => clearTimeout(timer);
-  }, [active, isComplete]);
+  }, [active, areSignsComputed, isComplete]);
   return isComplete;
 }

@@ -42,6 +42,8 @@ export interface DayContext {
 
 export type DayServices = ReadingServices & Pick<AppServices, 'natal'>;
 
+const dayMs = 86_400_000;
+
 /** The last one cast on the day, which begins when the user says. */
 function latestSignOn(
   signs: readonly SignResult[],
@@ -49,9 +51,7 @@ function latestSignOn(
   instantMs: number,
 ): SignResult | undefined {
   const today = dayKeyAt(instantMs);
-  const twoDaysMs = 2 * 86_400_000;
   return signs
-    .filter(({ input }) => Math.abs(input.instantMs - instantMs) < twoDaysMs)
     .filter(({ input }) => dayKeyAt(input.instantMs) === today)
     .reduce<SignResult | undefined>(
       (latest, sign) => (latest && latest.input.instantMs >= sign.input.instantMs ? latest : sign),
@@ -70,8 +70,13 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
   const monthTallies = onDemand(() =>
     readingTalliesOf(signs().filter(({ calendar }) => lunarMonthKey(calendar.lunarDate) === month)),
   );
+  const recentSigns = () => readings.current.ownSignsSince(instantMs - 2 * dayMs);
   const latestSignOfDay = onDemand(() =>
-    latestSignOn(signs(), (atMs) => dayKeyForSettings(settings, atMs, platform.zone), instantMs),
+    latestSignOn(
+      recentSigns(),
+      (atMs) => dayKeyForSettings(settings, atMs, platform.zone),
+      instantMs,
+    ),
   );
   const lunarDate = lunarDateIfKnown(clock.localDate(instantMs));
   const month = lunarDate && lunarMonthKey(lunarDate);

@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { inSpareTime } from '#platform/spare-time.ts';
+import type { AppServices } from './services.ts';
+import { useServices } from './use-services.ts';
+
+type SignServices = Pick<AppServices, 'readings' | 'settings'>;
+
+/** Calls once every kept sign is computed, and uses only spare time until then. */
+export const afterKeptSigns = ({ readings, settings }: SignServices, call: () => void) =>
+  inSpareTime((hasTime) => {
+    const isDone = readings.repository.computeAhead(settings.scope, hasTime);
+    if (isDone) call();
+    return isDone;
+  });
+
+/** Enough to see that nothing is left to do. */
+const lookMs = 2;
+
+function areKeptSignsComputed({ readings, settings }: SignServices): boolean {
+  const endMs = performance.now() + lookMs;
+  return readings.repository.computeAhead(settings.scope, () => performance.now() < endMs);
+}
+
+/**
+ * Whether all kept signs can be had at once. Soon after a start somebody with thousands would wait
+ * for them, so what is only told beside other things comes when they are there.
+ */
+export function useKeptSignsComputed(): boolean {
+  const services = useServices();
+  const [areComputed, setComputed] = useState(() => areKeptSignsComputed(services));
+  useEffect(() => {
+    if (!areComputed) return afterKeptSigns(services, () => setComputed(true));
+  }, [services, areComputed]);
+  return areComputed;
+}
