@@ -21,6 +21,7 @@ import { useAtlasPack } from '../entry/use-atlas-pack.ts';
 import { shownTerm } from '../term/term-timing.ts';
 import styles from './study-block.module.css';
 import { StudyBlock, StudyBlockList, StudyBlockRow } from './study-block.tsx';
+import { useEarly } from './use-early.ts';
 
 interface TermStudyBlockProps {
   /** 0 for 立春. */
@@ -34,7 +35,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   const text = useText();
   const type = useType();
   const { term, next } = shownTerm(day, index);
-  const entry = useAtlasPack()?.terms.find(({ name }) => name === term.name);
+  const entry = useEarly(useAtlasPack())?.terms.find(({ name }) => name === term.name);
   const ranges = splitTermIntoPentads(term, next, (atMs) => day.clock.offsetMinutesAt(atMs));
   const names = pentadNamesFor(text, index);
   const present = ranges.findIndex(

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { HexagramStudyBlock } from '#atlas/study/hexagram-study-block.tsx';
 import { NatalStudyBlock } from '#atlas/study/natal-study-block.tsx';
 import { TermStudyBlock } from '#atlas/study/term-study-block.tsx';
@@ -22,8 +22,21 @@ export function HallStudy({ selection, day }: HallStudyProps) {
   const identity = `${volume} ${value} ${birth}`;
   const { isFirstShow, ...change } = useStudyChange(volume, identity);
   const study = { day, isFirstShow };
+  const element = useRef<HTMLDivElement>(null);
+  // Who has followed a link there by key goes on from the top of what it led to.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the old text goes, and its links with it
+  useEffect(() => {
+    const { activeElement } = document;
+    if (element.current!.contains(activeElement)) element.current!.focus({ preventScroll: true });
+  }, [identity]);
   return (
-    <div className={styles.study} data-turning={isTurning || undefined}>
+    <div
+      ref={element}
+      className={styles.study}
+      data-turning={isTurning || undefined}
+      tabIndex={-1}
+      data-testid="hall-study"
+    >
       <ContentSwitcher identity={identity} {...change}>
         {volume === 'hexagrams' && (
           <HexagramStudyBlock {...study} number={value} onRelation={(to) => turnTo(volume, to)} />

@@ -6,6 +6,7 @@ import type { DayContext } from '#reading/model/day-context.ts';
 import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import type { DeepLink } from '#services/deep-link.ts';
 import { useArrivingLink, useTabScroller } from '#services/tab-page.tsx';
+import { classNames } from '#ui/controls/class-names.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -95,7 +96,7 @@ function SplitHall(hall: HallProps) {
       kind="object"
       first={<RingPane {...hall} header={!isTabletop && header} />}
       second={
-        <Scroller {...hall} className={styles.pane}>
+        <Scroller {...hall} className={classNames(styles.pane, isTabletop && styles.whole)}>
           {isTabletop && header}
           <Text {...hall} isCard />
         </Scroller>

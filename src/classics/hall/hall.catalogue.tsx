@@ -22,7 +22,8 @@ function HallSample() {
   const setBirth = (date: Date | null) => {
     if (!date) return void natal.clear();
     const [year, month, day] = [date.getUTCFullYear(), date.getUTCMonth() + 1, date.getUTCDate()];
-    void natal.setEntry(natalEntry({ year, month, day, updatedAt: Date.now() }));
+    const timezone = 'Asia/Shanghai';
+    void natal.setEntry(natalEntry({ year, month, day, timezone, updatedAt: Date.now() }));
   };
   async function addSigns(count: number): Promise<void> {
     setBusy(true);
