@@ -1,4 +1,5 @@
 import { type CSSProperties, useLayoutEffect, useState } from 'react';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { TabName } from '#services/tabs.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -98,7 +99,7 @@ function TabItem({ tab, place, label, isSelected, hasBadge, onSelect }: TabItemP
       style={{ '--place': place } as CSSProperties}
       radius={12}
       press={{ scale: 0.92, opacity: 0.9 }}
-      aria-label={title}
+      aria-label={joinTexts(text, [title, hasBadge && text('newBadgeLabel')])}
       aria-current={isSelected ? 'page' : undefined}
       testId={`tab-item-${place}`}
       onTap={onSelect}

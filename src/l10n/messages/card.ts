@@ -168,6 +168,11 @@ export const card = {
 
   // Looking at photos
   photoTapToEnlarge: { en: 'Tap a photo to enlarge', zh: '轻点照片放大' },
+  photoNumber: {
+    args: { number: 'int', total: 'int' },
+    en: 'Photo {number} of {total}',
+    zh: '第 {number} 张照片，共 {total} 张',
+  },
   previousPhotoAction: { en: 'Previous photo', zh: '上一张' },
   nextPhotoAction: { en: 'Next photo', zh: '下一张' },
   cardDeletePhotoConfirm: { en: 'Delete this photo?', zh: '删除这张照片？' },

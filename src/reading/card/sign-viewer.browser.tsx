@@ -152,9 +152,9 @@ test('a sign can be kept, let go and kept again', async () => {
   await shelfWith([sign]);
   await open(sign);
   const button = page.getByTestId('sign-act-藏');
-  for (const kept of ['true', 'false', 'true', 'false']) {
+  for (const label of ['Kept', 'Keep', 'Kept', 'Keep']) {
     (button.element() as HTMLElement).click();
-    await expect.element(button).toHaveAttribute('aria-pressed', kept);
+    await expect.element(button).toHaveAttribute('aria-label', label);
   }
 });
 

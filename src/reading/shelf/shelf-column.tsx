@@ -7,6 +7,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { groupSignsByLunarMonth } from '../model/month-groups.ts';
 import { isCastOn } from '../model/sign-time.ts';
 import { ShelfFilterChips } from './find/filter-chips.tsx';
@@ -74,6 +75,10 @@ export function ShelfColumn(props: ShelfColumnProps) {
   const query = normalizedQuery(shown.filter.query);
   const isEmpty = signs.length === 0 && !isFiltering(shown.filter);
 
+  const caption = shelfCaption(text, { signs, shown });
+  const isNothingFound = shown.signs.length + shown.hits.length === 0;
+  const found = isNothingFound ? noMatchText(text, shown.filter) : caption;
+
   const openHit = useCallback(
     ({ hit, sign }: SignHit) =>
       onOpen(sign, { flies: false, face: hit.kind === 'note' ? 'back' : 'front' }),
@@ -90,8 +95,9 @@ export function ShelfColumn(props: ShelfColumnProps) {
         className={styles.column}
         data-in-pane={(form === 'besideDetail' && !isStacked) || undefined}
       >
+        <SpokenStatus>{isFiltering(shown.filter) ? found : undefined}</SpokenStatus>
         <ShelfHeader
-          caption={shelfCaption(text, { signs, shown })}
+          caption={caption}
           isSearching={isSearching}
           canSearch={!isEmpty}
           typedBefore={wanted.query}
@@ -135,13 +141,13 @@ export function ShelfColumn(props: ShelfColumnProps) {
               onWash={washByKey}
             />
           )}
-          {!isEmpty && shown.signs.length + shown.hits.length === 0 && (
+          {!isEmpty && isNothingFound && (
             <p
               className={styles.noMatch}
               style={type.plain(13, { height: 1.5 })}
               data-testid="shelf-no-match"
             >
-              {noMatchText(text, shown.filter)}
+              {found}
             </p>
           )}
           {form === 'besideDetail' &&

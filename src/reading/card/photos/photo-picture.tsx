@@ -11,10 +11,13 @@ interface PhotoPictureProps {
   readonly fit?: 'cover' | 'contain';
   readonly captionStyle?: CSSProperties;
   readonly className?: string;
+  /** Left out where the control around it says the same. */
+  readonly label?: string;
 }
 
 /** A photo, or words in its place where its file isn't on this device or can't be read. */
-export function PhotoPicture({ photo, fit = 'cover', captionStyle, className }: PhotoPictureProps) {
+export function PhotoPicture(props: PhotoPictureProps) {
+  const { photo, fit = 'cover', captionStyle, className, label = '' } = props;
   const url = usePhotoUrl(photo);
   const [failedUrl, setFailedUrl] = useState<string>();
   if (url === undefined) return <span className={classNames(styles.picture, className)} />;
@@ -31,7 +34,7 @@ export function PhotoPicture({ photo, fit = 'cover', captionStyle, className }: 
       className={classNames(styles.picture, className)}
       style={{ objectFit: fit }}
       src={url}
-      alt=""
+      alt={label}
       draggable={false}
       onError={() => setFailedUrl(url)}
     />

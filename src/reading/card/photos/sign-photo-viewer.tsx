@@ -20,6 +20,8 @@ import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushOverlayRoute } from '#ui/pages/page-routes.tsx';
 import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
 import { liftToasts, showToast } from '#ui/sheets/toast.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import { PhotoPicture } from './photo-picture.tsx';
 import { PhotoZoom } from './photo-zoom.ts';
@@ -199,6 +201,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     photo?.createdAt !== undefined && nowOffset !== undefined
       ? ` · ${formatHourMinute(readingAt(photo.createdAt, Number(nowOffset)))}`
       : '';
+  const numberOf = (place: number) => text('photoNumber', { number: place + 1, total: count });
   const quiet = type.plain(13, { em: 0.16 });
 
   return (
@@ -217,6 +220,8 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
         goTo(next);
       }}
     >
+      <h2 className={readerStyles.forReaders}>{text('photosTitle')}</h2>
+      <SpokenStatus>{count > 0 ? `${numberOf(index)}${takenAt}` : undefined}</SpokenStatus>
       <div className={styles.ground} />
       {/* biome-ignore lint/a11y: a touch only shows and hides what is there for the keyboard too */}
       <div ref={pages} className={styles.pages} onClick={() => setChromeShown((shown) => !shown)}>
@@ -227,6 +232,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
                 key={photoKey(each)}
                 photo={each}
                 place={place}
+                label={numberOf(place)}
                 zoom={place === index ? zoom : undefined}
               />
             ),
@@ -255,7 +261,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       )}
 
       <div className={styles.top} style={{ top: padding.top + 2 }}>
-        <span dir="ltr" style={type.plain(12.5)} role="status">
+        <span dir="ltr" style={type.plain(12.5)} aria-hidden>
           <b>{count === 0 ? 0 : index + 1}</b> / {count}
           {takenAt}
         </span>
@@ -290,17 +296,23 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
 interface PhotoPageProps {
   readonly photo: SignPhotoRef;
   readonly place: number;
+  readonly label: string;
   /** Of the photo in the middle. */
   readonly zoom: PhotoZoom | undefined;
 }
 
-function PhotoPage({ photo, place, zoom }: PhotoPageProps) {
+function PhotoPage({ photo, place, label, zoom }: PhotoPageProps) {
   const ref = useRef<HTMLDivElement>(null);
   useEffect(() => (ref.current && zoom ? zoom.attach(ref.current) : undefined), [zoom]);
   return (
-    <div className={styles.page} data-page={place} data-testid={`viewer-page-${place}`}>
+    <div
+      className={styles.page}
+      data-page={place}
+      data-testid={`viewer-page-${place}`}
+      aria-hidden={!zoom}
+    >
       <div ref={ref} className={styles.zoomed}>
-        <PhotoPicture photo={photo} fit="contain" className={styles.photo} />
+        <PhotoPicture photo={photo} fit="contain" className={styles.photo} label={label} />
       </div>
     </div>
   );

@@ -242,7 +242,8 @@ function PhotoRow({ record, layout, pendingPhotos, actions, note }: BackFaceProp
             className={photoStyles.tile}
             style={style}
             radius={2}
-            aria-label={`${text('photoTapToEnlarge')} ${index + 1} / ${photos.length}`}
+            aria-label={text('photoNumber', { number: index + 1, total: photos.length })}
+            aria-description={text('photoTapToEnlarge')}
             testId={`back-photo-${index}`}
             onTap={() => actions.openPhoto(index)}
             onLongPress={() => actions.showPhotoOptions(photo)}

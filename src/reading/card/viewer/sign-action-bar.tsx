@@ -133,7 +133,6 @@ export function SignActionBar(props: SignActionBarProps) {
             press={{ scale: 0.92, opacity: 0.82 }}
             aria-label={label}
             title={measures.showsLabels ? undefined : label}
-            aria-pressed={glyph === '藏' ? kept : undefined}
             testId={`sign-act-${glyph}`}
             onTap={onTap}
           >

@@ -53,7 +53,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
         <h1 style={type.display(22, { weight: 700, height: 1.3, em: 0.1 })}>
           {text('daybookTitle')}
         </h1>
-        <p role="status" style={type.plain(12, { height: 1.4, em: 0.04 })}>
+        <p style={type.plain(12, { height: 1.4, em: 0.04 })}>
           <ChineseNames>{caption}</ChineseNames>
         </p>
       </div>

@@ -1,4 +1,5 @@
 import { type CSSProperties, memo, useEffect, useMemo, useRef, useState } from 'react';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { signSlip } from '#services/sign-viewer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -52,6 +53,7 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
     [width, height, face, props.look, isFocused],
   );
   const tabIndex = props.isTabStop ? 0 : -1;
+  const spoken = useMemo(() => slipSpokenText(text, sign, face), [text, sign, face]);
   return (
     <div
       ref={slot}
@@ -73,7 +75,7 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
           press={{ opacity: 1 }}
           radius={3}
           tabIndex={tabIndex}
-          aria-label={slipSpokenText(text, sign, face)}
+          aria-label={spoken}
           aria-current={isFocused || undefined}
           testId={`sign-row-${sign.id}`}
           onTap={() => props.onOpen(sign)}
@@ -87,6 +89,7 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
           type="button"
           className={styles.wash}
           tabIndex={tabIndex}
+          aria-label={joinTexts(text, [text('washCardAction'), spoken])}
           onClick={() => props.onWash(sign)}
         >
           {text('washCardAction')}
