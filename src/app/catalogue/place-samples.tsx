@@ -34,12 +34,7 @@ export function PlaceNoticeSamples() {
   const [checks, setChecks] = useState<PlaceChecks>();
 
   useEffect(() => {
-    const opened = new Checks({
-      service: location,
-      panel: () => latest.current,
-      setPlace: (place) => setPanel((before) => ({ ...before, place })),
-      guessPlace: async () => undefined,
-    });
+    const opened = new Checks({ service: location, panel: () => latest.current });
     setChecks(opened);
     void opened.startPlaceChecks();
     return () => opened.dispose();

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { noPlace, setPlaceCity } from '../picker/place-field.ts';
+import { setPlaceCity } from '../picker/place-field.ts';
 import { memorySettings, StandInLocation, standInPlatform } from '../stand-ins.ts';
 import { CityIndex } from './city-index.ts';
 import { parseCityTable } from './city-table.ts';
@@ -33,10 +33,6 @@ const openPanel = () =>
       async () => new CityIndex(parseCityTable(cities, '')),
     ),
     panel: () => panel,
-    setPlace: (place) => {
-      panel = { ...panel, place };
-    },
-    guessPlace: async () => ({ ...setPlaceCity(3, 'Beijing'), near: false }),
   });
 
 const choose = async (id: number) => {
@@ -51,16 +47,8 @@ beforeEach(() => {
   device.answer = 'granted';
   device.place = { latitude: 39.9, longitude: 116.4 };
   settings = memorySettings();
-  panel = { place: noPlace, offsetMinutes: 480 };
+  panel = { place: setPlaceCity(3, 'Beijing'), offsetMinutes: 480 };
   checks = openPanel();
-});
-
-test('an empty place is filled, a chosen one is kept', async () => {
-  await checks.startPlaceChecks();
-  expect(panel.place).toEqual({ label: 'Beijing', value: 3, kind: 'city' });
-  await choose(1);
-  await openPanel().startPlaceChecks();
-  expect(panel.place.value).toBe(1);
 });
 
 test('another time zone is told of once, and stays until the place changes', async () => {

@@ -4,7 +4,7 @@ import { solarTimeOffsetSeconds } from '#calendar/solar-time.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import { flagIn, textsIn } from '#platform/preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
-import { type PlaceField, type PlacePickResult, placeAfterGuess } from '../picker/place-field.ts';
+import type { PlaceField } from '../picker/place-field.ts';
 import type { CityRecord } from './city-index.ts';
 import type { LocationService } from './location-service.ts';
 import { greatCircleMetres } from './nearest-city.ts';
@@ -65,9 +65,6 @@ export interface PlaceNotices {
 export interface PlaceChecksParts {
   readonly service: LocationService;
   readonly panel: () => PlacePanel;
-  readonly setPlace: (place: PlaceField) => void;
-  /** The place that an empty field is filled with. */
-  readonly guessPlace: () => Promise<PlacePickResult | undefined>;
 }
 
 const noNotices: PlaceNotices = { zoneMismatch: false, noObserverPlace: false };
@@ -76,7 +73,7 @@ const awayMetres = 50_000;
 const leastSolarMinutes = 30;
 
 /**
- * Watches over the place of a panel: fills it, and raises each notice once. One that shows stays for
+ * Watches over the place of a panel, and raises each notice once. One that shows stays for
  * as long as its cause does, so that there is time to read it.
  */
 export class PlaceChecks {
@@ -101,8 +98,6 @@ export class PlaceChecks {
   }
 
   async startPlaceChecks(): Promise<void> {
-    this.#lastLook = this.#look();
-    await this.#autofillPlace().catch(() => {});
     this.#lastLook = this.#look();
     await this.#check();
   }
@@ -130,15 +125,6 @@ export class PlaceChecks {
       place.kind,
       chosenInstantMs,
     ]);
-  }
-
-  async #autofillPlace(): Promise<void> {
-    const { service, panel, setPlace, guessPlace } = this.#parts;
-    await service.refreshPermissionStatus();
-    if (!this.#isOpen || panel().place.label !== '') return;
-    const guess = await guessPlace();
-    if (!guess || !this.#isOpen || panel().place.label !== '') return;
-    setPlace(placeAfterGuess(panel().place, guess));
   }
 
   async #check(): Promise<void> {

@@ -1,6 +1,5 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
-import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -15,7 +14,7 @@ import type { LocationService } from '../location/location-service.ts';
 import { useCityIndex, useMoreNames } from '../location/use-city-index.ts';
 import { useLocationStatus } from '../location/use-location-status.ts';
 import { searchCities } from './city-search.ts';
-import { type LocateFailure, locateAndName } from './locate-and-name.ts';
+import type { LocateFailure } from './locate-and-name.ts';
 import { PickerSheet } from './picker-sheet.tsx';
 import {
   clearedPlace,
@@ -27,6 +26,7 @@ import styles from './place-picker.module.css';
 import { ProgressRing } from './progress-ring.tsx';
 import { SearchList, type SearchRow, SearchRowText } from './search-list.tsx';
 import { placePickerLanguage, shownCities } from './shown-names.ts';
+import { useLocate } from './use-locate.ts';
 
 export interface PlacePickerOptions {
   readonly service: LocationService;
@@ -38,7 +38,6 @@ export interface PlacePickerOptions {
 }
 
 const tallest = 0.82;
-const locateLimitMs = 12_000;
 
 const outcomes: Record<LocateFailure, string> = {
   notAuthorized: 'refused',
@@ -141,6 +140,11 @@ function PlacePicker(options: PlacePickerOptions) {
   );
 }
 
+function logFailedLocating(failure: LocateFailure, ms: number): void {
+  const outcome = outcomes[failure];
+  logUsage('location_step', { step: 'result', via: 'device', outcome, ms: Math.round(ms) });
+}
+
 interface LocateRowProps {
   readonly service: LocationService;
   readonly logsSteps: boolean;
@@ -151,39 +155,14 @@ function LocateRow({ service, logsSteps, onLocated }: LocateRowProps) {
   const text = useText();
   const type = useType();
   const status = useLocationStatus(service);
-  const [isBusy, setIsBusy] = useState(false);
   const [isLost, setIsLost] = useState(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
-
-  const locate = async () => {
-    setIsBusy(true);
-    setIsLost(false);
-    const startMs = performance.now();
-    const languageTag = placeNameLanguageCode(text.localeName);
-    const outcome = await locateAndName(service, { languageTag, text }, locateLimitMs);
-    if (!isShown.current) return;
-    if (outcome.failure === undefined) {
-      onLocated(outcome.result);
-      return;
-    }
-    if (logsSteps) {
-      const ms = Math.round(performance.now() - startMs);
-      logUsage('location_step', {
-        step: 'result',
-        via: 'device',
-        outcome: outcomes[outcome.failure],
-        ms,
-      });
-    }
-    setIsBusy(false);
-    setIsLost(outcome.failure === 'noFix');
-  };
+  const startMs = useRef(0);
+  const { isBusy, locate } = useLocate(service, (outcome) => {
+    const { failure } = outcome;
+    if (failure === undefined) onLocated(outcome.result);
+    else if (logsSteps) logFailedLocating(failure, performance.now() - startMs.current);
+    setIsLost(failure === 'noFix');
+  });
 
   if (status === 'serviceDisabled' || status === 'permanentlyDenied' || status === 'restricted') {
     const isOff = status === 'serviceDisabled';
@@ -207,7 +186,11 @@ function LocateRow({ service, logsSteps, onLocated }: LocateRowProps) {
         press={{ scale: 0.98, opacity: 1 }}
         style={type.plain(15)}
         testId="place-locate"
-        onTap={locate}
+        onTap={() => {
+          setIsLost(false);
+          startMs.current = performance.now();
+          return locate();
+        }}
       >
         <Icon name="locate" size={20} />
         <span>{text(isBusy ? 'locatingProgress' : 'useCurrentLocation')}</span>

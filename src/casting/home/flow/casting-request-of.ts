@@ -7,7 +7,8 @@ import {
   type CastMethod,
   castingRequest,
 } from '#signs/engine/casting-request.ts';
-import { derivedLayer, normalizeQuestion } from '#signs/engine/rule-snapshot.ts';
+import { normalizeQuestion } from '#signs/engine/normalize-question.ts';
+import { derivedLayer } from '#signs/engine/request-rules.ts';
 import type { Condition } from '#signs/engine/scenes.ts';
 import { natalPrecision } from '#store/birth/natal-key.ts';
 import type { NatalStore } from '#store/birth/natal-store.ts';

@@ -142,9 +142,6 @@ function usePlaceChecks(home: HomeDialState): PlaceChecks {
           chosenInstantMs: chosenTimeOf(home.now.castInput, 'time'),
           offsetMinutes: home.now.momentSnapshot.offsetMinutes,
         }),
-        setPlace: (place) => home.updateInput({ place }),
-        // The home screen fills an empty place by itself.
-        guessPlace: async () => undefined,
       }),
   );
   useEffect(() => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { normalizeQuestion } from './rule-snapshot.ts';
+import { normalizeQuestion } from './normalize-question.ts';
 
 test('a question is brought into one form', () => {
   expect(normalizeQuestion(' \u3000Cafe\u0301?\r\n')).toBe('\u3000Caf\u00e9?');
