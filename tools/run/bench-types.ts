@@ -5,6 +5,8 @@ export interface Benchmark {
   readonly name: string;
   /** What we want to stay under, as people read it: "5 ms". */
   readonly aim?: string;
+  /** Runs once in each of a few fresh processes, as the first thing that they do. */
+  readonly cold?: boolean;
   readonly run: () => void | Promise<void>;
 }
 

@@ -1,9 +1,10 @@
+import { execFileSync } from 'node:child_process';
 import { readdirSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { chromium } from 'playwright';
 import type { Benchmark, BenchRow, BrowserBench } from './bench-types.ts';
 import { browserArguments, ensureBrowser } from './browser.ts';
-import { formatMs, measureMs } from './measure.ts';
+import { formatMs, measureMs, median } from './measure.ts';
 import { type BuildKind, buildApp, serveApp } from './serve.ts';
 
 const slowing = 4;
@@ -28,10 +29,19 @@ async function rowsOf(file: string, measure: () => Promise<BenchRow[]>): Promise
   }
 }
 
+const coldRuns = 5;
+
+function measureColdMs(file: string, name: string): number {
+  const run = () => Number(execFileSync('node', ['tools/run/cold-run.mjs', file, name]));
+  return median(Array.from({ length: coldRuns }, run));
+}
+
 async function measureLogic(file: string): Promise<BenchRow[]> {
   const rows: BenchRow[] = [];
-  for (const { name, aim, run } of (await load(file)) as readonly Benchmark[])
-    rows.push({ name, median: formatMs(await measureMs(run)), aim });
+  for (const { name, aim, cold, run } of (await load(file)) as readonly Benchmark[]) {
+    const ms = cold ? measureColdMs(file, name) : await measureMs(run);
+    rows.push({ name, median: formatMs(ms), aim });
+  }
   return rows;
 }
 

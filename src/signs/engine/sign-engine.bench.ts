@@ -21,6 +21,10 @@ const shelf = Array.from({ length: 2000 }, (_, index) =>
   castingRequest({ ...seeded, instantMs: shelfStartMs + (tenYearsMs / 2000) * index }),
 );
 
+function computeShelf(): void {
+  for (const request of shelf) SignEngine.compute(request);
+}
+
 export default [
   {
     name: 'One cast',
@@ -31,8 +35,7 @@ export default [
   {
     name: 'Computing a shelf of 2,000 signs again',
     aim: '150 ms',
-    run: () => {
-      for (const request of shelf) SignEngine.compute(request);
-    },
+    run: computeShelf,
   },
+  { name: 'Computing them in a fresh process', cold: true, run: computeShelf },
 ] satisfies readonly Benchmark[];
