@@ -31,6 +31,7 @@ export function breakColumns(
   let used = 0;
   for (const cell of cells.flatMap((each) => fitting(each, capacity))) {
     const isFull = used + cell.advance > capacity + tolerance;
+    if (cell.kind === 'gap' && isFull) continue;
     if (isFull && cell.kind === 'close' && column.length > 0) {
       column.push({ ...cell, advance: 0, hanging: true });
       continue;
@@ -42,7 +43,6 @@ export function breakColumns(
       column = opened;
       used = heightOf(opened);
     }
-    if (cell.kind === 'gap' && column.length === 0) continue;
     column.push(cell);
     used += cell.advance;
   }

@@ -52,14 +52,23 @@ export interface ColumnPlace {
   readonly markSize?: number;
 }
 
-function paintSideways(pen: Pen, { text }: VCell, x: number, middle: number, size: number): void {
+/** Words that follow each other are written at once, from the top down. */
+function paintSideways(pen: Pen, words: string, x: number, top: number, size: number): void {
   // Letters that run from right to left begin at the top as well when they are turned this way.
-  const turn = isRightToLeftText(text) ? -1 : 1;
+  const isTurned = isRightToLeftText(words);
   pen.save();
-  pen.translate(x, middle);
-  pen.rotate((turn * Math.PI) / 2);
-  pen.fillText(text, 0, latinDrop * size);
+  pen.translate(x, top);
+  pen.rotate(isTurned ? -Math.PI / 2 : Math.PI / 2);
+  pen.textAlign = isTurned ? 'right' : 'left';
+  pen.fillText(words, 0, latinDrop * size);
   pen.restore();
+}
+
+/** The words from a place on, up to whatever else comes. */
+function wordsFrom(cells: readonly VCell[], place: number): string {
+  const end = cells.findIndex(({ kind }, index) => index > place && kind !== 'rotated');
+  const words = cells.slice(place, end < 0 ? undefined : end);
+  return words.map(({ text }) => text).join('');
 }
 
 function paintLacuna(pen: Pen, x: number, middle: number, size: number, color: string): void {
@@ -91,8 +100,10 @@ export function paintColumn(pen: Pen, cells: readonly VCell[], place: ColumnPlac
       setFont(uprightFont(0.62 * size));
       pen.fillText(text, x + (afterLacuna ? 0.5 : 0.3) * size, y - 0.1 * pitch);
     } else if (kind === 'rotated') {
-      setFont(latinFont(sidewaysShare * size));
-      paintSideways(pen, cell, x, middle, sidewaysShare * size);
+      if (cells[index - 1]?.kind !== 'rotated') {
+        setFont(latinFont(sidewaysShare * size));
+        paintSideways(pen, wordsFrom(cells, index), x, y, sidewaysShare * size);
+      }
     } else if (kind === 'tcy') {
       const digits = (text.length === 1 ? 0.9 : 0.78) * size;
       setFont(latinFont(digits));

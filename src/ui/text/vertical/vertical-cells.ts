@@ -59,16 +59,14 @@ function sideways(
   { accent = 'none', measure }: CellOptions,
 ): readonly VCell[] {
   const widthOf = measure ?? ((word: string) => word.length * pitch * 0.55);
-  const heights = words.map((word) => widthOf(word) / pitch);
-  const sum = heights.reduce((total, height) => total + height, 0);
-  const stretch = Math.max(1, Math.ceil(sum - 1e-9)) / sum;
-  return words.map((text, place) => ({
-    text,
-    kind: 'rotated',
-    advance: heights[place]! * stretch,
-    accent,
-    hanging: false,
-  }));
+  const cell = { accent, hanging: false };
+  const cells = words.map(
+    (text): VCell => ({ ...cell, text, kind: 'rotated', advance: widthOf(text) / pitch }),
+  );
+  const height = cells.reduce((sum, { advance }) => sum + advance, 0);
+  const gap = (Math.max(1, Math.ceil(height - 1e-9)) - height) / 2;
+  const space: VCell = { ...cell, text: '', kind: 'gap', advance: gap };
+  return gap > 0 ? [space, ...cells, space] : cells;
 }
 
 /** Cuts a text into cells that are `pitch` pixels high. */

@@ -4,11 +4,13 @@ import { type VCell, verticalCells } from './vertical-cells.ts';
 
 const shown = ({ text, kind, hanging }: VCell): string => {
   if (hanging) return `${text}~`;
+  if (kind === 'gap') return '';
   return kind === 'rotated' ? `<${text.trim()}>` : text;
 };
 const cellsOf = (text: string): string =>
   verticalCells(text, 20)
     .map((cell) => (cell.kind === 'tcy' ? `(${cell.text})` : shown(cell)))
+    .filter(Boolean)
     .join(' ');
 
 test.each([
@@ -22,9 +24,12 @@ test.each([
   ['Небо и земля.', '<Небо> <и> <земля.>'],
   ['धरती पर', '<धरती> <पर>'],
   ['สวัสดีครับ', '<สวัสดี> <ครับ>'],
-  ['땅 위', '땅  위'],
 ])('%s stands in columns as %s', (text, cells) => {
   expect(cellsOf(text)).toBe(cells);
+});
+
+test('Korean words keep a space between them', () => {
+  expect(verticalCells('땅 위', 20).map(({ advance }) => advance)).toEqual([1, 0.5, 1]);
 });
 
 test('words on their side fill whole cells together', () => {

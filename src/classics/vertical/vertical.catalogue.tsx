@@ -1,15 +1,16 @@
 import { useCallback, useState } from 'react';
-import { Samples } from '../../catalogue/sample.tsx';
-import type { CataloguePage } from '../../catalogue-page.ts';
-import { cssColor } from '../../color/color.ts';
-import { SettingsPage } from '../../controls/settings/settings-page.tsx';
-import { Painted } from '../../icons/painted.tsx';
-import { useSkin } from '../../skin/use-skin.ts';
-import type { Pen } from '../text-layout.ts';
-import { breakColumns } from './break-columns.ts';
-import { paintColumn, sidewaysLength } from './paint-column.ts';
-import { useColumnLetters } from './use-column-letters.ts';
-import { verticalCells } from './vertical-cells.ts';
+import { Samples } from '#ui/catalogue/sample.tsx';
+import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { cssColor } from '#ui/color/color.ts';
+import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
+import { Painted } from '#ui/icons/painted.tsx';
+import { useSkin } from '#ui/skin/use-skin.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { breakColumns } from '#ui/text/vertical/break-columns.ts';
+import { paintColumn, sidewaysLength } from '#ui/text/vertical/paint-column.ts';
+import { useColumnLetters } from '#ui/text/vertical/use-column-letters.ts';
+import { verticalCells } from '#ui/text/vertical/vertical-cells.ts';
+import { ColumnSpeed } from './column-speed.tsx';
 
 const size = 18;
 const pitch = 20;
@@ -96,6 +97,9 @@ function VerticalPage() {
         {samples.map((sample) => (
           <Columns key={sample} text={sample} rows={14} count={9} />
         ))}
+      </Samples>
+      <Samples title="Speed">
+        <ColumnSpeed />
       </Samples>
     </SettingsPage>
   );
