@@ -4,6 +4,7 @@ import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
 import { useServices } from '#services/use-services.ts';
 import { useValue } from '#ui/use-value.ts';
 import { LeafChapter } from '../vertical/leaf-chapter.tsx';
+import { PageGrain } from './page-grain.tsx';
 import styles from './reader.module.css';
 import { ScrolledChapter } from './scrolled-chapter.tsx';
 import { useChapter } from './use-chapter.tsx';
@@ -44,9 +45,14 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
   const book = books?.find(({ id }) => id === place.book);
   const frame = { reading, scroller, title, back, book, onChapter };
   const { metrics, isLeaves } = reading.columns;
-  return metrics && isLeaves ? (
-    <LeafChapter {...frame} metrics={metrics} />
-  ) : (
-    <ScrolledChapter {...frame} />
+  return (
+    <>
+      {metrics && isLeaves ? (
+        <LeafChapter {...frame} metrics={metrics} />
+      ) : (
+        <ScrolledChapter {...frame} />
+      )}
+      <PageGrain />
+    </>
   );
 }

@@ -41,6 +41,10 @@ function topParagraph(scroller: HTMLElement): TopParagraph | undefined {
   return undefined;
 }
 
+/** Clear of the phone's status bar. */
+const gapAbove = ({ firstElementChild }: HTMLElement): number =>
+  16 + Number.parseFloat(getComputedStyle(firstElementChild!).paddingTop);
+
 function keepPlace(scroller: HTMLElement, place: TopParagraph | undefined): void {
   const pieces = place ? piecesWith(scroller, place.anchor) : [];
   const piece = pieces[Math.floor((place?.share ?? 0) * pieces.length + 1e-6)] ?? pieces.at(-1);
@@ -54,7 +58,9 @@ function keepPlace(scroller: HTMLElement, place: TopParagraph | undefined): void
   const from = top - scroller.getBoundingClientRect().top;
   // Lines break anew, and what was partly read goes on at the same share of it.
   const inLines = place.share === 0 ? Math.max(0, place.offset) : -place.share * height;
-  scroller.scrollTop += from - (isOnPage(piece) ? place.offset : inLines);
+  // A page is seen from its upper edge, however much of the lines had gone by.
+  const onPage = place.offset || gapAbove(scroller);
+  scroller.scrollTop += from - (isOnPage(piece) ? onPage : inLines);
 }
 
 /** How far below the top of the page the passage stands that people came for. */
@@ -126,8 +132,6 @@ export function useReadingPlace(reading: ReadingPlace): () => void {
   return keep;
 }
 
-const gapAbove = 24;
-
 /** Brings a paragraph to the top, or turns to its leaf; the keys go on from there. */
 export function goToParagraph(scroller: HTMLElement, anchor: string): void {
   const [piece] = piecesWith(scroller, anchor);
@@ -137,7 +141,7 @@ export function goToParagraph(scroller: HTMLElement, anchor: string): void {
     turnToLeaf(scroller, leaf);
   } else {
     const top = piece.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-    void glideScroll(scroller, scroller.scrollTop + top - gapAbove, {
+    void glideScroll(scroller, scroller.scrollTop + top - gapAbove(scroller), {
       durationMs: 320,
       curve: arrive,
     });

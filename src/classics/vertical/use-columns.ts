@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { browserWindow } from '#platform/window.ts';
 import { useServices } from '#services/use-services.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
@@ -23,6 +24,18 @@ function useWordLengths(): number {
   return length;
 }
 
+const arrivalMs = 4000;
+
+/** The quoted passage spreads out once, and not each time its page comes back into view. */
+function useIsArriving(): boolean {
+  const [isArriving, setArriving] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setArriving(false), arrivalMs);
+    return () => clearTimeout(timer);
+  }, []);
+  return isArriving;
+}
+
 /** A chapter on pages of columns, and how these look. */
 export function useColumns(
   { chapter, mode, languageTag, translationLanguage, marked, onLaidOut }: ChapterTextProps,
@@ -43,7 +56,9 @@ export function useColumns(
   useLayoutEffect(onLaidOut, [onLaidOut, layout]);
 
   const skin = useSkin();
-  const colors = useMemo(() => pageColors(skin), [skin]);
+  const isHighContrast = useValue(browserWindow.highContrast);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: clear contrasts change them, too
+  const colors = useMemo(() => pageColors(skin), [skin, isHighContrast]);
   const machineAnchors = useMemo(() => machineAnchorsOf(chapter), [chapter]);
   const onParagraph = (anchor: string, place: DOMRect) => {
     const paragraph = chapter.sections
@@ -59,6 +74,7 @@ export function useColumns(
     colors,
     machineAnchors,
     marked,
+    isArriving: useIsArriving(),
     oldLanguage,
     translationLanguage,
     onParagraph,

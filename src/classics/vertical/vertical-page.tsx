@@ -19,6 +19,8 @@ export interface PageLook {
   readonly machineAnchors: ReadonlySet<string>;
   /** Anchors of the paragraphs that people came for. */
   readonly marked: readonly string[];
+  /** People have only just come. */
+  readonly isArriving: boolean;
   readonly oldLanguage: string;
   readonly translationLanguage: string;
   readonly onParagraph: (anchor: string, place: DOMRect) => void;
@@ -38,7 +40,13 @@ export function VerticalPage({ page, look, stop, isNear }: VerticalPageProps) {
   const { metrics } = look;
   const parts = useMemo(() => pageParts(page, metrics), [page, metrics]);
   return (
-    <div className={styles.page} dir="ltr" style={pageSizeOf(metrics)}>
+    <div
+      className={styles.page}
+      data-page
+      data-arriving={look.isArriving || undefined}
+      dir="ltr"
+      style={pageSizeOf(metrics)}
+    >
       {isNear && <Picture {...{ page, look, parts }} />}
       {pageNotes(page).map((note) => (
         <p key={note} className={readerStyles.forReaders}>

@@ -98,7 +98,7 @@ export function paintColumn(pen: Pen, cells: readonly VCell[], place: ColumnPlac
     if (hanging) {
       const afterLacuna = cells[index - 1]?.kind === 'lacuna';
       setFont(uprightFont(0.62 * size));
-      pen.fillText(text, x + (afterLacuna ? 0.5 : 0.3) * size, y - 0.1 * pitch);
+      pen.fillText(text, x + (afterLacuna ? 0.5 : 0.42) * size, y + 0.08 * pitch);
     } else if (kind === 'rotated') {
       if (cells[index - 1]?.kind !== 'rotated') {
         setFont(latinFont(sidewaysShare * size));
