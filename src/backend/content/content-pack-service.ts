@@ -154,9 +154,10 @@ export class ContentPackService<Pack extends ContentPack> {
       if (await this.#tagCounts()) await this.#write('etag', tag);
       return 'notModified';
     }
-    // Without its text on the device a tag would keep the next start from ever getting it.
-    if (await this.#write('json', text)) await this.#write('etag', tag);
+    // Nobody waits for the device to keep it.
     this.current.value = pack;
+    // Without its text there a tag would keep the next start from ever getting it.
+    if (await this.#write('json', text)) await this.#write('etag', tag);
     return 'success';
   }
 

@@ -10,6 +10,7 @@ import type { ChapterTextProps } from './lines.tsx';
 import { modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
 import { type LayoutSwitch, useLayoutSwitch } from './use-layout-switch.ts';
 import { type ArrivalTop, useReadingPlace } from './use-reading-place.ts';
+import { useUnfolding } from './use-unfolding.ts';
 
 const defaultMode = (modes: readonly ReadingMode[]): ReadingMode => modes.at(-1)!;
 
@@ -70,6 +71,7 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
     void classics.markRead(place);
     void classics.catalogue.load();
   }, [classics, place]);
-  const shown = { chapter, mode, languageTag, translationLanguage, marked, onLaidOut };
+  const unfolded = useUnfolding(chapter, isInColumns || marked.length > 0);
+  const shown = { chapter: unfolded, mode, languageTag, translationLanguage, marked, onLaidOut };
   return { shown, modes, setMode, columns, layoutSwitch, isMissing };
 }

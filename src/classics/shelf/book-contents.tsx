@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { KeyWalk, keyStop } from '#atlas/volumes/key-walk.tsx';
 import { chapterKey } from '#backend/classics/classics-library.ts';
 import {
@@ -8,6 +9,7 @@ import {
 import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import { openClassicsReader } from '#services/classics-reader.ts';
+import { prepareRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { hexagrams } from '#signs/tables/hexagrams.ts';
@@ -29,6 +31,7 @@ const open = ({ anchorPrefix }: ClassicChapter) =>
 
 /** What a book holds: hexagrams as figures, everything else by its name. */
 export function BookContents({ book, canContinue = false }: BookContentsProps) {
+  useEffect(() => prepareRoute('classicsReader'), []);
   const text = useText();
   const type = useType();
   const languageTag = useLanguageTag();
