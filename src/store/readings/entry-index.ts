@@ -19,6 +19,7 @@ export interface EntryIndex {
 export function buildEntryIndex(records: RecordMap, revision: number): EntryIndex {
   const entries: RecordEntity[] = [];
   const children = new Map<string, RecordEntity[]>();
+  const unordered = new Set<RecordEntity[]>();
   for (const record of records.values()) {
     if (record.kind === 'entry') {
       if (typeof record.payload.signId === 'string' && !isPurged(record)) entries.push(record);
@@ -27,11 +28,15 @@ export function buildEntryIndex(records: RecordMap, revision: number): EntryInde
     const { entryId } = record.payload;
     if (record.lifecycle !== 'active' || typeof entryId !== 'string') continue;
     const siblings = children.get(entryId);
-    if (siblings) siblings.push(record);
-    else children.set(entryId, [record]);
+    if (!siblings) {
+      children.set(entryId, [record]);
+      continue;
+    }
+    if (siblings.at(-1)!.createdAt > record.createdAt) unordered.add(siblings);
+    siblings.push(record);
   }
+  for (const siblings of unordered) siblings.sort((a, b) => a.createdAt - b.createdAt);
   entries.sort((a, b) => rankOf(b) - rankOf(a) || b.createdAt - a.createdAt);
-  for (const siblings of children.values()) siblings.sort((a, b) => a.createdAt - b.createdAt);
   const entryBySignId = new Map<string, RecordEntity>();
   for (const entry of entries) {
     const signId = String(entry.payload.signId);
