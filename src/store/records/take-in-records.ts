@@ -153,7 +153,7 @@ function conflictStatements(
 
 /** An import holds thousands of records, so they are chosen before they leave the database. */
 const writtenSql = `SELECT json_group_array(json(value))
-  FROM json_each(CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END)
+  FROM jsonb_each(CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END)
   WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?))`;
 
 function queuedRecords(
