@@ -12,6 +12,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { ActionList } from '../entry/action-list.tsx';
 import { fullDateText, monthDayText } from '../entry/dates.ts';
 import { EntryFrame } from '../entry/entry-frame.tsx';
@@ -173,6 +174,17 @@ function Span({ shown, day }: TermPartProps) {
       >
         {termPageStatus(text, shown, day)}
       </p>
+      <Pressable
+        className={styles.today}
+        style={type.plain(12.5)}
+        testId="term-today-day"
+        onTap={() => {
+          const date = day.clock.localDate(day.instantMs);
+          void openRoute('day', { date, backLabel: solarTermNameOf(text, shown.term.name) });
+        }}
+      >
+        {text('todayWord')} <ForwardChevron />
+      </Pressable>
     </Section>
   );
 }
