@@ -19,6 +19,7 @@ export function EntryHeading({ above, name, isChinese, below, note, motto }: Ent
   const type = useType();
   const isLarge = isChinese || isCjkLanguage(type.language);
   const letters = isChinese ? type.serif : type.display;
+  const nameStyle = letters(isLarge ? 40 : 32, { height: 1.2, em: 0.14 });
   return (
     <header className={styles.heading}>
       <p className={styles.quiet} style={type.plain(11, { em: 0.2 })}>
@@ -26,7 +27,7 @@ export function EntryHeading({ above, name, isChinese, below, note, motto }: Ent
       </p>
       <h1
         className={styles.name}
-        style={letters(isLarge ? 40 : 32, { height: 1.2, em: 0.14 })}
+        style={{ ...nameStyle, fontSize: `min(${nameStyle.fontSize}, 15cqi)` }}
         data-first-focus
       >
         <ChineseNames>{name}</ChineseNames>
