@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
 import { nineStarShortName } from '#calendar/nine-stars.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -133,7 +134,9 @@ export function BackFace(props: BackFaceProps) {
     <>
       <FaceCanvas density={density} paint={paint} repaintRef={repaint} />
       <div ref={overlay} className={styles.overlay} data-note={isOpen || undefined}>
-        <h2 className={readerStyles.forReaders}>{words.number + words.title}</h2>
+        <h2 className={readerStyles.forReaders}>
+          <ChineseNames>{words.number + words.title}</ChineseNames>
+        </h2>
         {isOpen ? (
           <div className={styles.noteArea} style={{ left: places.textX }}>
             <NoteField
@@ -178,7 +181,9 @@ export function BackFace(props: BackFaceProps) {
         </Pressable>
 
         <div className={styles.three} inert={isOpen}>
-          <h3 className={readerStyles.forReaders}>{layout.heading.text}</h3>
+          <h3 className={readerStyles.forReaders}>
+            <ChineseNames>{layout.heading.text}</ChineseNames>
+          </h3>
           {layout.rows.map(({ id, text: action, isSealed, y, band }, place) => (
             <div key={id} className={styles.step} style={{ left: places.ringX, top: y }}>
               <SealStepButton
@@ -196,7 +201,9 @@ export function BackFace(props: BackFaceProps) {
 
         <PhotoRow {...props} />
 
-        <p className={readerStyles.forReaders}>{words.stamp.label}</p>
+        <p className={readerStyles.forReaders}>
+          <ChineseNames>{words.stamp.label}</ChineseNames>
+        </p>
         {starName && (
           <div
             className={styles.natal}

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { toZoneTime } from '#calendar/zone-clock.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -127,7 +128,7 @@ export function FrontFace({ sign, layout, density, reveal, onRead }: FrontFacePr
       />
       <div className={readerStyles.forReaders}>
         <h2>
-          {words.gloss ?? words.ordinal}
+          <ChineseNames>{words.gloss ?? words.ordinal}</ChineseNames>
           {' · '}
           {changed
             ? text('signChangeArrow', {
