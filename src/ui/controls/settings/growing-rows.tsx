@@ -1,8 +1,8 @@
 import { Children, type ReactNode, useEffect, useRef, useState } from 'react';
 import styles from './settings.module.css';
 
-/** More than fit on any screen. */
-const rowsAtOnce = 24;
+/** As many as fit on a phone. */
+const rowsAtOnce = 16;
 /** Of a row with one line, as in the style sheet. */
 const rowPixels = 52;
 
@@ -10,6 +10,12 @@ const rowPixels = 52;
 export function GrowingRows({ children }: { readonly children: ReactNode }) {
   const rows = Children.toArray(children);
   const [built, setBuilt] = useState(rowsAtOnce);
+  const [rowCount, setRowCount] = useState(rows.length);
+  // Another list, as after each letter of a search.
+  if (rowCount !== rows.length) {
+    setRowCount(rows.length);
+    setBuilt(rowsAtOnce);
+  }
   const sentinel = useRef<HTMLDivElement>(null);
   const missing = rows.length - built;
 
