@@ -44,7 +44,7 @@ export function GuidanceCard() {
         text={subtitle}
         className={styles.subtitle}
         style={type.plain(12.5, { height: 1.3, em: 0.08 })}
-        maxLines={2}
+        maxLines={4}
         testId="home-subtitle"
       />
     </>

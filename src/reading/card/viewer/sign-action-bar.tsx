@@ -72,7 +72,7 @@ interface Measures {
   readonly showsLabels: boolean;
 }
 
-function measuresFor(width: number, count: number, language: AppLanguage): Measures {
+function measuresFor(width: number, count: number, hasShortLabels: boolean): Measures {
   const showsLabels = width >= 300;
   if (!showsLabels)
     return { showsLabels, item: 44, icon: 20, sides: clamp((width - count * 44) / 2, 0, 10) };
@@ -80,7 +80,7 @@ function measuresFor(width: number, count: number, language: AppLanguage): Measu
   const item = wide ? 60 : width < 320 ? 52 : 54;
   const sides = wide ? 24 : clamp((width - count * item) / 2, 0, 12);
   // Longer words share all the room there is.
-  const shared = shortLabels.has(language) ? item : (width - 2 * sides) / count;
+  const shared = hasShortLabels ? item : (width - 2 * sides) / count;
   return { showsLabels, item: shared, icon: 22, sides };
 }
 
@@ -93,10 +93,11 @@ export function SignActionBar(props: SignActionBarProps) {
   const type = useType();
   const [ref, size] = useSize<HTMLDivElement>();
   const { textScale } = useWindowData();
+  const isLarge = textScale > 1.3;
   const actions = actionsOf(text, props);
   const measures = vertical
     ? { item: 56, icon: 20, sides: 0, showsLabels: true }
-    : measuresFor(size?.width || 402, actions.length, type.language);
+    : measuresFor(size?.width || 402, actions.length, !isLarge && shortLabels.has(type.language));
   const circle = measures.icon + (measures.icon === 22 ? 26 : 24);
   const keepGlyph = { ja: '蔵' }[type.language as string] ?? '藏';
 
@@ -151,9 +152,10 @@ export function SignActionBar(props: SignActionBarProps) {
                 className={styles.label}
                 text={label}
                 alignment="start center"
-                style={type.plain(textScale > 1.3 ? 10 : vertical ? 10.5 : 11, {
+                style={type.plain(isLarge ? 10 : vertical ? 10.5 : 11, {
                   height: vertical ? 1.2 : 1.3,
-                  em: 0.14,
+                  // Large letters need the room.
+                  em: isLarge ? 0 : 0.14,
                 })}
               />
             )}
