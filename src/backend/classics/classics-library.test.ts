@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { memoryFiles } from '#platform/memory-files.ts';
@@ -6,7 +7,7 @@ import { ClassicsLibrary } from './classics-library.ts';
 const assets = new URL('../../../assets/', import.meta.url);
 
 /** A content host that holds what the pack's script made, on a network that can go away. */
-function startHost() {
+function startHost(changed: (path: string, text: string) => string = (_, text) => text) {
   const network = { isThere: true, asked: 0 };
   const host = {
     address: 'https://content.example',
@@ -18,12 +19,12 @@ function startHost() {
       async get({ url }: { readonly url: string }) {
         network.asked += 1;
         if (!network.isThere) throw new TypeError('offline');
-        const file = new URL(new URL(url).pathname.slice(1), assets);
-        const body = await readFile(file).catch(() => undefined);
+        const path = new URL(url).pathname.slice(1);
+        const text = changed(path, await readFile(new URL(path, assets), 'utf8').catch(() => ''));
         return {
-          status: body ? 200 : 404,
+          status: text ? 200 : 404,
           header: () => undefined,
-          body: new Uint8Array(body ?? []),
+          body: new TextEncoder().encode(text),
         };
       },
     },
@@ -55,6 +56,44 @@ test('what was read once opens without a network, also on another day', async ()
   expect(await later.chapter({ book: 'zhouyi', chapter: 'hex-12' }).load()).toBeUndefined();
   await later.loadMarks();
   expect([...later.read.value]).toEqual(['zhouyi/hex-11']);
+});
+
+const place = { book: 'lunheng', chapter: 'wushi' };
+
+/** A host with a German translation of one chapter, which lacks some of its paragraphs. */
+const startGermanHost = (lacking = 0) =>
+  startHost((path, text) => {
+    if (path.endsWith('index.json'))
+      return text.replaceAll('"translationLanguages":[', '"translationLanguages":["de",');
+    if (!path.endsWith('wushi.de.json')) return text;
+    const chapter = readFileSync(new URL('classics/v1/lunheng/wushi.json', assets), 'utf8');
+    const { contentVersion, sections } = JSON.parse(chapter);
+    const anchors: string[] = sections.flatMap(({ paragraphs }: { paragraphs: object[] }) =>
+      paragraphs.map((paragraph) => (paragraph as { anchor: string }).anchor),
+    );
+    const translations = Object.fromEntries(
+      anchors.slice(lacking).map((anchor) => [anchor, `Deutsch ${anchor}`]),
+    );
+    return JSON.stringify({ schemaVersion: 1, ...place, contentVersion, lang: 'de', translations });
+  });
+
+test.each([
+  ['de', 0, 'Deutsch lunheng.wushi.1'],
+  ['de-AT', 0, 'Deutsch lunheng.wushi.1'],
+  ['de', 1, undefined],
+  ['fr', 0, undefined],
+])('a reader of %s has a translation that lacks %d paragraphs: %s', async (tag, lacking, words) => {
+  const { network, open } = startGermanHost(lacking);
+  const library = open();
+  const chapter = (await library.chapter(place).load())!;
+  const translated = async () => {
+    const { sections } = await library.translated(chapter, tag);
+    return sections[0]!.paragraphs[0]!.translation.get('de');
+  };
+  expect(await translated()).toBe(words);
+  const { asked } = network;
+  expect(await translated()).toBe(words);
+  expect(network.asked).toBe(asked);
 });
 
 test('every reference of the atlas leads to a paragraph', async () => {

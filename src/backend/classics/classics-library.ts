@@ -7,12 +7,17 @@ import {
   type PackKind,
 } from '../content/content-pack-service.ts';
 import {
+  type ClassicBook,
   type ClassicChapterText,
   type ClassicRefs,
   type ClassicsCatalogue,
+  type ClassicTranslation,
+  chapterLanguages,
   parseCatalogue,
   parseChapter,
   parseRefs,
+  parseTranslation,
+  withTranslation,
 } from './classics-texts.ts';
 
 const shared = {
@@ -26,6 +31,7 @@ const shared = {
 
 const catalogueKind: PackKind<ClassicsCatalogue> = { ...shared, parse: parseCatalogue };
 const chapterKind: PackKind<ClassicChapterText> = { ...shared, parse: parseChapter };
+const translationKind: PackKind<ClassicTranslation> = { ...shared, parse: parseTranslation };
 const refsKind: PackKind<ClassicRefs> = { ...shared, parse: parseRefs };
 
 /** A passage, by the chapter in which it stands. */
@@ -42,6 +48,12 @@ export const chapterKey = ({ book, chapter }: Omit<ClassicPlace, 'anchor'>): str
 /** Whether an anchor is the given one or stands below it. */
 export const begins = (anchor: string, prefix: string): boolean =>
   anchor === prefix || anchor.startsWith(`${prefix}.`);
+
+/** A reader of Brazilian Portuguese takes any, and whoever finds nothing reads English. */
+function languageIn({ translationLanguages }: ClassicBook, languageTag: string): string {
+  const [primary = languageTag] = languageTag.split('-');
+  return [languageTag, primary].find((tag) => translationLanguages.includes(tag)) ?? 'en';
+}
 
 /** Hexagrams are found without a catalogue, too. */
 function hexagramPlace(anchor: string): ClassicPlace | undefined {
@@ -60,6 +72,9 @@ export class ClassicsLibrary {
   readonly #catalogue: ContentPackService<ClassicsCatalogue>;
   readonly #refs: ContentPackService<ClassicRefs>;
   readonly #chapters = new Map<string, ContentPackService<ClassicChapterText>>();
+  readonly #translations = new Map<string, ContentPackService<ClassicTranslation>>();
+  /** Languages that a version of a book turned out not to have: nobody waits for them again. */
+  readonly #missing = new Set<string>();
   /** Keys of chapters. */
   readonly read = new ValueNotifier<ReadonlySet<string>>(new Set());
   #reading: Promise<void> | undefined;
@@ -90,6 +105,36 @@ export class ClassicsLibrary {
     const known = this.#chapters.get(key) ?? this.#service(chapterKind, key);
     this.#chapters.set(key, known);
     return known;
+  }
+
+  /** The chapter with its translation, where that comes in a file of its own. */
+  async translated(chapter: ClassicChapterText, languageTag: string): Promise<ClassicChapterText> {
+    if (chapterLanguages.includes(languageTag)) return chapter;
+    const books = (await this.#catalogue.load())?.books;
+    const book = books?.find(({ id }) => id === chapter.book);
+    const language = book ? languageIn(book, languageTag) : 'en';
+    const wanted = `${chapter.book}/${book?.contentVersion}/${language}`;
+    if (chapterLanguages.includes(language) || this.#missing.has(wanted)) return chapter;
+    const translation =
+      book?.contentVersion === chapter.contentVersion
+        ? await this.#translationFor(chapter, language)
+        : undefined;
+    const translated = translation && withTranslation(chapter, translation);
+    if (!translated) this.#missing.add(wanted);
+    return translated ?? chapter;
+  }
+
+  async #translationFor(
+    chapter: ClassicChapterText,
+    language: string,
+  ): Promise<ClassicTranslation | undefined> {
+    const file = `${chapterKey(chapter)}.${language}`;
+    const service = this.#translations.get(file) ?? this.#service(translationKind, file);
+    this.#translations.set(file, service);
+    const atHand = await service.load();
+    // The one on the device may belong to an older text.
+    if (atHand && atHand.contentVersion !== chapter.contentVersion) await service.refreshIfDue();
+    return service.current.value;
   }
 
   /** The chapter in whose anchors the given one fits best; a book alone gives its name. */

@@ -24,6 +24,8 @@ export interface ClassicBook {
   readonly group: ClassicGroup;
   readonly author: LocalizedText | undefined;
   readonly era: LocalizedText | undefined;
+  /** Of its texts; a translation file counts only for chapters of this version. */
+  readonly contentVersion: string;
   readonly translationLanguages: readonly string[];
   readonly chapters: readonly ClassicChapter[];
 }
@@ -58,6 +60,16 @@ export interface ClassicChapterText extends ContentPack {
   readonly lead: LocalizedText | undefined;
   readonly sections: readonly ClassicSection[];
 }
+
+/** The translation of a chapter into a language that its own file doesn't carry. */
+export interface ClassicTranslation extends ContentPack {
+  readonly language: string;
+  /** By the anchors of the paragraphs. */
+  readonly texts: ReadonlyMap<string, string>;
+}
+
+/** The languages in each chapter's own file. */
+export const chapterLanguages: readonly string[] = ['zh-Hans', 'zh-Hant', 'en', 'ja'];
 
 /** Where in the old texts the quotations of the atlas stand, by the atlas's own keys. */
 export interface ClassicRefs extends ContentPack {
@@ -139,9 +151,10 @@ function bookIn(entry: Fields): ClassicBook | undefined {
     group: classicGroups.find((group) => group === entry.group) ?? 'other',
     author: localized(entry.author),
     era: localized(entry.era),
+    contentVersion: wordsIn(entry.contentVersion) ?? '',
     translationLanguages: Array.isArray(languages)
       ? languages.filter((tag) => typeof tag === 'string')
-      : ['zh-Hans', 'zh-Hant', 'en', 'ja'],
+      : [...chapterLanguages],
     chapters: listOf(entry.chapters, chapterIn(id)),
   };
 }
@@ -193,6 +206,40 @@ export function parseChapter(
     lead: isFields(file.lead) ? localized(file.lead.text) : undefined,
     sections: listOf(file.sections, sectionIn),
   };
+}
+
+/** "zhouyi/hex-11.de" holds the German of one chapter. Half a translation is none. */
+export function parseTranslation(
+  text: string,
+  name: string,
+): ClassicTranslation | 'tooNew' | undefined {
+  const file = documentIn(text);
+  if (!file || file === 'tooNew') return file;
+  const { book, chapter, lang, translations } = file;
+  if (`${book}/${chapter}.${lang}` !== name || !isFields(translations)) return undefined;
+  const texts = localized(translations) ?? nothing;
+  if (texts.size < Object.keys(translations).length) return undefined;
+  return { contentVersion: wordsIn(file.contentVersion) ?? '', language: String(lang), texts };
+}
+
+/** Nothing where the translation is that of another version, or lacks a paragraph. */
+export function withTranslation(
+  chapter: ClassicChapterText,
+  { contentVersion, language, texts }: ClassicTranslation,
+): ClassicChapterText | undefined {
+  const paragraphs = chapter.sections.flatMap((section) => section.paragraphs);
+  const anchors = new Set(paragraphs.map(({ anchor }) => anchor));
+  const isWhole = texts.size === anchors.size && [...anchors].every((anchor) => texts.has(anchor));
+  if (contentVersion !== chapter.contentVersion || !isWhole) return undefined;
+  const translated = (paragraph: ClassicParagraph): ClassicParagraph => ({
+    ...paragraph,
+    translation: new Map([...paragraph.translation, [language, texts.get(paragraph.anchor)!]]),
+  });
+  const sections = chapter.sections.map((section) => ({
+    ...section,
+    paragraphs: section.paragraphs.map(translated),
+  }));
+  return { ...chapter, sections };
 }
 
 export function parseRefs(text: string): ClassicRefs | 'tooNew' | undefined {

@@ -10,17 +10,16 @@ export const modeLabels: Readonly<Record<ReadingMode, FixedMessageKey>> = {
   all: 'libraryFilterAll',
 };
 
-/** The language in which a chapter speaks to the reader: his own, or else English. */
+/** In which language a chapter speaks to the reader: theirs, one close to it, or else English. */
 export function translationLanguageOf(
   { sections }: ClassicChapterText,
   languageTag: string,
 ): string {
-  const hasOwn = sections.some(({ paragraphs }) =>
-    paragraphs.some(
-      ({ translation, gloss }) => translation.has(languageTag) || gloss.has(languageTag),
-    ),
-  );
-  return hasOwn ? languageTag : 'en';
+  const isSpoken = (tag: string) =>
+    sections.some(({ paragraphs }) =>
+      paragraphs.some(({ translation, gloss }) => translation.has(tag) || gloss.has(tag)),
+    );
+  return [languageTag, languageTag.split('-')[0]!].find(isSpoken) ?? 'en';
 }
 
 export function modesOf(text: ClassicChapterText, language: string): readonly ReadingMode[] {

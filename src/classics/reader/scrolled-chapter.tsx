@@ -1,5 +1,8 @@
 import { oldText, wordsFor } from '#backend/classics/classics-texts.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
+import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useIsWide } from '../use-is-wide.ts';
 import type { ChapterFrameProps } from './chapter-frame.ts';
@@ -7,6 +10,7 @@ import { ChapterText } from './chapter-text.tsx';
 import { Lead } from './lead.tsx';
 import { NextChapter } from './next-chapter.tsx';
 import { Notices } from './notices.tsx';
+import { paneTracks } from './pane-tracks.ts';
 import styles from './reader.module.css';
 import { ReaderContents } from './reader-contents.tsx';
 import { ReaderTools } from './reader-tools.tsx';
@@ -17,12 +21,16 @@ export function ScrolledChapter(props: ChapterFrameProps) {
   const { reading, scroller, title, back, book, onChapter } = props;
   const type = useType();
   const isWide = useIsWide();
+  const { width } = useWindowData().size;
+  const layout = useDeviceLayout();
+  const isRightToLeft = useIsRightToLeft();
   const { shown, columns, layoutSwitch, isMissing } = reading;
   const { chapter, languageTag, marked } = shown;
   const { metrics } = columns;
   return (
     <div
       className={styles.reader}
+      style={isWide ? { gridTemplateColumns: paneTracks(width, layout, isRightToLeft) } : undefined}
       data-wide={isWide || undefined}
       data-fading={layoutSwitch.isFading || undefined}
     >

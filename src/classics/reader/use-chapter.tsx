@@ -1,10 +1,14 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import type { ClassicPlace } from '#backend/classics/classics-library.ts';
-import { type ClassicChapterText, wordsFor } from '#backend/classics/classics-texts.ts';
+import {
+  type ClassicChapterText,
+  chapterLanguages,
+  wordsFor,
+} from '#backend/classics/classics-texts.ts';
 import { appLanguageTag } from '#l10n/app-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
-import { useType } from '#ui/controls/use-type.ts';
+import { useType, useUiLanguage } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
 import { OfflineEdition } from './offline-edition.tsx';
 import styles from './reader.module.css';
@@ -19,7 +23,7 @@ interface Loading {
 export function useChapter(place: ClassicPlace): Loading {
   const { classics } = useServices();
   const [service] = useState(() => classics.chapter(place));
-  const chapter = useValue(service.current);
+  const chapter = useTranslated(useValue(service.current));
   const [hasFailed, setFailed] = useState(false);
   const load = () => {
     setFailed(false);
@@ -32,6 +36,26 @@ export function useChapter(place: ClassicPlace): Loading {
     <LoadingNotice place={place} />
   );
   return { chapter, standIn };
+}
+
+/** Where the reader's language has a file of its own, the chapter comes together with it. */
+function useTranslated(chapter: ClassicChapterText | undefined): ClassicChapterText | undefined {
+  const { classics } = useServices();
+  const languageTag = appLanguageTag(useUiLanguage());
+  const [shown, setShown] = useState<ClassicChapterText>();
+  const isWhole = chapterLanguages.includes(languageTag);
+  useEffect(() => {
+    if (!chapter) return;
+    if (isWhole) return setShown(chapter);
+    let isWanted = true;
+    void classics.translated(chapter, languageTag).then((translated) => {
+      if (isWanted) setShown(translated);
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [classics, chapter, languageTag, isWhole]);
+  return isWhole ? chapter : shown;
 }
 
 /** Said only when it takes long. */

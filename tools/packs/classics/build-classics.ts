@@ -47,6 +47,9 @@ const inLanguages = (
 
 const languages = readdirSync(textsFolder).filter((folder) => !folder.startsWith('zh-Hant'));
 
+/** What every chapter brings along; other languages have files of their own, for their readers. */
+const isInChapterFile = (folder: string): boolean => ['zh-Hans', 'en', 'ja'].includes(folder);
+
 interface ChapterTexts {
   /** Under the ids of the paragraphs, with a hyphen for each point. */
   readonly text?: Readonly<Record<string, string>>;
@@ -92,15 +95,35 @@ function chapterTitle(book: string, { id, title }: OldChapter): Localized {
   return { ...inLanguages(nameIn), ...bothScripts(title) };
 }
 
-function chapterFile(book: string, chapter: OldChapter, neighbours: object) {
-  const texts = Object.fromEntries(
-    languages.map((folder) => [folder, textsOfChapter(folder, book, chapter)]),
-  );
+type TextsByFolder = Readonly<Record<string, Required<ChapterTexts>>>;
+
+const textsByFolder = (book: string, chapter: OldChapter): TextsByFolder =>
+  Object.fromEntries(languages.map((folder) => [folder, textsOfChapter(folder, book, chapter)]));
+
+function translationFiles(book: string, chapter: OldChapter, texts: TextsByFolder) {
+  const prefix = prefixOf(book, chapter.id);
+  return languages
+    .filter((folder) => !isInChapterFile(folder) && Object.keys(texts[folder]!.text).length > 0)
+    .map((lang) => ({
+      schemaVersion: 1,
+      book,
+      chapter: chapter.id,
+      contentVersion,
+      lang,
+      translations: Object.fromEntries(
+        paragraphsOf(chapter).map((old) => [`${prefix}.${old.id}`, texts[lang]!.text[fileId(old)]]),
+      ),
+    }));
+}
+
+function chapterFile(book: string, chapter: OldChapter, texts: TextsByFolder, neighbours: object) {
   const prefix = prefixOf(book, chapter.id);
   const inTraditional = traditionalQuoting(paragraphsOf(chapter).map(textOf).join(''));
   const paragraph = (old: OldParagraph) => {
     const id = fileId(old);
-    const translation = inLanguages((folder) => texts[folder]!.text[id], inTraditional);
+    const ownText = (folder: string) =>
+      isInChapterFile(folder) ? texts[folder]!.text[id] : undefined;
+    const translation = inLanguages(ownText, inTraditional);
     const gloss = inLanguages((folder) => texts[folder]!.notes[id], inTraditional);
     return {
       anchor: `${prefix}.${old.id}`,
@@ -153,19 +176,19 @@ interface ClassicsFile {
 
 function bookFiles(book: string) {
   const chapters = readOldBook(book);
+  const texts = chapters.map((chapter) => textsByFolder(book, chapter));
   const files = chapters.map((chapter, index) => {
     const [previous, next] = [chapters[index - 1], chapters[index + 1]];
-    return chapterFile(book, chapter, {
+    return chapterFile(book, chapter, texts[index]!, {
       ...(previous && { prev: previous.id }),
       ...(next && { next: next.id }),
     });
   });
+  const translations = chapters.flatMap((chapter, index) =>
+    translationFiles(book, chapter, texts[index]!),
+  );
   const translated = languages.filter((folder) =>
-    files.some(({ sections }) =>
-      sections.some(({ paragraphs }) =>
-        paragraphs.some((each) => folder in (each.translation ?? {})),
-      ),
-    ),
+    texts.some((ofChapter) => Object.keys(ofChapter[folder]!.text).length > 0),
   );
   const tags = translated.flatMap((tag) => (tag === 'zh-Hans' ? [tag, 'zh-Hant'] : [tag]));
   const described = (key: string) => inLanguages((folder) => about(folder, book, key));
@@ -189,7 +212,7 @@ function bookFiles(book: string) {
       paragraphs: paragraphsOf(chapter).length,
     })),
   };
-  return { entry, files };
+  return { entry, files, translations };
 }
 
 export interface PlaceInOldText {
@@ -255,6 +278,12 @@ export function classicsFiles(quoted: QuotedPlaces): readonly ClassicsFile[] {
     { path: 'refs.json', content: { schemaVersion: 1, atlas: Object.fromEntries(refs) } },
     ...all.flatMap(({ files }) =>
       files.map((file) => ({ path: `${file.book}/${file.chapter}.json`, content: file })),
+    ),
+    ...all.flatMap(({ translations }) =>
+      translations.map((file) => ({
+        path: `${file.book}/${file.chapter}.${file.lang}.json`,
+        content: file,
+      })),
     ),
   ];
 }
