@@ -10,8 +10,7 @@ import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarMonthWord } from '#l10n/words/lunar-dates.ts';
-import { FittedText } from '#ui/controls/fitted-text.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { type Type, useType } from '#ui/controls/use-type.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
@@ -77,7 +76,7 @@ function Weekdays() {
   return (
     <div className={styles.weekdays} style={type.plain(11, { height: 1.3, em })} aria-hidden="true">
       {week.map((date) => (
-        <FittedText key={date.day}>{weekdayWord(text, date)}</FittedText>
+        <Fitted key={date.day}>{weekdayWord(text, date)}</Fitted>
       ))}
     </div>
   );
@@ -93,6 +92,8 @@ const stepOfKey: Readonly<Record<string, number>> = {
 /** One stop for the Tab key; the arrows lead from day to day. */
 function Days({ name, ...props }: SealMonthCardProps & { readonly name: string }) {
   const { year, month, today, seals, clock, selectedDay, onDay } = props;
+  const text = useText();
+  const type = useType();
   const beginnings = useMemo(() => beginningsIn({ year, month }, clock), [year, month, clock]);
   const yellow = useMemo(() => yellowPathDays(clock, year, month), [year, month, clock]);
   const towardEnd = useIsRightToLeft() ? -1 : 1;
@@ -110,7 +111,12 @@ function Days({ name, ...props }: SealMonthCardProps & { readonly name: string }
     <fieldset
       aria-label={name}
       className={styles.days}
-      style={{ '--first-column': weekdayOf({ year, month, day: 1 }) + 1 } as CSSProperties}
+      style={
+        {
+          ...type.plain(13, { height: 1 }),
+          '--first-column': weekdayOf({ year, month, day: 1 }) + 1,
+        } as CSSProperties
+      }
       onKeyDown={step}
     >
       {Array.from(seals, (ofDay, index) => {
@@ -127,6 +133,7 @@ function Days({ name, ...props }: SealMonthCardProps & { readonly name: string }
             isStop={stop === date.day}
             onFocus={setReached}
             onTap={onDay}
+            {...{ text, type }}
           />
         );
       })}
@@ -149,12 +156,14 @@ interface DayProps {
   readonly isStop: boolean;
   readonly onFocus: (day: number) => void;
   readonly onTap: (date: GregorianDate) => void;
+  readonly text: Text;
+  readonly type: Type;
 }
 
+/** There are hundreds of them, so that each has as little as it can do with. */
 function Day(props: DayProps) {
-  const { date, seals, beginning, isYellow, daysAhead, isSelected, isStop, onFocus, onTap } = props;
-  const text = useText();
-  const type = useType();
+  const { date, seals, beginning, isYellow, daysAhead, isSelected, isStop } = props;
+  const { onFocus, onTap, text, type } = props;
   const { month, day } = date;
   const isPast = daysAhead <= 0;
   const spoken = [
@@ -172,6 +181,7 @@ function Day(props: DayProps) {
       aria-pressed={isSelected || undefined}
       data-day={day}
       data-yellow={isYellow || undefined}
+      data-past={isPast || undefined}
       data-kept={(isPast && seals !== '-') || undefined}
       data-testid={`seal-calendar-day-${gregorianDateText(date)}`}
       onFocus={() => onFocus(day)}
@@ -185,12 +195,14 @@ function Day(props: DayProps) {
           </span>
         )}
       </span>
-      <span className={styles.number} style={type.plain(13, { height: 1 })} aria-hidden="true">
-        <span className={styles.digits}>{day}</span>
+      <span className={styles.number} aria-hidden="true">
+        {day}
       </span>
-      <span className={styles.label} style={type.serif(9, { height: 1 })} aria-hidden="true">
-        {beginning && <BeginningLabel beginning={beginning} />}
-      </span>
+      {beginning && (
+        <span className={styles.label} style={type.serif(9, { height: 1 })} aria-hidden="true">
+          <Fitted>{labelOf(text, type, beginning)}</Fitted>
+        </span>
+      )}
       {isPast && <SealDots seals={Number(seals) || 0} />}
     </button>
   );
@@ -202,16 +214,17 @@ const beginningName = (text: Text, beginning: Beginning): string =>
     : lunarMonthWord(text, beginning.lunarMonth);
 
 /** Terms have two characters in Chinese; in most languages their names would be too small to read. */
-function BeginningLabel({ beginning }: { readonly beginning: Beginning }) {
-  const text = useText();
-  const { language } = useType();
-  const name =
-    'term' in beginning && !isCjkLanguage(language)
-      ? beginning.term
-      : beginningName(text, beginning);
-  return (
-    <FittedText>
-      <ChineseNames>{name}</ChineseNames>
-    </FittedText>
-  );
-}
+const labelOf = (text: Text, { language }: Type, beginning: Beginning): string =>
+  'term' in beginning && !isCjkLanguage(language) ? beginning.term : beginningName(text, beginning);
+
+/** How wide a line is, in sizes of its letters: about so. */
+const emsOf = (line: string): number =>
+  Array.from(line.replace(/\p{M}/gu, ''), (letter): number =>
+    letter >= '\u2e80' ? 1 : 0.6,
+  ).reduce((sum, width) => sum + width, 0);
+
+const Fitted = ({ children }: { readonly children: string }) => (
+  <span className={styles.fitted} style={{ '--ems': emsOf(children) } as CSSProperties}>
+    <ChineseNames>{children}</ChineseNames>
+  </span>
+);

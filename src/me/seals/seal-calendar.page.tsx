@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { startTransition, useCallback, useEffect, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -6,13 +6,14 @@ import { openRoute } from '#services/routes.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { useAfterRouteSettled } from '#ui/motion/activity.tsx';
 import { isSameMonth, type Month, sealsOfMonth } from './calendar-months.ts';
 import { MemorialSeals } from './memorial-seals.tsx';
 import { SealMonthCard } from './month-card.tsx';
 import { SealDayDetail } from './seal-day-detail.tsx';
 import styles from './seals.module.css';
 import { type SealCalendar, useSealCalendar } from './use-seal-calendar.ts';
-import { useYellowPath, YellowPathRow } from './yellow-path-row.tsx';
+import { YellowPath } from './yellow-path.tsx';
 
 const openDay = (date: GregorianDate): void => {
   logFeatureUse('seal_calendar', 'open_day');
@@ -49,6 +50,9 @@ export default function SealCalendarPage() {
   );
 }
 
+/** As many as can be in sight while the page comes in. */
+const monthsAtFirst = 2;
+
 interface CalendarProps {
   readonly calendar: SealCalendar;
   readonly selected?: GregorianDate;
@@ -58,14 +62,14 @@ interface CalendarProps {
 function Calendar({ calendar, selected, onDay }: CalendarProps) {
   const { months, today, index, clock, sealed } = calendar;
   const text = useText();
-  const [isYellowShown, showYellow] = useYellowPath();
+  const [isSettled, setSettled] = useState(false);
+  useAfterRouteSettled(() => startTransition(() => setSettled(true)));
   const sealsOf = (month: Month) => sealsOfMonth(index, month);
   return (
     <SettingsPage title={text('sealRecordTitle')} backLabel={selected && text('backAction')}>
       {sealed.length > 0 && <MemorialSeals sealed={sealed} />}
-      <YellowPathRow seals={sealsOf(today)} isOn={isYellowShown} onChanged={showYellow} />
-      <div className={styles.months} data-yellow-path={isYellowShown || undefined}>
-        {months.map((month) => (
+      <YellowPath seals={sealsOf(today)}>
+        {months.slice(0, isSettled ? undefined : monthsAtFirst).map((month) => (
           <SealMonthCard
             key={`${month.year}-${month.month}`}
             {...month}
@@ -74,7 +78,7 @@ function Calendar({ calendar, selected, onDay }: CalendarProps) {
             selectedDay={selected && isSameMonth(month, selected) ? selected.day : undefined}
           />
         ))}
-      </div>
+      </YellowPath>
     </SettingsPage>
   );
 }

@@ -91,7 +91,9 @@ function SealPages() {
             onChange={({ currentTarget }) => setMoment(currentTarget.value)}
           />
         </label>
-        <SampleButton onTap={() => void openRoute('sealCalendar', {})}>Calendar</SampleButton>
+        <SampleButton testId="seal-open-calendar" onTap={() => void openRoute('sealCalendar', {})}>
+          Calendar
+        </SampleButton>
       </Samples>
       <Samples title="Term">
         <select

@@ -22,12 +22,13 @@ export function Samples({ title, note, children }: SamplesProps) {
 interface SampleButtonProps {
   readonly children: string;
   readonly onTap: () => void;
+  readonly testId?: string;
 }
 
-export function SampleButton({ children, onTap }: SampleButtonProps) {
+export function SampleButton({ children, onTap, testId }: SampleButtonProps) {
   const type = useType();
   return (
-    <Pressable className={styles.button} style={type.plain(14)} onTap={onTap}>
+    <Pressable className={styles.button} style={type.plain(14)} onTap={onTap} testId={testId}>
       {children}
     </Pressable>
   );

@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import { flagIn, setOrRestore } from '#platform/preferences.ts';
+import { useServices } from '#services/use-services.ts';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { SwitchMark } from '#ui/controls/settings/settings-rows.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { useListenable } from '#ui/use-value.ts';
+import { keepChange } from '../settings/keep-change.ts';
+import { totalOf } from './calendar-months.ts';
+import styles from './seals.module.css';
+
+const yellowPathKey = 'day.yellow_path';
+
+interface YellowPathProps {
+  /** Of this month, day by day. */
+  readonly seals: string;
+  /** The months. */
+  readonly children: ReactNode;
+}
+
+/**
+ * How many seals this month has, and the switch that rings the days on the yellow path. They are
+ * marked in any case, so that no month is drawn again for it.
+ */
+export function YellowPath({ seals, children }: YellowPathProps) {
+  const text = useText();
+  const type = useType();
+  const { preferences } = useServices().settings;
+  useListenable(preferences.changes);
+  const isOn = flagIn(preferences, yellowPathKey) ?? false;
+  const count = totalOf(seals);
+  return (
+    <>
+      <div className={styles.summary}>
+        <p className={styles.monthTotal}>
+          <span className={styles.count} style={type.serif(34, { weight: 400, height: 1.2 })}>
+            {count}
+          </span>{' '}
+          <span style={type.plain(12)}>{text('countSealsThisMonthLabel', { count })}</span>
+        </p>
+        <Pressable
+          className={styles.yellowSwitch}
+          role="switch"
+          aria-checked={isOn}
+          testId="seal-yellow-path"
+          onTap={() => void keepChange(setOrRestore(preferences, yellowPathKey, !isOn))}
+        >
+          <span style={type.plain(12)}>{text('dayYellowPathLabel')}</span>
+          <SwitchMark isOn={isOn} />
+        </Pressable>
+      </div>
+      <div className={styles.months} data-yellow-path={isOn || undefined}>
+        {children}
+      </div>
+    </>
+  );
+}
