@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { MeTab } from '#me/me-tab.tsx';
+import { MomentField, SealFields } from '#me/seals/made-up-seals.tsx';
 import { MeWatchEntry } from '#me/watch/watch-entry.tsx';
 import type { WatchLink } from '#platform/watch.ts';
+import { challengeIdText, currentTermChallenge } from '#reading/model/term-challenge.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import { keepMadeUpReadings, madeUpReadings } from '#store/readings/made-up-readings.ts';
@@ -60,9 +62,23 @@ function MeSample() {
           <SampleButton onTap={addSigns(3)}>3 signs</SampleButton>
           <SampleButton onTap={addSigns(2000)}>2,000 signs</SampleButton>
           <SampleButton onTap={addPhotos}>Photos for the first 25</SampleButton>
+          <ChallengeFields />
         </div>
       )}
     </main>
+  );
+}
+
+/** The challenge that runs, or is near, at any moment; with any seals. */
+function ChallengeFields() {
+  const { clock } = useServices().platform;
+  const challenge = currentTermChallenge(clock.now());
+  return (
+    <details>
+      <summary>Challenge</summary>
+      <MomentField />
+      {challenge && <SealFields key={challengeIdText(challenge)} {...challenge} />}
+    </details>
   );
 }
 
