@@ -31,8 +31,8 @@ export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/me');
   await page.getByText('2,000 signs').click(patience);
   await page.getByTestId('me-footer').waitFor(patience);
-  await page.getByText('Photos for the first 25').click(patience);
-  await page.getByText('Photos for the first 25').waitFor(patience);
+  await page.getByText('Photos for the first 100').click(patience);
+  await page.getByText('Photos for the first 100').waitFor(patience);
   await page.goto(new URL('/', page.url()).href);
   await page.getByTestId('tab-item-3').waitFor(patience);
   // The pages that nobody looks at yet are built meanwhile.
@@ -51,7 +51,7 @@ export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
   return [
     { name: 'Open the Me tab, 2,000 signs', median: formatMs(openingMs), aim: '300 ms' },
     {
-      name: 'Scroll an album of 100 photos: the work of a frame',
+      name: 'Scroll an album of 400 photos: the work of a frame',
       median: formatMs(scrolling),
       aim: '6 ms',
     },

@@ -6,7 +6,12 @@ import type { WatchLink } from '#platform/watch.ts';
 import { challengeIdText, currentTermChallenge } from '#reading/model/term-challenge.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
-import { keepMadeUpReadings, madeUpReadings } from '#store/readings/made-up-readings.ts';
+import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
+import {
+  keepMadeUpReadings,
+  madeUpAttachment,
+  madeUpReadings,
+} from '#store/readings/made-up-readings.ts';
 import { signPhotoLimit } from '#store/readings/sign-photos.ts';
 import { SampleButton } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
@@ -32,7 +37,7 @@ async function madeUpPhoto(number: number): Promise<Blob> {
 
 /** The Me tab by itself, with as much as somebody may have kept. */
 function MeSample() {
-  const { readings } = useServices();
+  const { readings, platform } = useServices();
   const current = useReadings();
   const [isBusy, setBusy] = useState(false);
   const during = (work: () => Promise<void>) => async () => {
@@ -46,12 +51,19 @@ function MeSample() {
       return keepMadeUpReadings(readings.repository.store, scope, made);
     });
   const addPhotos = during(async () => {
-    let number = 0;
-    for (const { id } of current.shelfSigns.slice(0, 25))
-      for (let place = current.signPhotoRefs(id).length; place < signPhotoLimit; place += 1) {
-        number += 1;
-        await current.addSignPhoto(id, await madeUpPhoto(number));
-      }
+    const { photos, repository } = readings;
+    const { scope, shelfSigns } = current;
+    const made: SignPhotoRef[] = [];
+    while (made.length < 20) made.push(await photos.storeSignPhoto(await madeUpPhoto(made.length)));
+    const attachments = shelfSigns.slice(0, 100).flatMap(({ id }, place) => {
+      const entryId = repository.activeEntryBySignId(scope, id)!.id;
+      return Array.from({ length: signPhotoLimit }, (_, index) => {
+        const photo = made[(signPhotoLimit * place + index) % made.length]!;
+        const nowMs = platform.clock.now();
+        return madeUpAttachment(photo, { scope, entryId, position: index + 1, nowMs });
+      });
+    });
+    await keepMadeUpReadings(repository.store, scope, attachments);
   });
   return (
     <main className={styles.page}>
@@ -61,7 +73,7 @@ function MeSample() {
           <MeWatchEntry link={watch} />
           <SampleButton onTap={addSigns(3)}>3 signs</SampleButton>
           <SampleButton onTap={addSigns(2000)}>2,000 signs</SampleButton>
-          <SampleButton onTap={addPhotos}>Photos for the first 25</SampleButton>
+          <SampleButton onTap={addPhotos}>Photos for the first 100</SampleButton>
           <ChallengeFields />
         </div>
       )}

@@ -10,6 +10,7 @@ import {
 } from '#signs/engine/casting-request.ts';
 import { castScenes } from '#signs/engine/scenes.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import { outboxRow } from '../records/outbox.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
@@ -133,13 +134,8 @@ export function madeUpReadings(options: MadeUpOptions = {}): readonly RecordChan
 
   function photo(entryId: string, nowMs: number): RecordChange {
     const photoId = sha256Hex(`made-up-photo:${entryId}`);
-    const assetId = assetRecordId(scope, photoId);
-    const asset = assetRecord(assetId, { photoId, width: 2048, height: 1536 }, nowMs);
-    const id = uuidV5(`made-up-attachment:${entryId}`);
-    const payload = { entryId, assetId, sha256: photoId, caption: '', position: 0 };
-    const attachment = newRecordEntity({ id, kind: 'attachment', payload }, nowMs);
-    const records = [attachment, asset] as const;
-    return { command: 'append_attachment', records, payload: { id, ...payload } };
+    const ref = { photoId, width: 2048, height: 1536 };
+    return madeUpAttachment(ref, { scope, entryId, position: 0, nowMs });
   }
 
   return Array.from({ length: count }, (_, index) => index).flatMap((index) => {
@@ -155,6 +151,25 @@ export function madeUpReadings(options: MadeUpOptions = {}): readonly RecordChan
       ...(index % 10 < 7 ? [photo(entryId, nowMs)] : []),
     ];
   });
+}
+
+interface AttachmentPlace {
+  readonly scope: string;
+  readonly entryId: string;
+  readonly position: number;
+  readonly nowMs: number;
+}
+
+export function madeUpAttachment(
+  photo: SignPhotoRef,
+  { scope, entryId, position, nowMs }: AttachmentPlace,
+): RecordChange {
+  const assetId = assetRecordId(scope, photo.photoId!);
+  const id = uuidV5(`made-up-attachment:${entryId}${position || ''}`);
+  const payload = { entryId, assetId, sha256: photo.photoId!, caption: '', position };
+  const attachment = newRecordEntity({ id, kind: 'attachment', payload }, nowMs);
+  const records = [attachment, assetRecord(assetId, photo, nowMs)] as const;
+  return { command: 'append_attachment', records, payload: { id, ...payload } };
 }
 
 /** Keeps them all at once, with the commands that would have told the server of each. */
