@@ -62,43 +62,47 @@ export function SolarTimeCard({ comparison, clockTime }: SolarTimeCardProps) {
   const small = type.plain(12, { height: 1.4 });
   return (
     <>
-      <div
-        className={styles.card}
-        style={{ gridTemplateColumns: isDayOther ? '85fr 115fr' : '1fr 1fr' }}
-        data-testid="natal-city-solar"
-      >
-        <div className={styles.side}>
-          <span className={styles.label} style={small}>
-            {text('natalSolarTime')}
-          </span>
-          <span style={type.plain(14, { height: 2.2 })} data-testid="natal-solar-time">
-            <FittedText>
-              {before}
-              <bdi className={styles.time} style={type.serif(28, { height: 1.14 })}>
-                {time}
-              </bdi>
-              {after}
-            </FittedText>
-          </span>
-          <span style={small}>{clock}</span>
-        </div>
-        <div className={styles.side}>
-          <span className={styles.label} style={small}>
-            {label}
-          </span>
-          <span
-            className={styles.pillars}
-            style={type.serif(isDayOther ? 19 : 23, { height: isDayOther ? 1.62 : 1.34, em: 0.04 })}
-            data-changed={isOther || undefined}
-            data-testid="natal-solar-pillar"
-          >
-            <FittedText>
-              <ChineseNames>{pillars}</ChineseNames>
-            </FittedText>
-          </span>
-          <span style={small} data-testid="natal-solar-was">
-            <ChineseNames>{was}</ChineseNames>
-          </span>
+      <div className={styles.card} data-testid="natal-city-solar">
+        <div className={styles.sides} data-wide-pillars={isDayOther || undefined}>
+          <div className={styles.side}>
+            <span className={styles.label} style={small}>
+              {text('natalSolarTime')}
+            </span>
+            <span style={type.plain(14, { height: 2.2 })} data-testid="natal-solar-time">
+              <FittedText>
+                {before}
+                <bdi
+                  className={styles.time}
+                  style={{ ...type.serif(28, { height: 1.14 }), fontSize: '2em' }}
+                >
+                  {time}
+                </bdi>
+                {after}
+              </FittedText>
+            </span>
+            <span style={small}>{clock}</span>
+          </div>
+          <div className={styles.side}>
+            <span className={styles.label} style={small}>
+              {label}
+            </span>
+            <span
+              className={styles.pillars}
+              style={type.serif(isDayOther ? 19 : 23, {
+                height: isDayOther ? 1.62 : 1.34,
+                em: 0.04,
+              })}
+              data-changed={isOther || undefined}
+              data-testid="natal-solar-pillar"
+            >
+              <FittedText>
+                <ChineseNames>{pillars}</ChineseNames>
+              </FittedText>
+            </span>
+            <span style={small} data-testid="natal-solar-was">
+              <ChineseNames>{was}</ChineseNames>
+            </span>
+          </div>
         </div>
       </div>
       <SpokenStatus>{spoken.filter(Boolean).join('. ')}</SpokenStatus>
