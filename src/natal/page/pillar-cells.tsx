@@ -76,7 +76,7 @@ function HourInvite() {
     <Pressable
       className={styles.hourInvite}
       style={type.plain(12, { height: 1.3 })}
-      testId="natal-page-add-hour"
+      testId="natal-page-hour-placeholder"
       onTap={() => void openRoute('natalEdit', { editExisting: true })}
     >
       {text('natalAddHourForPillar')}
