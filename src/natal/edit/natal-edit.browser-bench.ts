@@ -6,7 +6,10 @@ import { turnDial } from '../dial/turn-dial.fixture.ts';
 
 const openings = 5;
 
-/** From the tap on the natal page's row until a finger would find the plate. */
+/**
+ * From the tap on the natal page's row until a finger would find the plate. How long painting takes
+ * says more about the graphics chip.
+ */
 const timeOpening = (page: Page): Promise<number> =>
   page.evaluate(async () => {
     const isUnderFinger = (testId: string): boolean => {
@@ -19,8 +22,6 @@ const timeOpening = (page: Page): Promise<number> =>
     document.querySelector<HTMLElement>('[data-testid=natal-page-edit]')!.click();
     do await new Promise(requestAnimationFrame);
     while (!isUnderFinger('birth-sky-plate'));
-    // The frame in which it came has to be painted first.
-    await new Promise((resolve) => setTimeout(resolve));
     return performance.now() - startMs;
   });
 
