@@ -40,7 +40,8 @@ export function DrawerFrame({ layer, children }: FrameProps) {
     style.opacity = `${entered * motion.presence * fade.value}`;
   });
   const panel = useFollowed<HTMLDivElement>([offset, fade], ({ style }) => {
-    const round = (1 - motion.expansion) * radius;
+    // Each other value means that the panel is painted anew.
+    const round = 2 * Math.round(((1 - motion.expansion) * radius) / 2);
     style.translate = `0 ${offset.value}px`;
     style.borderRadius = `${round}px ${round}px 0 0`;
     style.opacity = fade.value < 1 ? `${fade.value}` : '';

@@ -22,6 +22,11 @@ const entersAt = 200 / 440;
 
 const shareFrom = (value: number, from: number): number => clamp((value - from) / (1 - from), 0, 1);
 
+/** Even the same value again would cost its styles anew. */
+function setInert(element: HTMLElement, isInert: boolean): void {
+  if (element.inert !== isInert) element.inert = isInert;
+}
+
 /** Names the passage while the drawer rests; over an open one are the ways out. */
 export function DrawerHeader({ title, backToSign }: Omit<ClassicsDrawerArgs, 'anchor'>) {
   const text = useText();
@@ -43,11 +48,11 @@ export function DrawerHeader({ title, backToSign }: Omit<ClassicsDrawerArgs, 'an
     style.opacity = `${entered * (1 - leave(clamp(motion.expansion / goneAt, 0, 1)))}`;
   });
   const restingTools = useFollowed<HTMLDivElement>([offset], (element) => {
-    element.inert = motion.expansion >= goneAt;
+    setInert(element, motion.expansion >= goneAt);
   });
   const open = useFollowed<HTMLDivElement>([offset], (element) => {
     element.style.opacity = `${easeOut(shareFrom(motion.expansion, comesAt))}`;
-    element.inert = motion.expansion <= comesAt;
+    setInert(element, motion.expansion <= comesAt);
   });
 
   const close = () => layer?.dismiss();

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { workClock } from '../../../tools/run/frame-works.ts';
 import { formatMs, median } from '../../../tools/run/measure.ts';
 
 const charactersEach = 2000;
@@ -35,12 +36,7 @@ const openMs = (page: Page, testId: string): Promise<number> =>
  * what it does on frames on which nothing happens.
  */
 async function frameMsWhile(page: Page, testId: string): Promise<number> {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Performance.enable');
-  const workMs = async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics');
-    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value;
-  };
+  const workMs = await workClock(page);
   const frameMs = async (tapped: string) => {
     const before = await workMs();
     const frames = await page.evaluate(async (tapped) => {
