@@ -16,3 +16,31 @@ test('a quoted line leads to its place in the old texts, and its book remembers'
   await page.getByTestId('classics-read-zhouyi').waitFor();
   await page.getByTestId('classics-hex-12').and(page.locator('[data-read]')).waitFor();
 });
+
+test('who reads in columns finds them in every book, and copies a passage from them', async () => {
+  const page = await openPhone({ locale: 'zh-CN' });
+  await page.goto('/classic/zhouyi.hex.11.yao.1');
+  await page.getByTestId('classics-layout-toggle').tap();
+  await page.locator('button[data-marked]').getByText('拔茅茹').waitFor({ state: 'attached' });
+
+  await page.goto('/classic/liji.m01.3');
+  const passage = page.locator('button[data-marked]').first();
+  await passage.getByText('以立春').waitFor({ state: 'attached' });
+  expect((await passage.boundingBox())!.y).toBeGreaterThan(100);
+  await passage.tap();
+  await page.getByTestId('classics-paragraph-copy').waitFor();
+});
+
+test('in a wide window the columns stand on leaves that keys turn', async () => {
+  const page = await openPhone({ locale: 'de-DE', viewport: { width: 1180, height: 820 } });
+  await page.goto('/classic/zhouyi.hex.11');
+  await page.getByTestId('classics-layout-toggle').tap();
+  const count = page.getByTestId('classics-page-index');
+  await count.getByText(/^1 \//).waitFor();
+  await page.keyboard.press('ArrowLeft');
+  await count.getByText(/^2 \//).waitFor();
+
+  await page.setViewportSize({ width: 390, height: 844 });
+  const first = page.locator('button[data-anchor="zhouyi.hex.11.yao.1"]').first();
+  await expect.poll(async () => (await first.boundingBox())?.y).toBeGreaterThan(0);
+});
