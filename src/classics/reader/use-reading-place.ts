@@ -21,24 +21,35 @@ const piecesWith = (scroller: HTMLElement, anchor: string): readonly HTMLElement
 const isOnPage = (piece: HTMLElement): boolean => piece.closest('[data-page]') !== null;
 const leafOf = (piece: HTMLElement): HTMLElement | null => piece.closest('[data-leaf]');
 
+/** The first piece that isn't wholly above the page, or on a leaf that was turned. */
+function firstInView(scroller: HTMLElement): HTMLElement | undefined {
+  const box = scroller.getBoundingClientRect();
+  const pieces = scroller.querySelectorAll<HTMLElement>('[data-anchor]');
+  // They follow each other, so half of them are ruled out by each look.
+  let first = 0;
+  let end = pieces.length;
+  while (first < end) {
+    const middle = (first + end) >> 1;
+    const { bottom, left } = pieces[middle]!.getBoundingClientRect();
+    if (bottom <= box.top + 8 || left >= box.right - 8) first = middle + 1;
+    else end = middle;
+  }
+  return pieces[first];
+}
+
 /** Nothing at the very beginning, where the page stays whatever changes. */
 function topParagraph(scroller: HTMLElement): TopParagraph | undefined {
   if (scroller.scrollTop <= 0 && Math.abs(scroller.scrollLeft) < 1) return undefined;
-  const box = scroller.getBoundingClientRect();
-  for (const piece of scroller.querySelectorAll<HTMLElement>('[data-anchor]')) {
-    const { top, bottom, left } = piece.getBoundingClientRect();
-    // Leaves that were turned lie to the right.
-    if (bottom <= box.top + 8 || left >= box.right - 8) continue;
-    const anchor = piece.dataset.anchor!;
-    const offset = top - box.top;
-    if (isOnPage(piece)) {
-      const pieces = piecesWith(scroller, anchor);
-      return { anchor, offset, share: pieces.indexOf(piece) / pieces.length };
-    }
-    const share = clamp(-offset / (bottom - top), 0, 1);
-    return { anchor, offset: Math.max(0, offset), share };
+  const piece = firstInView(scroller);
+  if (!piece) return undefined;
+  const anchor = piece.dataset.anchor!;
+  const { top, height } = piece.getBoundingClientRect();
+  const offset = top - scroller.getBoundingClientRect().top;
+  if (isOnPage(piece)) {
+    const pieces = piecesWith(scroller, anchor);
+    return { anchor, offset, share: pieces.indexOf(piece) / pieces.length };
   }
-  return undefined;
+  return { anchor, offset: Math.max(0, offset), share: clamp(-offset / height, 0, 1) };
 }
 
 /** Clear of the phone's status bar. */
