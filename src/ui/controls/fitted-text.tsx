@@ -54,11 +54,16 @@ function shrinkToBox(box: HTMLElement, text: HTMLElement, lines: number): void {
 export function FittedText({ lines = 1, className, style, children }: FittedTextProps) {
   const box = useRef<HTMLSpanElement>(null);
   const text = useRef<HTMLSpanElement>(null);
-  const look = `${className} ${JSON.stringify(style)}`;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other words or letters fit otherwise
+  const measured = useRef('');
+  useLayoutEffect(() => {
+    // To ask for a size costs a layout of the whole page.
+    const look = [lines, className, JSON.stringify(style), text.current!.textContent].join('|');
+    if (look === measured.current) return;
+    measured.current = look;
+    shrinkToBox(box.current!, text.current!, lines);
+  });
   useLayoutEffect(() => {
     const measure = () => shrinkToBox(box.current!, text.current!, lines);
-    measure();
     const observer = new ResizeObserver(measure);
     observer.observe(box.current!);
     const stopListening = fontsArrived.listen(measure);
@@ -66,7 +71,7 @@ export function FittedText({ lines = 1, className, style, children }: FittedText
       observer.disconnect();
       stopListening();
     };
-  }, [children, lines, look]);
+  }, [lines]);
   return (
     <span ref={box} className={classNames(styles.box, className)} style={style}>
       <span ref={text} className={lines === 1 ? styles.text : styles.lines}>
