@@ -11,6 +11,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { openSignFromMe } from '../open-sign.ts';
 import styles from './activity.module.css';
@@ -144,10 +145,13 @@ interface RowLineProps {
 
 function RowLine({ marker, children }: RowLineProps) {
   const type = useType();
+  const { textScale } = useWindowData();
   return (
     <span className={styles.line} style={type.plain(15, { height: 1.7, em: 0.06 })}>
       <span className={styles.marker}>{marker}</span>
-      <span className={styles.lineText}>{children}</span>
+      <span className={styles.lineText} style={{ WebkitLineClamp: Math.ceil(2 * textScale) }}>
+        {children}
+      </span>
     </span>
   );
 }

@@ -63,7 +63,8 @@ export function KeptChallengePanel({ progress }: KeptChallengeProps) {
       <span className={styles.head}>
         <span className={styles.words}>
           <span className={styles.title} style={type.display(17, { height: 1.4, em: 0.1 })}>
-            {title}{' '}
+            {title}
+            {'\u00a0'}
             <span className={styles.chevron} style={type.plain(12)}>
               <ForwardChevron />
             </span>
