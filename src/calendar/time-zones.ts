@@ -61,8 +61,21 @@ export function lookupTimeZone(id: string): TimeZone | undefined {
   return zone;
 }
 
-/** The last year for which the yearly rules are spelled out. */
-const lastYear = 2101;
+/** The years for which the yearly rules are spelled out. */
+const ruledYears = Array.from({ length: 2101 - 1970 + 1 }, (_, i) => 1970 + i);
+
+/** Most of Europe goes by one rule, and so does most of North America. */
+const ruledChanges = new Map<string, readonly ClockChange[]>();
+
+function changesByRule(ruleText: string): readonly ClockChange[] {
+  let changes = ruledChanges.get(ruleText);
+  if (changes === undefined) {
+    const rule = parseClockRule(ruleText);
+    changes = rule ? ruledYears.flatMap((year) => clockChangesIn(year, rule)) : [];
+    ruledChanges.set(ruleText, changes);
+  }
+  return changes;
+}
 
 /**
  * A zone's text has three parts: its clocks (CST 28800 or, in summer, CDT*32400), its changes (the
@@ -84,26 +97,31 @@ function periodsIn(text: string): ZonePeriod[] {
       atSeconds += Number.parseInt(minutes, 36) * 60 + Number(seconds);
       return { atSeconds, type: types[Number.parseInt(step[0]!, 36)]! };
     });
-  const rule = parseClockRule(ruleText);
-  if (rule) {
-    const lastChange = changes.at(-1)?.atSeconds ?? -Infinity;
-    for (let year = 1970; year <= lastYear; year++) {
-      changes.push(...clockChangesIn(year, rule).filter((change) => change.atSeconds > lastChange));
-    }
-  }
+  const lastChange = changes.at(-1)?.atSeconds ?? -Infinity;
+  const later = changesByRule(ruleText).filter(({ atSeconds }) => atSeconds > lastChange);
+  changes.push(...later);
   const first = periodOf(types[0]!, -Infinity, changes[0]?.atSeconds);
-  const later = changes.map((change, i) =>
-    periodOf(change.type, change.atSeconds, changes[i + 1]?.atSeconds),
-  );
-  return [first, ...later];
+  return [
+    first,
+    ...changes.map(({ type, atSeconds }, i) =>
+      periodOf(type, atSeconds, changes[i + 1]?.atSeconds),
+    ),
+  ];
 }
 
-function periodOf(type: ClockType, startSeconds: number, endSeconds = Infinity): ZonePeriod {
+/** Named one by one, since there are tens of thousands of them. */
+function periodOf(
+  { offsetSeconds, isSummer, abbreviation }: ClockType,
+  startSeconds: number,
+  endSeconds = Infinity,
+): ZonePeriod {
   return {
-    ...type,
     startMs: startSeconds * 1000,
     endMs: endSeconds * 1000,
-    offsetMinutes: Math.trunc(type.offsetSeconds / 60) + 0,
+    offsetSeconds,
+    offsetMinutes: Math.trunc(offsetSeconds / 60) + 0,
+    isSummer,
+    abbreviation,
   };
 }
 

@@ -17,8 +17,19 @@ export default async function choosingATimeZone(bench: BrowserBench): Promise<Be
     const note = () => Object.assign(window, { inputMs: performance.now() });
     for (const type of ['click', 'input']) addEventListener(type, note, true);
   });
+  /** Until other zones than before have been drawn. */
+  const untilFound = () =>
+    page.evaluate(async () => {
+      const list = () => document.querySelector('[role=radiogroup]:has([data-testid*="/"])');
+      const before = list()?.textContent;
+      do await new Promise(requestAnimationFrame);
+      while (list()?.textContent === before);
+      await new Promise((resolve) => setTimeout(resolve));
+      return performance.now() - inputMs;
+    });
   const openings: number[] = [];
   const keys: number[] = [];
+  const findings: number[] = [];
   for (let round = 0; round < 4; round++) {
     await row.click();
     await field.waitFor();
@@ -28,6 +39,15 @@ export default async function choosingATimeZone(bench: BrowserBench): Promise<Be
     for (const letter of 'new') {
       await page.keyboard.type(letter);
       keys.push(await sinceInput());
+      await page.waitForTimeout(300);
+    }
+    await field.fill('');
+    await page.waitForTimeout(600);
+    for (const letter of 'new') {
+      const found = untilFound();
+      await page.keyboard.type(letter);
+      findings.push(await found);
+      await page.waitForTimeout(300);
     }
     await page.goBack();
     await row.waitFor();
@@ -36,6 +56,7 @@ export default async function choosingATimeZone(bench: BrowserBench): Promise<Be
   return [
     { name: 'Time zones: from tap to page', median: formatMs(median(openings)), aim: '300 ms' },
     { name: 'Time zones: a key in the search', median: formatMs(median(keys)), aim: '16 ms' },
+    { name: 'Time zones: until those found show', median: formatMs(median(findings)) },
   ];
 }
 

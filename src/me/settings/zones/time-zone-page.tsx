@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
@@ -67,6 +67,22 @@ function subtitleOf(text: Text, id: string, title: string): string | undefined {
   return withoutEnglishNames.has(text.localeName) || english === title ? undefined : english;
 }
 
+/** Follows a value one frame later: a letter shows before anything is looked for. */
+function useAfterFrame<Value>(value: Value): Value {
+  const [followed, setFollowed] = useState(value);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(() => setFollowed(value));
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [value]);
+  return followed;
+}
+
 interface TimeZonePageProps {
   /** The place by which solar time goes, in words. */
   readonly place: string;
@@ -77,7 +93,7 @@ export function TimeZonePage({ place }: TimeZonePageProps) {
   const text = useText();
   const layer = useLayer();
   const [query, setQuery] = useState('');
-  const typed = useDeferredValue(query.trim());
+  const typed = useAfterFrame(query.trim());
   return (
     <SettingsPage title={text('homeTimeZoneTitle')}>
       <SearchField query={query} onQuery={setQuery} />
@@ -96,7 +112,7 @@ export function TimeZonePage({ place }: TimeZonePageProps) {
   );
 }
 
-/** Drawn apart from the field, so that letters appear at once. */
+/** Drawn apart from the field, which changes with every letter. */
 const ZoneChoices = memo(function ZoneChoices({ typed }: { readonly typed: string }) {
   const text = useText();
   const layer = useLayer();
