@@ -16,6 +16,7 @@ interface SettingsSectionProps {
   readonly children: ReactNode;
 }
 
+/** A sentence borrowed from another language keeps the order of its words by `bdi`. */
 export function SettingsSection({ header, footer, testId, children }: SettingsSectionProps) {
   const type = useType();
   return (
@@ -28,7 +29,7 @@ export function SettingsSection({ header, footer, testId, children }: SettingsSe
       <SettingsRowCard>{children}</SettingsRowCard>
       {footer && (
         <p className={styles.groupFooter} style={type.plain(12, { height: 1.5 })}>
-          {footer}
+          <bdi>{footer}</bdi>
         </p>
       )}
     </section>
@@ -90,7 +91,7 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
           </span>
           {subtitle && (
             <span className={styles.subtitle} style={{ ...type.plain(12), ...subtitleStyle }}>
-              {subtitle}
+              <bdi>{subtitle}</bdi>
             </span>
           )}
         </span>
