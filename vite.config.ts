@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig, type Plugin } from 'vite';
 import { offlineApp } from './src/app/offline/build/offline-plugin.ts';
+import { earlyChunks } from './src/app/startup/build/early-chunks.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
@@ -90,7 +91,10 @@ export default defineConfig(({ mode }) => ({
     cssTarget: ['chrome123', 'firefox120', 'safari17.5'],
     sourcemap: mode !== 'production',
     assetsInlineLimit: 0,
-    rolldownOptions,
+    rolldownOptions: {
+      ...rolldownOptions,
+      output: { codeSplitting: { groups: [earlyChunks()] } },
+    },
   },
   worker: { format: 'es' as const, rolldownOptions },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', '@jsquash/jpeg'] },

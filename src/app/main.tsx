@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { pageAddress } from '#platform/page-address.ts';
 import { browserPlatform } from '#platform/platform.ts';
+import { prepareDatabaseWorker } from '#store/database/database-worker.ts';
 import { BootGate } from './startup/boot-gate.tsx';
 import { StartupProgress } from './startup/startup-progress.ts';
 
@@ -12,6 +13,8 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   const { Catalogue } = await import('./catalogue/catalogue.tsx');
   root.render(<Catalogue platform={browserPlatform} />);
 } else {
+  // It has the longest way to go before anything can be shown.
+  prepareDatabaseWorker();
   const progress = new StartupProgress();
   const start = async () => {
     const { openApp } = await import('./startup/launch-app.ts');

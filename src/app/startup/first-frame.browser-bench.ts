@@ -15,7 +15,7 @@ const firstFrameMs = (page: Page): Promise<number> =>
       }),
   );
 
-/** What the page asks for first; start-up's own script comes along, but is not waited for. */
+/** What the page asks for first; what comes along for later is not waited for. */
 const firstScriptBytes = (page: Page): Promise<number> =>
   page.evaluate(async () => {
     const html = new DOMParser().parseFromString(await (await fetch('/')).text(), 'text/html');
@@ -25,7 +25,7 @@ const firstScriptBytes = (page: Page): Promise<number> =>
     const urls = [...links].map((link) => ('src' in link ? link.src : link.href));
     const entries = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
     return entries
-      .filter(({ name }) => urls.includes(name) && !name.includes('launch-app'))
+      .filter(({ name }) => urls.includes(name) && !/start-up|first-page/.test(name))
       .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0);
   });
 

@@ -3,7 +3,6 @@ import type { Platform } from '#platform/platform.ts';
 import { GuestAccount } from '#services/account.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
-import { prepareLocalDatabase } from '#store/database/storage-service.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { keepOffline } from '../offline/keep-offline.ts';
@@ -21,7 +20,6 @@ export async function launchApp(
   platform: Platform,
   progress: StartupProgress,
 ): Promise<StartedApp> {
-  prepareLocalDatabase();
   setRoutePages(pages);
   const standIns = __CATALOGUE__ ? (await import('./stand-ins.ts')).standIns() : {};
   const launch = new Launch({

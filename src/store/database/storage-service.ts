@@ -1,32 +1,12 @@
 import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
+import { takeDatabaseWorker } from './database-worker.ts';
 import { insertRow } from './rows.ts';
 import { lossKey } from './schema.ts';
 
 const fileName = 'tessavel_local.db';
 const retryAfterMs = 300;
-
-const startWorker = () =>
-  new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
-
-let readyWorker: Worker | undefined;
-
-/** Lets the database's worker load its code, so that opening takes less time later. */
-export function prepareLocalDatabase(): void {
-  const worker = startWorker();
-  readyWorker = worker;
-  // One that breaks before it is needed is left alone; opening then starts another.
-  worker.onerror = () => {
-    readyWorker = undefined;
-  };
-}
-
-function takeWorker(): Worker {
-  const worker = readyWorker ?? startWorker();
-  readyWorker = undefined;
-  return worker;
-}
 
 /** Owns the app's one open database. */
 export class StorageService {
@@ -75,7 +55,7 @@ export class StorageService {
 export async function openLocalDatabase(
   platform: Pick<Platform, 'openDatabase'>,
 ): Promise<StorageService> {
-  const database = await platform.openDatabase(fileName, takeWorker);
+  const database = await platform.openDatabase(fileName, takeDatabaseWorker);
   try {
     // Where there is no write-ahead log, the mode that comes back serves as well.
     await database.query('PRAGMA journal_mode=WAL');

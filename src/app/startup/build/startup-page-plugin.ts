@@ -1,10 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { HtmlTagDescriptor, Plugin } from 'vite';
+import type { HtmlTagDescriptor, Plugin, Rollup } from 'vite';
 import { common } from '../../../l10n/messages/common.ts';
 import { shell } from '../../../l10n/messages/shell.ts';
 import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
+import { earlyChunkNames } from './early-chunks.ts';
 
 /** A script that runs at once, with a table that is only known now. */
 function headScript(file: string, placeholder: string, table: object): HtmlTagDescriptor {
@@ -31,12 +32,25 @@ function startupColors(kind: SkinType): Readonly<Record<string, string>> {
   };
 }
 
-/** What start-up asks for after the first frame is fetched together with the first script. */
-const preload = (fileName: string): HtmlTagDescriptor => ({
+const preload = (attrs: Readonly<Record<string, string>>): HtmlTagDescriptor => ({
   tag: 'link',
-  attrs: { rel: 'modulepreload', crossorigin: true, href: `/${fileName}` },
+  attrs: { crossorigin: true, ...attrs },
   injectTo: 'head',
 });
+
+/**
+ * What start-up asks for one after the other comes together with the first script. The database's
+ * worker finds its file in the browser's cache.
+ */
+const earlyFiles = (bundle: Rollup.OutputBundle): HtmlTagDescriptor[] =>
+  Object.keys(bundle).flatMap((fileName) => {
+    const href = `/${fileName}`;
+    if (/sqlite3.*\.wasm$/.test(fileName)) return preload({ rel: 'preload', as: 'fetch', href });
+    if (!earlyChunkNames.some((name) => fileName.includes(`/${name}-`))) return [];
+    return fileName.endsWith('.css')
+      ? preload({ rel: 'preload', as: 'style', href })
+      : preload({ rel: 'modulepreload', href });
+  });
 
 /** Lets the page itself begin in the skin that the user has chosen. */
 export function startupPage(): Plugin {
@@ -48,9 +62,7 @@ export function startupPage(): Plugin {
       return [
         headScript('read-startup-skin.js', '__STARTUP_COLORS__', colors),
         headScript('hear-lost-files.js', '__LOST_FILE_TEXTS__', texts),
-        ...Object.values(bundle)
-          .filter((file) => file.type === 'chunk' && file.name === 'launch-app')
-          .map(({ fileName }) => preload(fileName)),
+        ...earlyFiles(bundle),
       ];
     },
   };

@@ -1,0 +1,33 @@
+import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { formatMs, median } from '../../../tools/run/measure.ts';
+import { slow4g, slowWayTo } from '../../../tools/run/slow-network.ts';
+
+const visits = 3;
+
+/** On a phone that is fast enough, but has a weak signal and none of the app's files. */
+export default async function firstVisit(bench: BrowserBench): Promise<BenchRow[]> {
+  const page = await bench.open('/', 'production');
+  const way = await slowWayTo(new URL(page.url()).origin, slow4g);
+  const browser = page.context().browser()!;
+  await page.context().close();
+  const frames: number[] = [];
+  const homes: number[] = [];
+  for (let visit = 0; visit < visits; visit++) {
+    const context = await browser.newContext({ locale: 'en-US' });
+    const visitor = await context.newPage();
+    await visitor.goto(way.address, { waitUntil: 'commit' });
+    await visitor.getByTestId('home-action').waitFor({ timeout: 60_000 });
+    const [frame = 0, home] = await visitor.evaluate(() => [
+      performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
+      performance.now(),
+    ]);
+    frames.push(frame);
+    homes.push(home!);
+    await context.close();
+  }
+  way.close();
+  return [
+    { name: 'First frame of a visit on slow 4G', median: formatMs(median(frames)) },
+    { name: 'The home screen then', median: formatMs(median(homes)), aim: '8 s' },
+  ];
+}
