@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { ClassicParagraph } from '#backend/classics/classics-texts.ts';
 import { clamp } from '#base/numbers.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
@@ -10,6 +10,7 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushOverlayRoute } from '#ui/pages/page-routes.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
+import { arrangeMenu, gap } from './menu-place.ts';
 import { OldText, wordsToCopy } from './old-text.tsx';
 import styles from './paragraph-menu.module.css';
 
@@ -32,8 +33,6 @@ export async function openParagraphMenu(props: ParagraphMenuProps): Promise<void
 }
 
 const edge = 8;
-const gap = 16;
-const shortest = 120;
 const narrowest = 300;
 
 /** A passage lifted off its page, with what can be done with it. */
@@ -50,15 +49,18 @@ function ParagraphMenu({ paragraph, languageTag, place }: ParagraphMenuProps) {
     if (size.width !== width || size.height !== height) layer?.dismiss();
   }, [size, layer]);
 
-  const menuHeight = 46 + 48 * Math.max(1, textScale);
-  const lowest = size.height - padding.bottom - gap;
-  const top = Math.max(padding.top + edge, place.top - 10);
-  const longest = Math.max(shortest, lowest - menuHeight - gap - top);
+  const card = useRef<HTMLDivElement>(null);
+  const [cardHeight, setCardHeight] = useState(0);
+  useLayoutEffect(() => setCardHeight(card.current!.scrollHeight), []);
+  const { top, isAbove, longest } = arrangeMenu(place.top - 10, cardHeight, {
+    highest: padding.top + edge,
+    lowest: size.height - padding.bottom - gap,
+    menuHeight: 46 + 48 * Math.max(1, textScale),
+  });
   // A few columns are too narrow for lines.
   const width = Math.max(place.width + 28, Math.min(narrowest, size.width - 2 * edge));
   const middle = place.left + place.width / 2;
   const left = clamp(middle - width / 2, edge, Math.max(edge, size.width - edge - width));
-  const isBelow = top + shortest + gap + menuHeight <= lowest;
 
   const copy = async () => {
     logFeatureUse('paragraph_menu', 'copy');
@@ -77,15 +79,8 @@ function ParagraphMenu({ paragraph, languageTag, place }: ParagraphMenuProps) {
         data-testid="classics-paragraph-scrim"
         onClick={() => layer?.dismiss()}
       />
-      <div
-        className={styles.lifted}
-        style={{
-          left,
-          width,
-          ...(isBelow ? { top } : { bottom: padding.bottom + gap }),
-        }}
-      >
-        <div className={styles.card} style={{ maxHeight: longest }}>
+      <div className={styles.lifted} style={{ left, width, top }} data-above={isAbove || undefined}>
+        <div ref={card} className={styles.card} style={{ maxHeight: longest }}>
           <OldText {...{ paragraph, languageTag }} />
         </div>
         <div className={styles.menu} data-testid="classics-paragraph-menu">
