@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
@@ -67,22 +67,6 @@ function subtitleOf(text: Text, id: string, title: string): string | undefined {
   return withoutEnglishNames.has(text.localeName) || english === title ? undefined : english;
 }
 
-/** Follows a value one frame later: a letter shows before anything is looked for. */
-function useAfterFrame<Value>(value: Value): Value {
-  const [followed, setFollowed] = useState(value);
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout>;
-    const frame = requestAnimationFrame(() => {
-      timer = setTimeout(() => setFollowed(value));
-    });
-    return () => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    };
-  }, [value]);
-  return followed;
-}
-
 interface TimeZonePageProps {
   /** The place by which solar time goes, in words. */
   readonly place: string;
@@ -92,11 +76,10 @@ interface TimeZonePageProps {
 export function TimeZonePage({ place }: TimeZonePageProps) {
   const text = useText();
   const layer = useLayer();
-  const [query, setQuery] = useState('');
-  const typed = useAfterFrame(query.trim());
+  const [typed, setTyped] = useState('');
   return (
     <SettingsPage title={text('homeTimeZoneTitle')}>
-      <SearchField query={query} onQuery={setQuery} />
+      <SearchField onTyped={setTyped} />
       <ZoneChoices typed={typed} />
       <SettingsSection>
         <SettingsNavRow
@@ -112,8 +95,7 @@ export function TimeZonePage({ place }: TimeZonePageProps) {
   );
 }
 
-/** Drawn apart from the field, which changes with every letter. */
-const ZoneChoices = memo(function ZoneChoices({ typed }: { readonly typed: string }) {
+function ZoneChoices({ typed }: { readonly typed: string }) {
   const text = useText();
   const layer = useLayer();
   const { settings, platform } = useServices();
@@ -165,16 +147,27 @@ const ZoneChoices = memo(function ZoneChoices({ typed }: { readonly typed: strin
       <FoundLine count={found.length} isSearching={isSearching} />
     </>
   );
-});
-
-interface SearchFieldProps {
-  readonly query: string;
-  readonly onQuery: (query: string) => void;
 }
 
-function SearchField({ query, onQuery }: SearchFieldProps) {
+interface SearchFieldProps {
+  /** Told one frame later, so that a letter shows before anything is looked for. */
+  readonly onTyped: (typed: string) => void;
+}
+
+function SearchField({ onTyped }: SearchFieldProps) {
   const text = useText();
   const type = useType();
+  const [query, setQuery] = useState('');
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(() => onTyped(query.trim()));
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [query, onTyped]);
   return (
     <label className={styles.field}>
       <Icon name="search" size={20} />
@@ -189,7 +182,7 @@ function SearchField({ query, onQuery }: SearchFieldProps) {
         autoCapitalize="off"
         spellCheck={false}
         data-testid="zone-search"
-        onChange={(event) => onQuery(event.target.value)}
+        onChange={(event) => setQuery(event.target.value)}
       />
     </label>
   );
