@@ -47,9 +47,8 @@ const earlyFiles = (bundle: Rollup.OutputBundle): HtmlTagDescriptor[] =>
     const href = `/${fileName}`;
     if (/sqlite3.*\.wasm$/.test(fileName)) return preload({ rel: 'preload', as: 'fetch', href });
     if (!earlyChunkNames.some((name) => fileName.includes(`/${name}-`))) return [];
-    return fileName.endsWith('.css')
-      ? preload({ rel: 'preload', as: 'style', href })
-      : preload({ rel: 'modulepreload', href });
+    if (fileName.endsWith('.css')) return preload({ rel: 'preload', as: 'style', href });
+    return fileName.endsWith('.js') ? preload({ rel: 'modulepreload', href }) : [];
   });
 
 /** Lets the page itself begin in the skin that the user has chosen. */
