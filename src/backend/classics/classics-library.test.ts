@@ -49,11 +49,13 @@ test('what was read once opens without a network, also on another day', async ()
   const library = open();
   expect(await library.chapter(place).load()).toMatchObject(place);
   await library.markRead(place);
+  await library.catalogue.load();
 
   network.isThere = false;
   const later = open();
   expect(await later.chapter(place).load()).toMatchObject(place);
   expect(await later.chapter({ book: 'zhouyi', chapter: 'hex-12' }).load()).toBeUndefined();
+  expect((await later.chaptersOnDevice()).map(({ chapter }) => chapter.id)).toEqual(['hex-11']);
   await later.loadMarks();
   expect([...later.read.value]).toEqual(['zhouyi/hex-11']);
 });

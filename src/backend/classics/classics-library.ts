@@ -8,6 +8,7 @@ import {
 } from '../content/content-pack-service.ts';
 import {
   type ClassicBook,
+  type ClassicChapter,
   type ClassicChapterText,
   type ClassicRefs,
   type ClassicsCatalogue,
@@ -40,6 +41,11 @@ export interface ClassicPlace {
   readonly chapter: string;
   /** Its own anchor, or the beginning of several. */
   readonly anchor?: string | undefined;
+}
+
+export interface ListedChapter {
+  readonly book: ClassicBook;
+  readonly chapter: ClassicChapter;
 }
 
 export const chapterKey = ({ book, chapter }: Omit<ClassicPlace, 'anchor'>): string =>
@@ -150,6 +156,20 @@ export class ClassicsLibrary {
     const [best] = places.toSorted((a, b) => b.anchorPrefix.length - a.anchorPrefix.length);
     const book = books.find(({ id }) => id === anchor);
     return best ?? (book && { book: book.id });
+  }
+
+  /** What can be read without a network, in the order of the shelf. */
+  async chaptersOnDevice(): Promise<readonly ListedChapter[]> {
+    const { files } = this.#host;
+    const documents = await files.documentsFolder();
+    const books = (documents && (await this.#catalogue.atHand())?.books) || [];
+    const chaptersOf = async (book: ClassicBook): Promise<readonly ListedChapter[]> => {
+      const names = await files.list(`${documents}/${shared.path}/${book.id}`);
+      return book.chapters
+        .filter(({ id }) => names.includes(`${id}.json`))
+        .map((chapter) => ({ book, chapter }));
+    };
+    return (await Promise.all(books.map(chaptersOf))).flat();
   }
 
   /** Reads once what the device knows of earlier days. */

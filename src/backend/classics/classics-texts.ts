@@ -56,6 +56,7 @@ export interface ClassicChapterText extends ContentPack {
   readonly book: string;
   readonly chapter: string;
   readonly title: LocalizedText;
+  readonly previous: string | undefined;
   readonly next: string | undefined;
   readonly lead: LocalizedText | undefined;
   readonly sections: readonly ClassicSection[];
@@ -202,6 +203,7 @@ export function parseChapter(
     book,
     chapter,
     title: localized(file.title) ?? new Map([['zh-Hans', chapter]]),
+    previous: wordsIn(file.prev),
     next: wordsIn(file.next),
     lead: isFields(file.lead) ? localized(file.lead.text) : undefined,
     sections: listOf(file.sections, sectionIn),

@@ -5,7 +5,7 @@ import {
 } from '#backend/classics/classics-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { ForwardChevron } from '#ui/text/chevrons.tsx';
+import { BackChevron, ForwardChevron } from '#ui/text/chevrons.tsx';
 import styles from './reader.module.css';
 
 interface NextChapterProps {
@@ -33,5 +33,27 @@ export function NextChapter(props: NextChapterProps) {
     >
       {wordsFor(next.title, languageTag)} <ForwardChevron />
     </Pressable>
+  );
+}
+
+/** The ways back and on below a chapter. */
+export function ChapterLinks(props: Omit<NextChapterProps, 'isStop'>) {
+  const { book, chapter, languageTag, onChapter } = props;
+  const type = useType();
+  const previous = book?.chapters.find(({ id }) => id === chapter.previous);
+  return (
+    <nav className={styles.links}>
+      {previous && (
+        <Pressable
+          className={styles.action}
+          style={type.plain(15)}
+          testId="classics-prev"
+          onTap={() => onChapter(previous.id)}
+        >
+          <BackChevron /> {wordsFor(previous.title, languageTag)}
+        </Pressable>
+      )}
+      <NextChapter {...props} />
+    </nav>
   );
 }

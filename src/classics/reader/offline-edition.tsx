@@ -1,10 +1,13 @@
-import type { ClassicPlace } from '#backend/classics/classics-library.ts';
+import { useEffect, useState } from 'react';
+import type { ClassicPlace, ListedChapter } from '#backend/classics/classics-library.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
+import { useServices } from '#services/use-services.ts';
 import { hexagrams } from '#signs/tables/hexagrams.ts';
 import { lineStatementText } from '#signs/tables/line-statements.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { ChapterRows } from './chapter-rows.tsx';
 import styles from './reader.module.css';
 
 /** What came with the app: of each hexagram its six lines. */
@@ -51,6 +54,17 @@ export function OfflineEdition({
       >
         {text('tryAgainButton')}
       </Pressable>
+      <ChapterRows title={text('libraryOnDevice')} chapters={useChaptersOnDevice()} />
     </>
   );
+}
+
+function useChaptersOnDevice(): readonly ListedChapter[] {
+  const { classics } = useServices();
+  const [chapters, setChapters] = useState<readonly ListedChapter[]>([]);
+  useEffect(() => {
+    // A device that can't tell has none.
+    classics.chaptersOnDevice().then(setChapters, () => {});
+  }, [classics]);
+  return chapters;
 }

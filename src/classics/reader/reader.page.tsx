@@ -6,7 +6,9 @@ import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
+import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
+import { ChapterRows } from './chapter-rows.tsx';
 import { ChapterView } from './chapter-view.tsx';
 import styles from './reader.module.css';
 import { useClassicPlace } from './use-classic-place.ts';
@@ -25,6 +27,8 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
     if (book !== undefined) void openRoute('classicsShelf', { book }, { replaces: layer });
   }, [book, layer]);
 
+  const books = useValue(classics.catalogue.current)?.books;
+  const named = books?.find(({ id }) => id === anchor.split('.')[0]);
   const back = <BackLink label={backLabel} testId="classics-page-back" />;
   if (place?.chapter !== undefined)
     return (
@@ -41,11 +45,14 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
       <div className={styles.column}>
         {back}
         {place && book === undefined && (
-          <h1 className={styles.notice} style={type.plain(14, { height: 1.6 })}>
-            {text(
-              classics.catalogue.current.value ? 'readerPassageNeedsUpdate' : 'readerLoadFailed',
+          <>
+            <h1 className={styles.notice} style={type.plain(14, { height: 1.6 })}>
+              {text(books ? 'readerPassageNeedsUpdate' : 'readerLoadFailed')}
+            </h1>
+            {named && (
+              <ChapterRows chapters={named.chapters.map((chapter) => ({ book: named, chapter }))} />
             )}
-          </h1>
+          </>
         )}
       </div>
     </div>

@@ -33,3 +33,14 @@ export function modesOf(text: ClassicChapterText, language: string): readonly Re
     ...(has('gloss') ? (['all'] as const) : []),
   ];
 }
+
+/** Old Chinese says little to them without notes. */
+const languagesWithNotes = ['en', 'ja', 'it', 'nl'];
+
+/** What is shown to whoever hasn't chosen. */
+export function firstMode(modes: readonly ReadingMode[], languageTag: string): ReadingMode {
+  const wanted: readonly ReadingMode[] = languagesWithNotes.includes(languageTag)
+    ? ['all', 'translation']
+    : ['translation'];
+  return wanted.find((mode) => modes.includes(mode)) ?? 'original';
+}

@@ -8,7 +8,8 @@ import { useIsWide } from '../use-is-wide.ts';
 import type { ChapterFrameProps } from './chapter-frame.ts';
 import { ChapterText } from './chapter-text.tsx';
 import { Lead } from './lead.tsx';
-import { NextChapter } from './next-chapter.tsx';
+import { MetaLine } from './meta-line.tsx';
+import { ChapterLinks } from './next-chapter.tsx';
 import { Notices } from './notices.tsx';
 import { paneTracks } from './pane-tracks.ts';
 import styles from './reader.module.css';
@@ -57,12 +58,13 @@ export function ScrolledChapter(props: ChapterFrameProps) {
           >
             {wordsFor(chapter.title, languageTag)}
           </h1>
+          {book && !metrics && <MetaLine {...{ book, chapter, languageTag }} />}
           <Notices {...{ chapter, columns, isMissing }} />
           {chapter.lead && marked.length === 0 && !metrics && (
             <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
           )}
           <ChapterText metrics={metrics} {...shown} />
-          <NextChapter {...{ book, chapter, languageTag, onChapter }} />
+          <ChapterLinks {...{ book, chapter, languageTag, onChapter }} />
         </article>
       </div>
     </div>

@@ -7,12 +7,10 @@ import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useContentProgress } from '../use-content-progress.ts';
 import { type ColumnChoice, useColumnChoice } from '../vertical/use-column-choice.ts';
 import type { ChapterTextProps } from './lines.tsx';
-import { modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
+import { firstMode, modesOf, type ReadingMode, translationLanguageOf } from './reading-modes.ts';
 import { type LayoutSwitch, useLayoutSwitch } from './use-layout-switch.ts';
 import { type ArrivalTop, useReadingPlace } from './use-reading-place.ts';
 import { useUnfolding } from './use-unfolding.ts';
-
-const defaultMode = (modes: readonly ReadingMode[]): ReadingMode => modes.at(-1)!;
 
 /** The paragraphs that people came for are a part of their chapter; the whole of it isn't marked. */
 function arrivalIn({ sections }: ClassicChapterText, anchor: string | undefined) {
@@ -61,7 +59,7 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
     return isInColumns ? all.filter((mode) => mode !== 'all') : all;
   }, [chapter, translationLanguage, isInColumns]);
   const [chosen, setMode] = useState<ReadingMode>();
-  const mode = chosen && modes.includes(chosen) ? chosen : defaultMode(modes);
+  const mode = chosen && modes.includes(chosen) ? chosen : firstMode(modes, languageTag);
   const { marked, isMissing } = arrivalIn(chapter, place.anchor);
   const layout = isInColumns ? (columns.isLeaves ? 'leaves' : 'pages') : 'lines';
   const look = `${mode} ${languageTag} ${chapter.contentVersion} ${layout}`;
