@@ -1,7 +1,6 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../tools/run/bench-types.ts';
-import { frameWorks, watchFrames } from '../../tools/run/frame-works.ts';
-import { formatMs, median } from '../../tools/run/measure.ts';
+import { formatMs } from '../../tools/run/measure.ts';
 
 const patience = { timeout: 600_000 };
 
@@ -16,16 +15,28 @@ const timeOpening = (page: Page): Promise<number> =>
     return performance.now() - startMs;
   });
 
-/** Scrolls as a flinging finger does. */
-const scrollAlbum = (page: Page): Promise<void> =>
-  page.evaluate(async () => {
-    let scroller = document.querySelector('[data-testid="profile-subpage-title"]')!;
+const frames = 180;
+
+/** Scrolls as a flinging finger does; what a frame takes the page in all, in milliseconds. */
+async function workOfScrolling(page: Page): Promise<number> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable');
+  const workedSeconds = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value;
+  };
+  const before = await workedSeconds();
+  await page.evaluate(async (count) => {
+    const title = [...document.querySelectorAll('[data-testid="profile-subpage-title"]')].at(-1)!;
+    let scroller = title;
     while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement!;
-    for (let count = 0; count < 180; count++) {
+    for (let frame = 0; frame < count; frame++) {
       scroller.scrollTop += 20;
       await new Promise(requestAnimationFrame);
     }
-  });
+  }, frames);
+  return (1000 * ((await workedSeconds()) - before)) / frames;
+}
 
 export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/me');
@@ -35,24 +46,21 @@ export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
   await page.getByText('Photos for the first 100').waitFor(patience);
   await page.goto(new URL('/', page.url()).href);
   await page.getByTestId('tab-item-3').waitFor(patience);
-  // The pages that nobody looks at yet are built meanwhile.
-  await page.waitForTimeout(10_000);
+  // Meanwhile the signs are computed, and the pages built that nobody looks at yet.
+  await page.waitForTimeout(40_000);
   const openingMs = await timeOpening(page);
   await page.waitForTimeout(2000);
 
   await page.getByTestId('me-stat-1').click();
   await page.getByTestId('profile-subpage-title').waitFor(patience);
   await page.waitForTimeout(3000);
-  await watchFrames(page);
-  await frameWorks(page);
-  await scrollAlbum(page);
-  const scrolling = median(await frameWorks(page));
+  const scrollingMs = await workOfScrolling(page);
   await page.context().close();
   return [
     { name: 'Open the Me tab, 2,000 signs', median: formatMs(openingMs), aim: '300 ms' },
     {
       name: 'Scroll an album of 400 photos: the work of a frame',
-      median: formatMs(scrolling),
+      median: formatMs(scrollingMs),
       aim: '6 ms',
     },
   ];

@@ -57,7 +57,8 @@ export function groupSignsByDay(
   const dayKeyAt = (instantMs: number) => localDayKey(instantMs, policy, homeZone, zone);
 
   const signsByDay = groupBy(signs, ({ input }) => dayKeyAt(input.instantMs));
-  for (const [day, ofDay] of signsByDay) signsByDay.set(day, latestCastFirst(ofDay));
+  for (const [day, ofDay] of signsByDay)
+    if (ofDay.length > 1) signsByDay.set(day, latestCastFirst(ofDay));
 
   const sealedActions = signs.flatMap((sign) => sealedActionsOf(readings, sign));
   const sealsByDay = new Map<string, number>();

@@ -35,17 +35,18 @@ function actionRecordOf(
   entry: RecordEntity,
   actionKey: string,
 ): RecordEntity | undefined {
-  // Most signs have none, and the ids take their time.
-  if (childrenOfKind(repository.entryIndexOf(scope), entry.id, 'action').length === 0)
-    return undefined;
+  const actions = childrenOfKind(repository.entryIndexOf(scope), entry.id, 'action');
+  const named = actions.find(({ payload }) => payload.legacyActionId === actionKey);
+  // Only older records don't say which action they are of; their ids take time to compute.
+  if (named || actions.every(({ payload }) => payload.legacyActionId !== undefined)) return named;
   const signId = textOf(entry.payload.signId) ?? '';
   return knownRecordIds
     .get(`${entry.id} ${signId} ${actionKey}`, () => [
       signActionRecordId(entry.id, actionKey),
       legacyActionRecordId(signId, actionKey),
     ])
-    .map((id) => repository.store.loadedRecordInScope(scope, id))
-    .find((record) => record?.lifecycle === 'active');
+    .map((id) => actions.find((action) => action.id === id))
+    .find((action) => action !== undefined);
 }
 
 function isCompleted({ payload }: RecordEntity): boolean {
