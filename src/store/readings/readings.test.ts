@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { sha256Hex } from '#base/digests.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
@@ -142,6 +143,26 @@ test('an action is done, opened again and done anew', async () => {
     'reopen_action',
     'complete_action',
   ]);
+});
+
+test('an action that was done in an older app is still done, and can be opened again', async () => {
+  const { own, readings } = await openReadings();
+  const sign = castOn(1);
+  const [first, second] = sign.content.actions;
+  await own.restoreSignEntry(sign);
+  const { store } = readings.repository;
+  const entryId = readings.repository.entryBySignId('guest', sign.id)!.id;
+  const id = `legacy-action:${sha256Hex(`${sign.id}:${first!.id}`)}`;
+  const payload = { entryId, origin: 'sign', state: 'completed', completedAt: 5 };
+  await store.writeRecords('guest', ({ put }) =>
+    put([newRecordEntity({ id, kind: 'action', payload }, 5)]),
+  );
+  const done = () =>
+    [first, second].map((action) => own.actionCompletion(sign.id, action!.id).completed);
+  expect(done()).toEqual([true, false]);
+  await own.toggleSignAction(sign.id, second!.id);
+  await own.toggleSignAction(sign.id, first!.id);
+  expect(done()).toEqual([false, true]);
 });
 
 async function filledReading(own: Awaited<ReturnType<typeof openReadings>>['own'], day: number) {
