@@ -1,4 +1,4 @@
-import { useId, useState } from 'react';
+import { useId, useLayoutEffect, useRef, useState } from 'react';
 import type {
   KbChapter,
   KbFaqItem,
@@ -12,7 +12,7 @@ import { TurningChevron } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { CalloutCard } from './callout-card.tsx';
-import { KbPageScaffold } from './kb-page-scaffold.tsx';
+import { KbPageScaffold, kbScroller } from './kb-page-scaffold.tsx';
 import { KbParagraph, KbParagraphColumn } from './kb-paragraph.tsx';
 import {
   KbGroupHeader,
@@ -28,6 +28,7 @@ import {
 import { useKbLanguage, useKbWays } from './kb-ways.ts';
 import { splitParenthetical, splitTitle } from './kb-words.ts';
 import styles from './knowledge.module.css';
+import { Unfolding } from './unfolding.ts';
 
 interface KbChapterViewProps {
   readonly chapter: KbChapter;
@@ -81,15 +82,18 @@ function ChapterContent({ chapter, anchor }: KbChapterViewProps) {
       ));
     case 'faq':
       return (
-        <ul className={styles.list}>
-          {chapter.items.map((item, place) => (
-            <li key={item.id}>
-              <FadeSlideIn index={place + 1}>
-                <KbFaqItemView item={item} startsOpen={item.id === anchor} />
-              </FadeSlideIn>
-            </li>
-          ))}
-        </ul>
+        <>
+          <ul className={styles.questions}>
+            {chapter.items.map((item, place) => (
+              <li key={item.id}>
+                <FadeSlideIn index={place + 1}>
+                  <KbFaqItemView item={item} startsOpen={item.id === anchor} />
+                </FadeSlideIn>
+              </li>
+            ))}
+          </ul>
+          <div className={styles.endOfQuestions} />
+        </>
       );
   }
 }
@@ -179,6 +183,13 @@ function KbFaqItemView({ item, startsOpen }: KbFaqItemViewProps) {
   const type = useType();
   const { sound } = useServices();
   const [isOpen, setOpen] = useState(startsOpen);
+  const answer = useRef<HTMLDivElement>(null);
+  const unfolding = useRef<Unfolding>(undefined);
+  useLayoutEffect(() => {
+    const part = answer.current!;
+    unfolding.current ??= new Unfolding(part, part.closest<HTMLElement>(kbScroller)!, isOpen);
+    unfolding.current.turn(isOpen);
+  }, [isOpen]);
   const answerId = useId();
   return (
     <div data-anchor={item.id}>
@@ -196,7 +207,7 @@ function KbFaqItemView({ item, startsOpen }: KbFaqItemViewProps) {
         <span {...useKbLanguage()}>{item.q}</span>
         <TurningChevron turn={isOpen ? 0.5 : 0} />
       </Pressable>
-      <div id={answerId} className={styles.answer} inert={!isOpen}>
+      <div ref={answer} id={answerId} inert={!isOpen}>
         <div className={styles.answerClip}>
           <div className={styles.answerText}>
             {item.callout ? (

@@ -20,6 +20,9 @@ interface KbPageScaffoldProps {
   readonly children: ReactNode;
 }
 
+/** Finds what scrolls around a part of the page. */
+export const kbScroller = '[data-testid="kb-scroll"]';
+
 const titleGonePixels = 72;
 
 /** One column to read, under a bar of its own unless it stands in a pane. */

@@ -31,22 +31,25 @@ const openMs = (page: Page, testId: string): Promise<number> =>
     return performance.now() - startMs;
   }, testId);
 
+const openingMs = 240;
+const framesEach = openingMs / (1000 / 60);
+
 /**
- * The browser moves the answer by itself, so its whole work counts, not that of our frames, beyond
- * what it does on frames on which nothing happens.
+ * The browser moves the answer by itself and asks the page for few frames, so all work counts that
+ * is done meanwhile, beyond what a page does while nothing happens.
  */
 async function frameMsWhile(page: Page, testId: string): Promise<number> {
   const workMs = await workClock(page);
   const frameMs = async (tapped: string) => {
     const before = await workMs();
-    const frames = await page.evaluate(async (tapped) => {
-      document.querySelector<HTMLElement>(`[data-testid="${tapped}"]`)?.click();
-      const startMs = performance.now();
-      let frames = 0;
-      for (; performance.now() - startMs < 260; frames++) await new Promise(requestAnimationFrame);
-      return frames;
-    }, tapped);
-    return ((await workMs()) - before) / frames;
+    await page.evaluate(
+      async ([tapped, openingMs]) => {
+        document.querySelector<HTMLElement>(`[data-testid="${tapped}"]`)?.click();
+        await new Promise((resolve) => setTimeout(resolve, openingMs));
+      },
+      [tapped, openingMs] as const,
+    );
+    return ((await workMs()) - before) / framesEach;
   };
   const idleMs = await frameMs('nothing');
   return (await frameMs(testId)) - idleMs;
@@ -71,10 +74,14 @@ export default async function knowledgeBase(bench: BrowserBench): Promise<BenchR
   await page.getByRole('button', { name: 'ch.faq', exact: true }).click();
   await page.getByTestId('kb-item-faq.1').waitFor();
   await page.waitForTimeout(1500);
-  const opening = await frameMsWhile(page, 'kb-item-faq.1');
+  const frames: number[] = [];
+  for (let question = 1; question <= times; question++) {
+    frames.push(await frameMsWhile(page, `kb-item-faq.${question}`));
+    await page.waitForTimeout(500);
+  }
   await page.context().close();
   return [
     { name: 'From a link to its entry', median: formatMs(median(openings)), aim: '300 ms' },
-    { name: 'Frame of an opening answer', median: formatMs(opening), aim: '6 ms' },
+    { name: 'Frame of an opening answer', median: formatMs(median(frames)), aim: '6 ms' },
   ];
 }

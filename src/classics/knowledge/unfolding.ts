@@ -1,0 +1,76 @@
+import { easeInOut } from '#ui/motion/curves.ts';
+import { motionDuration } from '#ui/motion/reduced-motion.ts';
+
+const unfoldMs = 240;
+
+/** What follows an element within a box, on whatever level it lies. */
+function elementsAfter(element: Element, box: Element): readonly Element[] {
+  const found: Element[] = [];
+  for (let place = element; place !== box; place = place.parentElement!)
+    for (let next = place.nextElementSibling; next; next = next.nextElementSibling)
+      found.push(next);
+  return found;
+}
+
+/** How far a page whose end is in sight sinks when it gets shorter. */
+function sinkingBy({ scrollTop, clientHeight, scrollHeight }: Element, shorterBy: number): number {
+  const left = scrollHeight - clientHeight - scrollTop;
+  return Math.min(scrollTop, Math.max(0, shorterBy - left));
+}
+
+/**
+ * Opens and closes a part of a page, which consists of a window and the text in it. The page is
+ * laid out once; then the browser moves what is there, and paints nothing anew.
+ */
+export class Unfolding {
+  readonly #part: HTMLElement;
+  readonly #scroller: HTMLElement;
+  #isOpen: boolean;
+  #running: readonly Animation[] = [];
+
+  constructor(part: HTMLElement, scroller: HTMLElement, isOpen: boolean) {
+    this.#part = part;
+    this.#scroller = scroller;
+    this.#isOpen = isOpen;
+    part.hidden = !isOpen;
+  }
+
+  turn(isOpen: boolean): void {
+    if (isOpen === this.#isOpen) return;
+    this.#isOpen = isOpen;
+    if (this.#running.length > 0) for (const running of this.#running) running.reverse();
+    else this.#start();
+    void this.#settle();
+  }
+
+  #start(): void {
+    const part = this.#part;
+    part.hidden = false;
+    const height = part.offsetHeight;
+    const page = this.#scroller.firstElementChild!;
+    const move = (element: Element, from: number) =>
+      element.animate([{ translate: `0 ${from}px` }, { translate: '0 0' }], {
+        duration: motionDuration(unfoldMs),
+        easing: easeInOut.css,
+        fill: 'both',
+      });
+    const clip = part.firstElementChild!;
+    this.#running = [
+      move(clip, -height),
+      move(clip.firstElementChild!, height),
+      ...elementsAfter(part, page).map((element) => move(element, -height)),
+      ...(this.#isOpen ? [] : [move(page, sinkingBy(this.#scroller, height))]),
+    ];
+    if (!this.#isOpen) for (const running of this.#running) running.reverse();
+  }
+
+  async #settle(): Promise<void> {
+    const { 0: first } = this.#running;
+    await first?.finished;
+    // Turned once more on the way, it ends there.
+    if (first?.playState !== 'finished' || first !== this.#running[0]) return;
+    this.#part.hidden = !this.#isOpen;
+    for (const running of this.#running) running.cancel();
+    this.#running = [];
+  }
+}
