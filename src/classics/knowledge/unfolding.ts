@@ -32,7 +32,7 @@ export class Unfolding {
     this.#part = part;
     this.#scroller = scroller;
     this.#isOpen = isOpen;
-    part.hidden = !isOpen;
+    this.#fold(!isOpen);
   }
 
   turn(isOpen: boolean): void {
@@ -43,9 +43,15 @@ export class Unfolding {
     void this.#settle();
   }
 
+  /** Folded, it is still laid out, and opens at once. */
+  #fold(isFolded: boolean): void {
+    this.#part.style.blockSize = isFolded ? '0' : '';
+    this.#part.style.overflow = isFolded ? 'clip' : '';
+  }
+
   #start(): void {
     const part = this.#part;
-    part.hidden = false;
+    this.#fold(false);
     const height = part.offsetHeight;
     const page = this.#scroller.firstElementChild!;
     const move = (element: Element, from: number) =>
@@ -69,7 +75,7 @@ export class Unfolding {
     await first?.finished;
     // Turned once more on the way, it ends there.
     if (first?.playState !== 'finished' || first !== this.#running[0]) return;
-    this.#part.hidden = !this.#isOpen;
+    this.#fold(!this.#isOpen);
     for (const running of this.#running) running.cancel();
     this.#running = [];
   }

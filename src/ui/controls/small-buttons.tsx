@@ -91,21 +91,21 @@ export function TurningChevron({
   readonly color?: string;
   readonly turn: number;
 }) {
+  // The browser turns a box by itself, but paints a turning picture on each frame.
   return (
-    <svg
-      className={styles.chevron}
-      style={{ color, rotate: `${turn}turn` }}
-      width={12}
-      height={12}
-      viewBox="0 0 12 12"
-      fill="none"
-      stroke="currentColor"
-      strokeWidth={1.4}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-      aria-hidden="true"
-    >
-      <path d="m2 4 4 4 4-4" />
-    </svg>
+    <span className={styles.chevron} style={{ color, rotate: `${turn}turn` }} aria-hidden="true">
+      <svg
+        width={12}
+        height={12}
+        viewBox="0 0 12 12"
+        fill="none"
+        stroke="currentColor"
+        strokeWidth={1.4}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      >
+        <path d="m2 4 4 4 4-4" />
+      </svg>
+    </span>
   );
 }
