@@ -93,7 +93,7 @@ export function TurningChevron({
 }) {
   // The browser turns a box by itself, but paints a turning picture on each frame.
   return (
-    <span className={styles.chevron} style={{ color, rotate: `${turn}turn` }} aria-hidden="true">
+    <span className={styles.chevron} style={{ color, rotate: `${turn}turn` }}>
       <svg
         width={12}
         height={12}
@@ -103,6 +103,7 @@ export function TurningChevron({
         strokeWidth={1.4}
         strokeLinecap="round"
         strokeLinejoin="round"
+        aria-hidden="true"
       >
         <path d="m2 4 4 4 4-4" />
       </svg>
