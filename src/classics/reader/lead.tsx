@@ -19,6 +19,7 @@ export function Lead({ text, languageTag }: LeadProps) {
       role="img"
       aria-label={text}
       lang={languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant'}
+      style={{ '--letters': columns.flat().join('').length } as CSSProperties}
       data-testid="classics-lead-card"
     >
       {columns.map((column, place) => (

@@ -5,6 +5,7 @@ import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useIsWide } from '../use-is-wide.ts';
+import { TitleTag } from '../vertical/title-tag.tsx';
 import type { ChapterFrameProps } from './chapter-frame.ts';
 import { ChapterText } from './chapter-text.tsx';
 import { Lead } from './lead.tsx';
@@ -16,6 +17,7 @@ import styles from './reader.module.css';
 import { ReaderContents } from './reader-contents.tsx';
 import { ReaderTools } from './reader-tools.tsx';
 import { goToParagraph } from './use-reading-place.ts';
+import { Written } from './written.tsx';
 
 /** A chapter that is pushed up: lines, or columns on pages below each other. */
 export function ScrolledChapter(props: ChapterFrameProps) {
@@ -28,6 +30,7 @@ export function ScrolledChapter(props: ChapterFrameProps) {
   const { shown, columns, layoutSwitch, isMissing } = reading;
   const { chapter, languageTag, marked } = shown;
   const { metrics } = columns;
+  const name = wordsFor(chapter.title, languageTag);
   return (
     <div
       className={styles.reader}
@@ -49,21 +52,24 @@ export function ScrolledChapter(props: ChapterFrameProps) {
               <ReaderTools reading={reading} />
             </div>
           </div>
-          <h1
-            ref={title}
-            // On a page of columns it stands in the first one.
-            className={metrics ? readerStyles.forReaders : styles.title}
-            style={type.display(26, { height: 1.3 })}
-            tabIndex={-1}
-          >
-            {wordsFor(chapter.title, languageTag)}
-          </h1>
-          {book && !metrics && <MetaLine {...{ book, chapter, languageTag }} />}
-          <Notices {...{ chapter, columns, isMissing }} />
-          {chapter.lead && marked.length === 0 && !metrics && (
-            <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
-          )}
-          <ChapterText metrics={metrics} {...shown} />
+          <div className={styles.body} data-lines={!metrics || undefined}>
+            {!metrics && <TitleTag {...{ chapter, languageTag }} />}
+            <h1
+              ref={title}
+              // On a page of columns it stands in the first one.
+              className={metrics ? readerStyles.forReaders : styles.title}
+              style={type.display(26, { height: 1.3 })}
+              tabIndex={-1}
+            >
+              {metrics ? name : <Written>{name}</Written>}
+            </h1>
+            {book && !metrics && <MetaLine {...{ book, chapter, languageTag }} />}
+            <Notices {...{ chapter, columns, isMissing }} />
+            {chapter.lead && marked.length === 0 && !metrics && (
+              <Lead text={oldText(chapter.lead, languageTag)} languageTag={languageTag} />
+            )}
+            <ChapterText metrics={metrics} {...shown} />
+          </div>
           <ChapterLinks {...{ book, chapter, languageTag, onChapter }} />
         </article>
       </div>

@@ -58,7 +58,7 @@ function useTranslated(chapter: ClassicChapterText | undefined): ClassicChapterT
   return isWhole ? chapter : shown;
 }
 
-/** Said only when it takes long. */
+/** Ruled paper over which a drop of ink wanders; what it waits for is said when it takes long. */
 function LoadingNotice({ place }: { readonly place: ClassicPlace }) {
   const text = useText();
   const type = useType();
@@ -67,8 +67,13 @@ function LoadingNotice({ place }: { readonly place: ClassicPlace }) {
   const chapter = book?.chapters.find(({ id }) => id === place.chapter);
   const title = wordsFor(chapter?.title, appLanguageTag(type.language));
   return (
-    <p className={styles.loading} style={type.plain(13, { height: 1.6 })}>
-      {title && text('readerLoadingTitle', { title })}
-    </p>
+    <>
+      <p className={styles.loading} style={type.plain(13, { height: 1.6 })}>
+        {title && text('readerLoadingTitle', { title })}
+      </p>
+      <div className={styles.waiting}>
+        <span className={styles.inkSpot} />
+      </div>
+    </>
   );
 }

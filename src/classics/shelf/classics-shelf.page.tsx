@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import type { ClassicBook } from '#backend/classics/classics-texts.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { ClassicsShelfArgs } from '#services/classics-args.ts';
 import { useServices } from '#services/use-services.ts';
@@ -12,6 +13,7 @@ import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
 import { useIsWide } from '../use-is-wide.ts';
 import { BookContents } from './book-contents.tsx';
+import { booksByGroup } from './book-groups.ts';
 import styles from './shelf.module.css';
 import { Spine } from './spine.tsx';
 
@@ -73,6 +75,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
           drawnOut={drawnOut}
           onTap={(id) => setDrawnOut(id === drawnOut ? undefined : id)}
         />
+        <Groups books={books} />
       </Scroller>
       <ContentsSheet book={shown} onClose={() => setDrawnOut(undefined)} />
     </>
@@ -139,21 +142,43 @@ interface SpinesProps {
 function Spines({ books, drawnOut, scale, onTap }: SpinesProps) {
   const text = useText();
   const read = useValue(useServices().classics.read);
+  const type = useType();
   const stop = books.find(({ id }) => id === drawnOut) ?? books[0];
   return (
     <KeyWalk label={text('classicsTitle')} columns={books.length} className={styles.spines}>
-      {books.map((book) => (
-        <Spine
-          key={book.id}
-          {...{ book, scale }}
-          isRead={[...read].some((key) => key.startsWith(`${book.id}/`))}
-          isDrawnOut={book.id === drawnOut}
-          isDimmed={scale === undefined && drawnOut !== undefined && book.id !== drawnOut}
-          isStop={book === stop}
-          onTap={() => onTap(book.id)}
-        />
+      {booksByGroup(books).map(({ title, books: ofGroup }) => (
+        <div key={ofGroup[0]!.id} className={styles.group}>
+          {scale !== undefined && title && (
+            <h2 className={styles.groupTitle} style={type.plain(11.5, { em: 0.2 })}>
+              {text(title)}
+            </h2>
+          )}
+          {ofGroup.map((book) => (
+            <Spine
+              key={book.id}
+              {...{ book, scale }}
+              isRead={[...read].some((key) => key.startsWith(`${book.id}/`))}
+              isDrawnOut={book.id === drawnOut}
+              isDimmed={scale === undefined && drawnOut !== undefined && book.id !== drawnOut}
+              isStop={book === stop}
+              onTap={() => onTap(book.id)}
+            />
+          ))}
+        </div>
       ))}
     </KeyWalk>
+  );
+}
+
+/** What kinds of books there are. */
+function Groups({ books }: { readonly books: readonly ClassicBook[] }) {
+  const text = useText();
+  const type = useType();
+  const titles = booksByGroup(books).map(({ title }) => title && text(title));
+  return (
+    <p className={styles.faint} style={type.plain(10.5, { height: 1.5 })}>
+      {joinTexts(text, titles)}
+    </p>
   );
 }
 

@@ -21,7 +21,10 @@ export function TitleTag({ chapter, languageTag }: TitleTagProps) {
   const names = [...new Set([spine, title])].filter(Boolean).join('·');
   return (
     <div className={styles.tag} aria-hidden="true" data-testid="classics-title-tag">
-      <span style={type.serif(10.5, { height: 1.25 })}>
+      <span
+        // The margin is as wide for large letters.
+        style={{ ...type.serif(10.5, { height: 1.25 }), fontSize: 10.5 }}
+      >
         {[...names].slice(0, longest).join('')}
       </span>
     </div>
