@@ -2,6 +2,11 @@ import type { Messages } from '../message.ts';
 
 /** The app around its pages: tabs, start-up, introduction. */
 export const shell = {
+  appDescription: {
+    en: 'Cast a hexagram of the Book of Changes, read it, keep it, and live with the days of the Chinese calendar.',
+    zh: '起一签，读一卦，留下它，随农历与节气过日子。',
+  },
+
   // Tabs
   dialTitle: { en: 'Dial', zh: '心盘' },
   daybookTitle: { en: 'Daybook', zh: '签架' },

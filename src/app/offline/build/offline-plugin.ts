@@ -77,20 +77,21 @@ export function offlineApp(): Plugin {
     generateBundle: {
       order: 'post',
       async handler(_options, bundle) {
-        const iconPath = (file: string) => {
-          const icon = this.emitFile({
+        // What is only looked at while the app is installed needs no keeping.
+        const files = JSON.stringify(offlineFiles(bundle));
+        const pathOf = (file: string) => {
+          const picture = this.emitFile({
             type: 'asset',
             name: basename(file),
             source: readFileSync(join(brandFolder, file)),
           });
-          return `/${this.getFileName(icon)}`;
+          return `/${this.getFileName(picture)}`;
         };
         this.emitFile({
           type: 'asset',
           fileName: manifestPath,
-          source: JSON.stringify(webManifest(iconPath)),
+          source: JSON.stringify(webManifest(pathOf)),
         });
-        const files = JSON.stringify(offlineFiles(bundle));
         this.emitFile({ type: 'asset', fileName: filesPath.slice(1), source: files });
         this.emitFile({ type: 'asset', fileName: workerPath, source: await buildWorker() });
       },

@@ -59,6 +59,11 @@ export function startupPage(): Plugin {
       const colors = Object.fromEntries(skinTypes.map((kind) => [kind, startupColors(kind)]));
       const texts = { en: lostFileTexts('en'), zh: lostFileTexts('zh') };
       return [
+        {
+          tag: 'meta',
+          attrs: { name: 'description', content: shell.appDescription.en },
+          injectTo: 'head',
+        },
         headScript('read-startup-skin.js', '__STARTUP_COLORS__', colors),
         headScript('hear-lost-files.js', '__LOST_FILE_TEXTS__', texts),
         ...earlyFiles(bundle),
