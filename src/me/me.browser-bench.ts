@@ -38,29 +38,49 @@ async function workOfScrolling(page: Page): Promise<number> {
   return (1000 * ((await workedSeconds()) - before)) / frames;
 }
 
-export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
+const goToMe = async (page: Page): Promise<void> => {
+  await page.goto(new URL('/', page.url()).href);
+  await page.getByTestId('tab-item-3').waitFor(patience);
+};
+
+async function openingMs(bench: BrowserBench): Promise<number> {
   const page = await bench.open('/catalogue/me');
   await page.getByText('2,000 signs').click(patience);
   await page.getByTestId('me-footer').waitFor(patience);
-  await page.getByText('Photos for the first 100').click(patience);
-  await page.getByText('Photos for the first 100').waitFor(patience);
-  await page.goto(new URL('/', page.url()).href);
-  await page.getByTestId('tab-item-3').waitFor(patience);
+  await goToMe(page);
   // Meanwhile the signs are computed, and the pages built that nobody looks at yet.
   await page.waitForTimeout(40_000);
-  const openingMs = await timeOpening(page);
-  await page.waitForTimeout(2000);
-
-  await page.getByTestId('me-stat-1').click();
-  await page.getByTestId('profile-subpage-title').waitFor(patience);
-  await page.waitForTimeout(3000);
-  const scrollingMs = await workOfScrolling(page);
+  const ms = await timeOpening(page);
   await page.context().close();
+  return ms;
+}
+
+async function scrollingMs(bench: BrowserBench): Promise<number> {
+  const page = await bench.open('/catalogue/me');
+  await page.getByText('100 signs', { exact: true }).click(patience);
+  await page.getByTestId('me-footer').waitFor(patience);
+  await page.getByText('Photos for the first 100').click(patience);
+  await page.getByText('Photos for the first 100').waitFor(patience);
+  await goToMe(page);
+  await page.getByTestId('tab-item-3').click();
+  await page.getByTestId('me-stat-1').click(patience);
+  await page.getByTestId('profile-subpage-title').waitFor(patience);
+  await page.waitForTimeout(5000);
+  const ms = await workOfScrolling(page);
+  await page.context().close();
+  return ms;
+}
+
+export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
   return [
-    { name: 'Open the Me tab, 2,000 signs', median: formatMs(openingMs), aim: '300 ms' },
+    {
+      name: 'Open the Me tab, 2,000 signs',
+      median: formatMs(await openingMs(bench)),
+      aim: '300 ms',
+    },
     {
       name: 'Scroll an album of 400 photos: the work of a frame',
-      median: formatMs(scrollingMs),
+      median: formatMs(await scrollingMs(bench)),
       aim: '6 ms',
     },
   ];

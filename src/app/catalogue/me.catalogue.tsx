@@ -72,6 +72,7 @@ function MeSample() {
         <div className={styles.fill}>
           <MeWatchEntry link={watch} />
           <SampleButton onTap={addSigns(3)}>3 signs</SampleButton>
+          <SampleButton onTap={addSigns(100)}>100 signs</SampleButton>
           <SampleButton onTap={addSigns(2000)}>2,000 signs</SampleButton>
           <SampleButton onTap={addPhotos}>Photos for the first 100</SampleButton>
           <ChallengeFields />
