@@ -21,11 +21,11 @@ test('who reads in columns finds them in every book, and copies a passage from t
   const page = await openPhone({ locale: 'zh-CN' });
   await page.goto('/classic/zhouyi.hex.11.yao.1');
   await page.getByTestId('classics-layout-toggle').tap();
-  await page.locator('button[data-marked]').getByText('拔茅茹').waitFor({ state: 'attached' });
+  await page.getByRole('button', { name: '拔茅茹' }).waitFor();
 
   await page.goto('/classic/liji.m01.3');
-  const passage = page.locator('button[data-marked]').first();
-  await passage.getByText('以立春').waitFor({ state: 'attached' });
+  const passage = page.getByRole('button', { name: '以立春' }).first();
+  await passage.waitFor();
   expect((await passage.boundingBox())!.y).toBeGreaterThan(100);
   await passage.tap();
   await page.getByTestId('classics-paragraph-copy').waitFor();

@@ -8,9 +8,8 @@ export interface PagePart {
   readonly width: number;
   /** The paragraph begins here, and not on the page before. */
   readonly isBeginning: boolean;
-  /** Its words on this page, for who listens. */
-  readonly oldWords: string;
-  readonly translation: string;
+  /** As much as stands on this page, for who listens. */
+  readonly words: string;
 }
 
 const wordsOf = (columns: readonly VColumn[]): string =>
@@ -31,8 +30,10 @@ export function pageParts(page: VPage, metrics: VerticalMetrics): readonly PageP
       left,
       width: Math.ceil(right) - left,
       isBeginning: columns.some(({ opensParagraph }) => opensParagraph),
-      oldWords: wordsOf(columns.filter((column) => !isTranslated(column))),
-      translation: wordsOf(columns.filter(isTranslated)),
+      words: [
+        wordsOf(columns.filter((column) => !isTranslated(column))),
+        wordsOf(columns.filter(isTranslated)),
+      ].join(' '),
     };
   });
 }

@@ -76,7 +76,6 @@ export function useColumns(
     marked,
     isArriving: useIsArriving(),
     oldLanguage,
-    translationLanguage,
     onParagraph,
   };
   return { layout, look };

@@ -22,7 +22,6 @@ export interface PageLook {
   /** People have only just come. */
   readonly isArriving: boolean;
   readonly oldLanguage: string;
-  readonly translationLanguage: string;
   readonly onParagraph: (anchor: string, place: DOMRect) => void;
 }
 
@@ -135,26 +134,20 @@ interface ParagraphProps {
 
 /** Tapped, it is lifted off the page. */
 function Paragraph({ part, look, isStop }: ParagraphProps) {
-  const { anchor, left, width, oldWords, translation } = part;
+  const { anchor, left, width, words } = part;
   return (
     <Pressable
       className={styles.paragraph}
       style={{ left, width } as CSSProperties}
       press={false}
+      // A voice for Chinese reads a translation as well, but not the other way round.
+      lang={look.oldLanguage}
+      aria-label={words}
       aria-haspopup="dialog"
       data-anchor={anchor}
       data-marked={look.marked.includes(anchor) || undefined}
       onTap={({ currentTarget }) => look.onParagraph(anchor, currentTarget.getBoundingClientRect())}
       {...keyStop(isStop)}
-    >
-      <span className={readerStyles.forReaders} lang={look.oldLanguage}>
-        {oldWords}
-      </span>
-      {translation && (
-        <span className={readerStyles.forReaders} lang={look.translationLanguage}>
-          {translation}
-        </span>
-      )}
-    </Pressable>
+    />
   );
 }
