@@ -16,7 +16,7 @@ function drawnPicture({ width, height, spoken, paint }: SharePicture): DrawnPict
   const canvas = document.createElement('canvas');
   canvas.width = Math.round(width * pictureDensity);
   canvas.height = Math.round(height * pictureDensity);
-  const pen = canvas.getContext('2d')!;
+  const pen = canvas.getContext('2d', { willReadFrequently: true })!;
   pen.scale(pictureDensity, pictureDensity);
   paint(pen);
   return { canvas, width, height, spoken };

@@ -7,17 +7,17 @@ import { PictureShare } from './picture-share.ts';
 
 /** A picture that is encoded once its call comes. */
 function pictureNamed(name: string) {
-  let finish = (_: Blob | null) => {};
+  let finish = (_isDone: boolean) => {};
   const canvas = {
-    toBlob: (done: typeof finish) => {
-      finish = done;
-    },
+    encode: () =>
+      new Promise((resolve, reject) => {
+        finish = (isDone) => (isDone ? resolve(new Blob()) : reject(new Error('Too large')));
+      }),
   } as unknown as HTMLCanvasElement;
-  return {
-    picture: { canvas, name },
-    encode: (isDone = true) => finish(isDone ? new Blob() : null),
-  };
+  return { picture: { canvas, name }, encode: (isDone = true) => finish(isDone) };
 }
+
+const encode = (canvas: unknown) => (canvas as { encode: () => Promise<Blob> }).encode();
 
 function openShare(answer: () => Promise<ShareResult> = async () => ({ status: 'shared' })) {
   const share = vi.fn((_: File) => answer());
@@ -28,7 +28,7 @@ function openShare(answer: () => Promise<ShareResult> = async () => ({ status: '
     pictures: { save: vi.fn() },
     lifecycle: { state },
   };
-  const flow = new PictureShare({ platform, kind: 'sign', onFailed, onSaved: vi.fn() });
+  const flow = new PictureShare({ platform, kind: 'sign', onFailed, onSaved: vi.fn(), encode });
   return { flow, share, onFailed, state };
 }
 

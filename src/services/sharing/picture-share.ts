@@ -4,16 +4,10 @@ import type { Lifecycle } from '#platform/lifecycle.ts';
 import type { Pictures } from '#platform/pictures.ts';
 import type { ShareResult, Sharing } from '#platform/sharing.ts';
 import type { Edges } from '#platform/window.ts';
+import { encodePng } from './encode-png.ts';
 import { shareTargetChannel } from './share-target.ts';
 
 export type ShareKind = 'sign' | 'birth';
-
-/** Encodes a picture as it is seen; browsers do that beside the page. */
-export async function writeSharePng(canvas: HTMLCanvasElement, name: string): Promise<File> {
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'));
-  if (!blob) throw new Error('The picture could not be encoded');
-  return new File([blob], name, { type: 'image/png' });
-}
 
 /** Notes where a picture went; nothing for who thought better of it. */
 export function logShareResult(kind: ShareKind, { status, target }: ShareResult): void {
@@ -31,6 +25,7 @@ interface PictureShareParts {
   readonly kind: ShareKind;
   readonly onFailed: () => void;
   readonly onSaved: () => void;
+  readonly encode?: (canvas: HTMLCanvasElement) => Promise<Blob>;
 }
 
 type Picture = { readonly canvas: HTMLCanvasElement; readonly name: string };
@@ -60,12 +55,17 @@ export class PictureShare {
     this.#picture = picture;
     this.#file = undefined;
     this.state.value = 'preparing';
-    const file = await writeSharePng(picture.canvas, picture.name).catch((error) => {
+    const file = await this.#writeSharePng(picture).catch((error) => {
       console.warn(`share failed: ${error}`);
     });
     if (this.#picture !== picture) return;
     this.#file = file ?? undefined;
     this.state.value = 'ready';
+  }
+
+  async #writeSharePng({ canvas, name }: Picture): Promise<File> {
+    const { encode = encodePng } = this.#parts;
+    return new File([await encode(canvas)], name, { type: 'image/png' });
   }
 
   /** To be called within a tap. */

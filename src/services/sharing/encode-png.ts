@@ -1,0 +1,40 @@
+import { transfer, wrap } from 'comlink';
+import type { PngEncoder } from './png.worker.ts';
+
+function startEncoder() {
+  const worker = new Worker(new URL('./png.worker.ts', import.meta.url), { type: 'module' });
+  const broken = new Promise<never>((_, reject) => {
+    worker.addEventListener('error', () => reject(new Error("The pictures' worker broke")));
+  });
+  return { encode: wrap<PngEncoder>(worker), broken };
+}
+
+/** Stays once it is there: who shares one picture tries its other choices, too. */
+let encoder: ReturnType<typeof startEncoder> | undefined;
+
+async function encodeBeside(canvas: HTMLCanvasElement): Promise<Blob> {
+  encoder ??= startEncoder();
+  const { encode, broken } = encoder;
+  const picture = await createImageBitmap(canvas);
+  return Promise.race([encode(transfer(picture, [picture])), broken]);
+}
+
+const encodeOnPage = (canvas: HTMLCanvasElement): Promise<Blob> =>
+  new Promise((resolve, reject) => {
+    const take = (blob: Blob | null) =>
+      blob ? resolve(blob) : reject(new Error('The picture could not be encoded'));
+    canvas.toBlob(take, 'image/png');
+  });
+
+/**
+ * Encodes a picture as it is seen. The canvas could do it by itself, but waits until the page rests:
+ * beside anything that moves that takes seconds.
+ */
+export async function encodePng(canvas: HTMLCanvasElement): Promise<Blob> {
+  try {
+    return await encodeBeside(canvas);
+  } catch {
+    encoder = undefined;
+    return encodeOnPage(canvas);
+  }
+}
