@@ -109,11 +109,13 @@ function paintWindow(pen: Pen, { sky: scene }: BirthDialFrame): void {
   pen.restore();
 }
 
+const arcBand = { top: 398, height: 230 };
+
 /** The far half of the dial, which dissolves towards the footer. */
 function paintDialArc(pen: Pen, { plate, sky: { palette } }: BirthDialFrame, text: Text): void {
-  const [arc, arcPen] = canvasWith(skyCardSize);
+  const [arc, arcPen] = canvasWith({ width, height: arcBand.height });
   const letters = new PlateLetters(text, palette, pageDialLayout.plate.scale, density);
-  arcPen.translate(0, -72);
+  arcPen.translate(0, -72 - arcBand.top);
   paintPlate(
     arcPen,
     { ...plate, layout: pageDialLayout.plate, edges: { left: 0, right: width } },
@@ -126,12 +128,7 @@ function paintDialArc(pen: Pen, { plate, sky: { palette } }: BirthDialFrame, tex
   foot.addColorStop(1, 'rgb(0 0 0)');
   arcPen.fillStyle = foot;
   arcPen.fillRect(0, 664, width, 200);
-  pen.save();
-  pen.beginPath();
-  pen.rect(0, 398, width, 230);
-  pen.clip();
-  pen.drawImage(arc, 0, 0, width, height);
-  pen.restore();
+  pen.drawImage(arc, 0, arcBand.top, width, arcBand.height);
 }
 
 const yearKinds: readonly CaptionKind[] = ['y', 'yu', 'c', 'gz'];

@@ -150,8 +150,7 @@ function Picture({ canvas, width }: DrawnPicture) {
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     canvas.style.cssText = `display:block;inline-size:${width}px`;
-    place.current!.append(canvas);
-    return () => canvas.remove();
+    place.current!.replaceChildren(canvas);
   }, [canvas, width]);
   return <div ref={place} />;
 }

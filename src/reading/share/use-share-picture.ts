@@ -12,15 +12,21 @@ export interface DrawnPicture extends Pick<SharePicture, 'width' | 'height' | 's
   readonly canvas: HTMLCanvasElement;
 }
 
-function drawnPicture({ width, height, spoken, paint }: SharePicture): DrawnPicture {
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.round(width * pictureDensity);
-  canvas.height = Math.round(height * pictureDensity);
+function drawnPicture(
+  canvas: HTMLCanvasElement,
+  { width, height, spoken, paint }: SharePicture,
+): DrawnPicture {
+  const pixels = [width, height].map((units) => Math.round(units * pictureDensity));
+  if (canvas.width !== pixels[0] || canvas.height !== pixels[1])
+    [canvas.width, canvas.height] = pixels as [number, number];
   const pen = canvas.getContext('2d', { willReadFrequently: true })!;
-  pen.scale(pictureDensity, pictureDensity);
+  pen.setTransform(pictureDensity, 0, 0, pictureDensity, 0, 0);
+  pen.clearRect(0, 0, width, height);
   paint(pen);
   return { canvas, width, height, spoken };
 }
+
+const newCanvas = () => document.createElement('canvas');
 
 /** The picture for the present choice, which is also what goes out. */
 export function useSharePicture(
@@ -32,14 +38,19 @@ export function useSharePicture(
   // Once sent, a picture with the wrong letters can't be called back.
   const generation = useValue(paragraphGeneration);
   const [picture, setPicture] = useState<DrawnPicture>();
+  // To make room for a large canvas takes longer than to draw on it: two of them take turns.
+  const [canvases] = useState(() => ({ shown: newCanvas(), spare: newCanvas() }));
   // biome-ignore lint/correctness/useExhaustiveDependencies: letters that came late are drawn anew
   useEffect(() => {
     let isWanted = true;
     share.expect();
     async function draw(): Promise<void> {
       await document.fonts.ready;
-      const drawn = drawnPicture(await item.draw(text, choices));
+      const composed = await item.draw(text, choices);
       if (!isWanted) return;
+      const drawn = drawnPicture(canvases.spare, composed);
+      canvases.spare = canvases.shown;
+      canvases.shown = drawn.canvas;
       setPicture(drawn);
       void share.take({ canvas: drawn.canvas, name: item.fileName });
     }
@@ -47,6 +58,6 @@ export function useSharePicture(
     return () => {
       isWanted = false;
     };
-  }, [item, choices, text, share, generation]);
+  }, [item, choices, text, share, canvases, generation]);
   return picture;
 }

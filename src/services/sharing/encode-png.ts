@@ -31,6 +31,8 @@ const encodeOnPage = (canvas: HTMLCanvasElement): Promise<Blob> =>
  * beside anything that moves that takes seconds.
  */
 export async function encodePng(canvas: HTMLCanvasElement): Promise<Blob> {
+  // Who waits for the picture sees it first.
+  await new Promise((resolve) => setTimeout(resolve));
   try {
     return await encodeBeside(canvas);
   } catch {
