@@ -42,10 +42,9 @@ export function useBirthShare(clock: SceneClock): BirthShare {
     },
   });
   const isOpen = sky !== undefined && picture !== undefined;
-  useBackLevel(isOpen, close);
-
-  // The dial stands still as long as its picture is looked at.
+  // The dial stands still from the tap on, which Back takes back even before there is a picture.
   const isFrozen = sky !== undefined;
+  useBackLevel(isFrozen, close);
   useEffect(() => {
     if (!isFrozen) return;
     clock.pause();

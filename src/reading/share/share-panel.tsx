@@ -139,7 +139,7 @@ function Preview({ picture, choices }: PreviewProps) {
       aria-label={picture.spoken}
       data-testid="share-panel-card"
     >
-      <SwitchingContent identity={picture} slide={0} inMs={fadeMs} outMs={fadeMs}>
+      <SwitchingContent identity={picture.choices} slide={0} inMs={fadeMs} outMs={fadeMs}>
         <Picture {...picture} />
       </SwitchingContent>
     </div>

@@ -10,12 +10,11 @@ const pictureDensity = 3;
 
 export interface DrawnPicture extends Pick<SharePicture, 'width' | 'height' | 'spoken'> {
   readonly canvas: HTMLCanvasElement;
+  /** What it was drawn for. */
+  readonly choices: ShareChoices;
 }
 
-function drawnPicture(
-  canvas: HTMLCanvasElement,
-  { width, height, spoken, paint }: SharePicture,
-): DrawnPicture {
+function drawOn(canvas: HTMLCanvasElement, { width, height, paint }: SharePicture): void {
   const pixels = [width, height].map((units) => Math.round(units * pictureDensity));
   if (canvas.width !== pixels[0] || canvas.height !== pixels[1])
     [canvas.width, canvas.height] = pixels as [number, number];
@@ -23,7 +22,6 @@ function drawnPicture(
   pen.setTransform(pictureDensity, 0, 0, pictureDensity, 0, 0);
   pen.clearRect(0, 0, width, height);
   paint(pen);
-  return { canvas, width, height, spoken };
 }
 
 const newCanvas = () => document.createElement('canvas');
@@ -48,11 +46,11 @@ export function useSharePicture(
       await document.fonts.ready;
       const composed = await item.draw(text, choices);
       if (!isWanted) return;
-      const drawn = drawnPicture(canvases.spare, composed);
-      canvases.spare = canvases.shown;
-      canvases.shown = drawn.canvas;
-      setPicture(drawn);
-      void share.take({ canvas: drawn.canvas, name: item.fileName });
+      const { shown, spare: canvas } = canvases;
+      drawOn(canvas, composed);
+      Object.assign(canvases, { shown: canvas, spare: shown });
+      setPicture({ ...composed, canvas, choices });
+      void share.take({ canvas, name: item.fileName });
     }
     draw().catch((error) => console.warn(`No picture to share: ${error}`));
     return () => {
