@@ -19,6 +19,8 @@ export function useLayoutSwitch(): LayoutSwitch {
   const [isFading, setFading] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
+  /** Until the new layout has come in, a second tap changes nothing. */
+  const isSwitching = useRef(false);
   const isHandingOver = useRef(false);
   const takeFocus = useCallback(() => {
     const isTaken = isHandingOver.current;
@@ -26,7 +28,8 @@ export function useLayoutSwitch(): LayoutSwitch {
     return isTaken;
   }, []);
   const toggle = () => {
-    if (isFading) return;
+    if (isSwitching.current) return;
+    isSwitching.current = true;
     const isVertical = !classicsVerticalLayout.value;
     logFeatureUse('classic_layout', isVertical ? 'vertical' : 'horizontal');
     setFading(true);
@@ -34,7 +37,10 @@ export function useLayoutSwitch(): LayoutSwitch {
       setFading(false);
       isHandingOver.current = true;
       // Where the button stays the same one, nobody takes it.
-      timer.current = setTimeout(takeFocus, fadeMs);
+      timer.current = setTimeout(() => {
+        takeFocus();
+        isSwitching.current = false;
+      }, fadeMs);
       void setClassicsLayout(settings.preferences, isVertical);
     }, fadeMs);
   };
