@@ -18,8 +18,10 @@ export function insertRow(
  * Writes a whole row over one of the same key, in its place. To replace it would move it, and write
  * the pages of all its indexes.
  */
-export function overwriteRow(table: string, row: Row): Statement {
-  const changes = Object.keys(row).map((column) => `${column}=excluded.${column}`);
+export function overwriteRow(table: string, key: readonly string[], row: Row): Statement {
   const { sql, args } = insertRow(table, row, 'abort');
-  return { sql: `${sql} ON CONFLICT DO UPDATE SET ${changes.join(',')}`, args };
+  const changes = Object.keys(row)
+    .filter((column) => !key.includes(column))
+    .map((column) => `${column}=excluded.${column}`);
+  return { sql: `${sql} ON CONFLICT (${key.join(',')}) DO UPDATE SET ${changes.join(',')}`, args };
 }

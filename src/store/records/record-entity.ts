@@ -94,6 +94,9 @@ export interface RowMarks {
   readonly baseRevision?: number | undefined;
 }
 
+/** The columns by which a row is found. */
+export const recordKey = ['scope', 'id'];
+
 export function recordToRow(scope: string, record: RecordEntity, marks: RowMarks = {}): Row {
   return {
     scope,

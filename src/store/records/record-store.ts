@@ -8,6 +8,7 @@ import {
   isPurged,
   type RecordEntity,
   type RowMarks,
+  recordKey,
   recordsInText,
   recordToRow,
 } from './record-entity.ts';
@@ -178,7 +179,7 @@ export class RecordStore {
         put: (records, marks) => {
           for (const { id } of records) ids.add(id);
           const rows = records.map((record) => recordToRow(scope, record, marks));
-          return transaction.batch(rows.map((row) => overwriteRow('records_v3', row)));
+          return transaction.batch(rows.map((row) => overwriteRow('records_v3', recordKey, row)));
         },
         touch: (id) => void ids.add(id),
       });

@@ -7,6 +7,7 @@ import {
   type RecordEntity,
   readableRecords,
   recordFromJson,
+  recordKey,
   recordToJson,
   recordToRow,
 } from './record-entity.ts';
@@ -25,7 +26,7 @@ export function takeInRecords(
   for (const record of records) page.take(record);
   const statements = [
     ...[...page.shown.values()].map(({ record, isDirty }) =>
-      overwriteRow('records_v3', recordToRow(scope, record, { dirty: isDirty })),
+      overwriteRow('records_v3', recordKey, recordToRow(scope, record, { dirty: isDirty })),
     ),
     ...[...page.shown.keys()].map((id) => shadowRow(scope, page.shadows.get(id)!)),
     ...page.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
@@ -133,7 +134,7 @@ function withLocalKeys(merged: RecordEntity, local: RecordEntity): RecordEntity 
 
 function shadowRow(scope: string, record: RecordEntity): Statement {
   const value = JSON.stringify(recordToJson(record));
-  return overwriteRow('records_v3_shadow', { scope, id: record.id, value });
+  return overwriteRow('records_v3_shadow', recordKey, { scope, id: record.id, value });
 }
 
 function conflictStatements(
