@@ -1,7 +1,8 @@
 import { execFileSync } from 'node:child_process';
-import { readdirSync } from 'node:fs';
-import { resolve } from 'node:path';
-import { chromium } from 'playwright';
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { type BrowserContext, chromium } from 'playwright';
 import type { Benchmark, BenchRow, BrowserBench } from './bench-types.ts';
 import { browserArguments, ensureBrowser } from './browser.ts';
 import { formatMs, measureMs, median } from './measure.ts';
@@ -46,10 +47,9 @@ async function measureLogic(file: string): Promise<BenchRow[]> {
 }
 
 async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchRow[]> {
-  const browser = await chromium.launch({
-    executablePath: ensureBrowser(),
-    args: [...browserArguments],
-  });
+  const executablePath = ensureBrowser();
+  const profiles = mkdtempSync(join(tmpdir(), 'bench-'));
+  const opened: BrowserContext[] = [];
   const addresses = new Map<BuildKind, string>();
   for (const kind of ['development', 'production'] as const) {
     await buildApp(kind);
@@ -57,12 +57,17 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchR
   }
   const bench: BrowserBench = {
     async open(path, build = 'development') {
-      const context = await browser.newContext({
+      // A private window keeps files in memory, and is far slower at it than a device is with its disk.
+      const profile = mkdtempSync(join(profiles, 'profile-'));
+      const context = await chromium.launchPersistentContext(profile, {
+        executablePath,
+        args: [...browserArguments],
         viewport: { width: 390, height: 844 },
         hasTouch: true,
         locale: 'en-US',
       });
-      const page = await context.newPage();
+      opened.push(context);
+      const page = context.pages()[0]!;
       // What runs these files calls it in every function that has a name.
       await page.addInitScript('globalThis.__name = (call) => call');
       const devtools = await context.newCDPSession(page);
@@ -74,7 +79,8 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchR
   const rows: BenchRow[] = [];
   for (const file of browserFiles)
     rows.push(...(await rowsOf(file, async () => (await load(file))(bench))));
-  await browser.close();
+  await Promise.all(opened.map((context) => context.close()));
+  rmSync(profiles, { recursive: true, force: true });
   return rows;
 }
 
