@@ -96,11 +96,15 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
     return dragged;
   }
 
+  let stopFollowing = () => {};
   const ourTouch = (touches: TouchList) =>
     [...touches].find(({ identifier }) => identifier === drag?.touchId);
   const touchStart = (event: TouchEvent) => {
     const touch = event.touches[0];
-    if (event.touches.length === 1 && touch) down(event, touch, touch.identifier);
+    if (event.touches.length !== 1 || !touch) return;
+    stopFollowing();
+    stopFollowing = followWhenGone(event.target!, element, { touchMove, touchEnd, touchCancel });
+    down(event, touch, touch.identifier);
   };
   const touchMove = (event: TouchEvent) => {
     const touch = ourTouch(event.touches);
@@ -140,6 +144,7 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
   element.addEventListener('touchcancel', touchCancel);
   element.addEventListener('pointerdown', mouseDown);
   return () => {
+    stopFollowing();
     element.removeEventListener('touchstart', touchStart);
     element.removeEventListener('touchmove', touchMove);
     element.removeEventListener('touchend', touchEnd);
@@ -147,6 +152,36 @@ export function trackDrag(element: HTMLElement, handlers: DragHandlers): () => v
     element.removeEventListener('pointerdown', mouseDown);
     removeEventListener('pointermove', mouseMove);
     removeEventListener('pointerup', mouseUp);
+  };
+}
+
+interface TouchListeners {
+  readonly touchMove: (event: TouchEvent) => void;
+  readonly touchEnd: (event: TouchEvent) => void;
+  readonly touchCancel: (event: TouchEvent) => void;
+}
+
+/** What a finger went down on may leave the page: the rest of the touch is then told to it alone. */
+function followWhenGone(
+  target: EventTarget,
+  element: HTMLElement,
+  { touchMove, touchEnd, touchCancel }: TouchListeners,
+): () => void {
+  const ifGone = (listener: (event: TouchEvent) => void) => (event: Event) => {
+    if (!element.contains(target as Node)) listener(event as TouchEvent);
+  };
+  const [move, end, cancel] = [touchMove, touchEnd, touchCancel].map(ifGone) as [
+    EventListener,
+    EventListener,
+    EventListener,
+  ];
+  target.addEventListener('touchmove', move, { passive: false });
+  target.addEventListener('touchend', end);
+  target.addEventListener('touchcancel', cancel);
+  return () => {
+    target.removeEventListener('touchmove', move);
+    target.removeEventListener('touchend', end);
+    target.removeEventListener('touchcancel', cancel);
   };
 }
 
