@@ -27,8 +27,8 @@ export function ScrolledChapter(props: ChapterFrameProps) {
   const { width } = useWindowData().size;
   const layout = useDeviceLayout();
   const isRightToLeft = useIsRightToLeft();
-  const { shown, columns, layoutSwitch, isMissing } = reading;
-  const { chapter, languageTag, marked } = shown;
+  const { chapter, shown, columns, layoutSwitch, isMissing } = reading;
+  const { languageTag, marked } = shown;
   const { metrics } = columns;
   const name = wordsFor(chapter.title, languageTag);
   return (

@@ -26,6 +26,8 @@ function arrivalIn({ sections }: ClassicChapterText, anchor: string | undefined)
 }
 
 export interface ChapterReading {
+  /** All of it, also while only its beginning is shown. */
+  readonly chapter: ClassicChapterText;
   readonly shown: ChapterTextProps;
   readonly modes: readonly ReadingMode[];
   readonly setMode: (mode: ReadingMode) => void;
@@ -71,5 +73,5 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
   }, [classics, place]);
   const unfolded = useUnfolding(chapter, isInColumns || marked.length > 0);
   const shown = { chapter: unfolded, mode, languageTag, translationLanguage, marked, onLaidOut };
-  return { shown, modes, setMode, columns, layoutSwitch, isMissing };
+  return { chapter, shown, modes, setMode, columns, layoutSwitch, isMissing };
 }
