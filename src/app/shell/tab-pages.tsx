@@ -85,7 +85,8 @@ function TabPage({ tab, window }: { readonly tab: Tab; readonly window: WindowDa
 function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabName> {
   const services = useServices();
   const [built, setBuilt] = useState<ReadonlySet<TabName>>(new Set([current]));
-  const next = tabs.find(({ name }) => !built.has(name));
+  const missing = tabs.filter(({ name }) => !built.has(name));
+  const next = missing.find(({ showsAllSigns }) => !showsAllSigns) ?? missing[0];
   if (!built.has(current)) setBuilt(new Set([...built, current]));
 
   useEffect(() => {
@@ -95,7 +96,9 @@ function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabNa
     let stopWaiting = () => {};
     let isWanted = true;
     const buildLater = () => {
-      if (isWanted) stopWaiting = afterKeptSigns(services, build);
+      if (!isWanted) return;
+      if (next.showsAllSigns) stopWaiting = afterKeptSigns(services, build);
+      else build();
     };
     const timer = setTimeout(() => {
       // Whoever taps before a page is built has at least not to wait for its files.

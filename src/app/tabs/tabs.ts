@@ -16,6 +16,8 @@ export interface Tab {
    * it and hands it links.
    */
   readonly load: () => Promise<{ readonly default: ComponentType }>;
+  /** Ahead of time it is only built once all signs are computed. */
+  readonly showsAllSigns?: boolean;
 }
 
 /** The main pages, from left to right. */
@@ -33,6 +35,7 @@ export const tabs: readonly Tab[] = [
     title: 'daybookTitle',
     glyph: 'slip',
     load: () => import('#reading/shelf/shelf.page.tsx'),
+    showsAllSigns: true,
   },
   {
     name: 'hall',
@@ -47,5 +50,6 @@ export const tabs: readonly Tab[] = [
     title: 'meTab',
     glyph: 'diamond',
     load: () => import('#me/me.page.tsx'),
+    showsAllSigns: true,
   },
 ];
