@@ -1,7 +1,8 @@
-import { type RefObject, useEffect } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { navigationStyleOf, pageBottomReserve } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { liftToasts } from '#ui/sheets/toast.ts';
 import { dialBottomLimit, type HomeDialLayout, isSplit } from '../plate/home-dial-layout.ts';
 import { type HomeView, panelStageOf } from '../state/home-view.ts';
@@ -10,14 +11,24 @@ import { type HomeView, panelStageOf } from '../state/home-view.ts';
 export function useToastsAbove(button: RefObject<HTMLElement | null>): void {
   const { onTop } = useMotionSettings();
   const { size } = useDeviceLayout();
+  const lower = useRef(() => {});
   useEffect(() => {
-    const page = button.current?.closest('[data-home-page]');
-    if (!onTop || !page?.parentElement) return;
-    // The page itself may still be on its way up.
-    const below = size.height - page.parentElement.getBoundingClientRect().bottom;
-    const { bottom } = page.getBoundingClientRect();
-    return liftToasts(below + bottom - button.current!.getBoundingClientRect().top);
+    const place = (lowerAgain = () => {}) => {
+      lower.current();
+      lower.current = lowerAgain;
+    };
+    if (!onTop) return place();
+    // A page that has just opened isn't put in its place before.
+    return afterNextFrame(() => {
+      const page = button.current?.closest('[data-home-page]');
+      if (!page?.parentElement) return;
+      // The page itself may still be on its way up.
+      const below = size.height - page.parentElement.getBoundingClientRect().bottom;
+      const { bottom } = page.getBoundingClientRect();
+      place(liftToasts(below + bottom - button.current!.getBoundingClientRect().top));
+    });
   });
+  useEffect(() => () => lower.current(), []);
 }
 
 /** Toasts stand between the plate and the methods, off the words of the day. */
