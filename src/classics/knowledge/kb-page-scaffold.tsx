@@ -34,10 +34,10 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
   const language = useKbLanguage();
   useContentProgress(scroller, 'kb', contentId);
   useAnchor(scroller, anchor);
-  // In a pane the text changes under the link that was followed, which takes the focus with it.
+  // Where the text comes late, or changes in its pane, the title goes that had the focus.
   useEffect(() => {
-    if (isInPane && document.activeElement === document.body) focusStart(scroller.current!);
-  }, [isInPane]);
+    if (document.activeElement === document.body) focusStart(scroller.current!);
+  }, []);
   return (
     <div className={styles.page} data-in-pane={isInPane || undefined}>
       {!isInPane && (

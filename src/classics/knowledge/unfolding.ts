@@ -1,5 +1,5 @@
 import { easeInOut } from '#ui/motion/curves.ts';
-import { motionDuration } from '#ui/motion/reduced-motion.ts';
+import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 
 const unfoldMs = 240;
 
@@ -38,6 +38,12 @@ export class Unfolding {
   turn(isOpen: boolean): void {
     if (isOpen === this.#isOpen) return;
     this.#isOpen = isOpen;
+    if (prefersReducedMotion()) {
+      this.#fold(!isOpen);
+      const duration = motionDuration(unfoldMs);
+      this.#part.animate({ opacity: [0, 1] }, { duration, easing: easeInOut.css });
+      return;
+    }
     if (this.#running.length > 0) for (const running of this.#running) running.reverse();
     else this.#start();
     void this.#settle();
@@ -56,7 +62,7 @@ export class Unfolding {
     const page = this.#scroller.firstElementChild!;
     const move = (element: Element, from: number) =>
       element.animate([{ translate: `0 ${from}px` }, { translate: '0 0' }], {
-        duration: motionDuration(unfoldMs),
+        duration: unfoldMs,
         easing: easeInOut.css,
         fill: 'both',
       });
