@@ -21,11 +21,14 @@ export function turnToLeaf(
   pace: 'smoothly' | 'at once' = 'smoothly',
 ): void {
   const place = leavesOf(scroller).indexOf(leaf);
+  const left = -place * scroller.clientWidth;
+  const isThere = Math.abs(scroller.scrollLeft - left) < 1;
+  if (isThere && !targets.has(scroller)) return;
   targets.set(scroller, place);
   if (pace === 'at once') placed.add(scroller);
   else placed.delete(scroller);
   scroller.scrollTo({
-    left: -place * scroller.clientWidth,
+    left,
     behavior: pace === 'at once' || prefersReducedMotion() ? 'instant' : 'smooth',
   });
 }
