@@ -4,6 +4,7 @@ import { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
 import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -58,22 +59,24 @@ export function SharePanel({ item }: { readonly item: ShareItem }) {
       </header>
       <div className={styles.controls}>
         {faces.length > 0 && (
-          <div className={styles.faces} role="radiogroup" aria-label={item.title(text)}>
-            {faces.map(({ value, label }) => (
-              <Pressable
-                key={value}
-                className={styles.face}
-                radius={15}
-                style={type.plain(12.5, { em: 0.14 })}
-                role="radio"
-                aria-checked={choices.face === value}
-                testId={`share-seg-${value}`}
-                onTap={() => setChoices({ ...choices, face: value })}
-              >
-                {label}
-              </Pressable>
-            ))}
-          </div>
+          <RadioGroup label={item.title(text)}>
+            <div className={styles.faces}>
+              {faces.map(({ value, label }) => (
+                <Pressable
+                  key={value}
+                  className={styles.face}
+                  radius={15}
+                  style={type.plain(12.5, { em: 0.14 })}
+                  role="radio"
+                  aria-checked={choices.face === value}
+                  testId={`share-seg-${value}`}
+                  onTap={() => setChoices({ ...choices, face: value })}
+                >
+                  {label}
+                </Pressable>
+              ))}
+            </div>
+          </RadioGroup>
         )}
         {options.length > 0 && (
           <div className={styles.options}>

@@ -194,14 +194,15 @@ function layOutAt(input: FrontInput): FrontLayout {
 
   const footerStyle = styles.plain(secondary, 11, { height: 1.3, em: 0.18 });
   const imprint = line(words.imprint, footerStyle);
-  const footerWidth = textWidth - imprint.width - 12;
+  const footerRoom = textWidth - imprint.width - 12;
+  // No wider than its words, so that either direction begins where it should.
+  const footerWidth = Math.min(footerRoom, Math.ceil(line(words.footer, footerStyle).width) + 1);
   const footer = block(words.footer, footerStyle, { width: footerWidth, maxLines: 2 });
-  const footerLength = line(words.footer, footerStyle).width;
   const footerTop = height - footerBottom - footer.height;
   texts.push(
     {
       paragraph: footer,
-      x: isMirrored ? sides + textWidth - Math.min(footerWidth, footerLength) : sides,
+      x: isMirrored ? sides + textWidth - footerWidth : sides,
       y: footerTop,
     },
     {
