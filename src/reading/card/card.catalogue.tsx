@@ -17,6 +17,7 @@ import { backWords, frontWords } from './drawing/card-words.ts';
 import { layOutFront } from './drawing/front-layout.ts';
 import { paintBack } from './drawing/paint-back.ts';
 import { paintFront } from './drawing/paint-front.ts';
+import { cardSize } from './viewer/full-sign-layout.ts';
 
 const instantMs = Date.UTC(2026, 2, 5, 1, 30);
 const questions = {
@@ -86,7 +87,6 @@ function CardPage() {
     };
   }, [number, moving, question, note, hasStar, language, textScale, text, generation]);
 
-  const size = { width: 334, height: 606 };
   const natalSeal = hasStar ? '一白' : undefined;
   return (
     <main className={styles.page}>
@@ -133,11 +133,11 @@ function CardPage() {
       </form>
       <div className={styles.cards}>
         <div className={styles.card}>
-          <Painted {...size} paint={(pen) => paintFront(pen, front, language)} />
+          <Painted {...cardSize} paint={(pen) => paintFront(pen, front, language)} />
         </div>
         <div className={styles.card}>
           <Painted
-            {...size}
+            {...cardSize}
             paint={(pen) =>
               paintBack(pen, back, placeBack(back), { complete: { photos: [], natalSeal } })
             }

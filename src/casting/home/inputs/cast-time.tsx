@@ -133,10 +133,11 @@ function basisOf({ now, core }: HomeDialState): FixedMessageKey {
 
 /** Watches over the place for as long as the page is open. */
 function usePlaceChecks(home: HomeDialState): PlaceChecks {
+  const { location } = useServices();
   const [checks] = useState(
     () =>
       new PlaceChecks({
-        service: home.core.services.location,
+        service: location,
         panel: () => ({
           place: home.now.castInput.place,
           chosenInstantMs: chosenTimeOf(home.now.castInput, 'time'),

@@ -3,6 +3,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { localizedNineStarLabel, localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
 import { openNatalPage } from '#services/natal-page.ts';
 import { openRoute } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
 import { isShortWindow } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
@@ -14,7 +15,7 @@ import { SettingsRow } from './rows.tsx';
 export function NatalRow() {
   const home = useHome();
   const text = useText();
-  const { natal, sound } = home.core.services;
+  const { natal, sound } = useServices();
   // There the sheet's dial would be too small to turn.
   const isLow = isShortWindow(useDeviceLayout());
   useListenable(natal);

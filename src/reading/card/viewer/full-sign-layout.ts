@@ -1,4 +1,5 @@
 import { clamp } from '#base/numbers.ts';
+import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import {
   bodyRect,
   type DeviceLayout,
@@ -12,8 +13,9 @@ import {
   widthOf,
   windowSizeClassOf,
 } from '#ui/layout/device-layout.ts';
+import { cardHeight } from '../drawing/front-layout.ts';
 
-export const cardSize: Size = { width: 334, height: 606 };
+export const cardSize: Size = { width: paperCardWidth, height: cardHeight };
 const ratio = cardSize.width / cardSize.height;
 const lowWindow = 480;
 
