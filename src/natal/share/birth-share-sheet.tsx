@@ -16,6 +16,8 @@ import { skyCardSize } from './sky-share-card.ts';
 interface BirthShareSheetProps {
   readonly isOpen: boolean;
   readonly picture: HTMLCanvasElement | undefined;
+  /** What the picture shows, for those who hear it. */
+  readonly spoken: string;
   readonly share: PictureShare;
   /** Nothing where the year is all that is known. */
   readonly hidesYear: boolean | undefined;
@@ -25,7 +27,7 @@ interface BirthShareSheetProps {
 
 /** Shows the picture of a sky, to be saved or sent. It is there before it opens, below the window. */
 export function BirthShareSheet(props: BirthShareSheetProps) {
-  const { isOpen, picture, share, hidesYear, onHideYear, onClose } = props;
+  const { isOpen, picture, spoken, share, hidesYear, onHideYear, onClose } = props;
   const { sharing } = useServices().platform;
   const text = useText();
   const type = useType();
@@ -69,7 +71,7 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
         <h2 className={styles.title} style={type.display(17, { height: 1.3 })} data-first-focus>
           {text('natalShareDetails')}
         </h2>
-        <Picture canvas={picture} label={text('birthSkyTagline')} />
+        <Picture canvas={picture} label={spoken} />
         <div className={styles.controls}>
           {hidesYear !== undefined && (
             <SettingsSwitchRow
@@ -107,7 +109,7 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
             )}
           </div>
         </div>
-        <SpokenStatus>{isOpen && hidesYear ? text('natalHideYear') : undefined}</SpokenStatus>
+        <SpokenStatus>{isOpen ? spoken : undefined}</SpokenStatus>
       </div>
     </div>
   );

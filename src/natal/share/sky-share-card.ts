@@ -135,7 +135,7 @@ const yearKinds: readonly CaptionKind[] = ['y', 'yu', 'c', 'gz'];
 const isBetween = ({ text }: CaptionSegment): boolean => /^[\s·,.\-/]*$/.test(text);
 
 /** A date as the dial shows it, without its year if that is nobody's business. */
-export function datePieces(
+function datePieces(
   segments: readonly CaptionSegment[],
   hidesYear: boolean,
 ): readonly CaptionSegment[] {
@@ -145,19 +145,24 @@ export function datePieces(
   return shown.slice(clamp(first, 0, shown.length), last + 1);
 }
 
+/** What a line of the card tells of the birth. */
+export function dateLine({ captions }: BirthDialFrame, place: 0 | 1, hidesYear: boolean): string {
+  const segments = captions[place].items.map(({ segment }) => segment);
+  return datePieces(segments, hidesYear)
+    .map((segment) => segment.text)
+    .join('');
+}
+
 function paintDates(pen: Pen, frame: BirthDialFrame, text: Text, hidesYear: boolean): void {
   const language = languageOfText(text);
   const { palette } = frame.sky;
   const em = isCjkLanguage(language) ? 0.06 : 0.02;
   const rows = [
-    { size: 30, color: palette.accent, middle: 339 },
-    { size: 17, color: palette.text, middle: 375 },
+    { place: 0, size: 30, color: palette.accent, middle: 339 },
+    { place: 1, size: 17, color: palette.text, middle: 375 },
   ] as const;
-  for (const [place, { size, color, middle }] of rows.entries()) {
-    const segments = frame.captions[place]!.items.map(({ segment }) => segment);
-    const words = datePieces(segments, hidesYear)
-      .map((segment) => segment.text)
-      .join('');
+  for (const { place, size, color, middle } of rows) {
+    const words = dateLine(frame, place, hidesYear);
     const style = displayTextStyle(color, {
       language,
       size,

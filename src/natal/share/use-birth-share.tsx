@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { PictureShare } from '#services/sharing/picture-share.ts';
 import { useServices } from '#services/use-services.ts';
@@ -6,6 +7,7 @@ import { useBackLevel } from '#ui/pages/use-back-level.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import { BirthShareSheet } from './birth-share-sheet.tsx';
+import { dateLine } from './sky-share-card.ts';
 import { type SharedSky, useSkyPicture } from './use-sky-picture.ts';
 
 interface BirthShare {
@@ -64,6 +66,11 @@ export function useBirthShare(clock: SceneClock): BirthShare {
       <BirthShareSheet
         isOpen={isOpen}
         picture={picture}
+        spoken={joinTexts(text, [
+          text('birthSkyTagline'),
+          sky && dateLine(sky.frame, 0, hidesYear),
+          sky && dateLine(sky.frame, 1, hidesYear),
+        ])}
         share={share}
         hidesYear={sky?.selection.day === undefined ? undefined : hidesYear}
         onHideYear={(hides) => {
