@@ -224,6 +224,8 @@ const onDarkGround: HourInk = {
   beam: undefined,
 };
 
+const narrowHour = 18;
+
 /** The double-hours stand below the horizon in the order of the day, and light up one by one. */
 function paintHours(pen: Pen, scene: Painted, ground: RgbTriple): void {
   const { box, width, horizon, hourLabels, branchGlows } = scene;
@@ -231,6 +233,7 @@ function paintHours(pen: Pen, scene: Painted, ground: RgbTriple): void {
   const row = horizon + box.labelOffset;
   const glowOf = (branch: number) => branchGlows[branch] ?? 0;
   const xOf = (branch: number) => (branch / 12) * (width - 2 * margin) + margin;
+  const isNarrow = xOf(1) - xOf(0) < narrowHour;
   pen.save();
   for (let border = 0; border <= 12; border++) {
     const lit = Math.min(1, glowOf(border - 1) + glowOf(border));
@@ -254,7 +257,9 @@ function paintHours(pen: Pen, scene: Painted, ground: RgbTriple): void {
     const lit = glowOf(branch);
     // The four corners of the day are always there.
     const shown = branch % 3 === 0 ? 1 : hourLabels;
-    write(pen, name, x, row, ink.branch, shown * (1 - lit));
+    // In a narrow sky they make room for the numerals of an hour beside them.
+    const crowded = isNarrow ? Math.max(glowOf(branch - 1), glowOf(branch + 1)) : 0;
+    write(pen, name, x, row, ink.branch, shown * (1 - lit) * (1 - crowded));
     write(pen, name, x, row, ink.lit, lit);
   });
   pen.restore();
