@@ -17,13 +17,20 @@ const timeOpening = (page: Page): Promise<number> =>
 
 const frames = 180;
 
-/** Scrolls as a flinging finger does; what a frame takes the page in all, in milliseconds. */
+const works = ['ScriptDuration', 'RecalcStyleDuration', 'LayoutDuration'];
+
+/**
+ * Scrolls as a flinging finger does; what a frame takes scripts, styles and layout, in milliseconds.
+ * Painting isn't in it: without a graphics chip it would be all that is measured.
+ */
 async function workOfScrolling(page: Page): Promise<number> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable');
   const workedSeconds = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value;
+    return metrics
+      .filter(({ name }) => works.includes(name))
+      .reduce((sum, { value }) => sum + value, 0);
   };
   const before = await workedSeconds();
   await page.evaluate(async (count) => {
@@ -79,7 +86,7 @@ export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
       aim: '300 ms',
     },
     {
-      name: 'Scroll an album of 400 photos: the work of a frame',
+      name: 'Scroll an album of 400 photos: a frame without its painting',
       median: formatMs(await scrollingMs(bench)),
       aim: '6 ms',
     },
