@@ -7,6 +7,7 @@ const visits = 3;
 /** On a phone that is fast enough, but has a weak signal and none of the app's files. */
 export default async function firstVisit(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/', 'production');
+  await page.getByTestId('home-action').waitFor({ timeout: 60_000 });
   const way = await slowWayTo(new URL(page.url()).origin, slow4g);
   const browser = page.context().browser()!;
   await page.context().close();
