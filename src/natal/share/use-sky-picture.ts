@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useText } from '#l10n/use-text.tsx';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
 import { paragraphGeneration } from '#ui/text/paragraph.ts';
@@ -46,7 +47,8 @@ export function useSkyPicture(input: SkyPictureInput): HTMLCanvasElement | undef
     async function draw({ frame, selection }: SharedSky): Promise<void> {
       const canvas = await drawSkyCard({ frame, text, hidesYear });
       if (!isWanted) return;
-      setPicture(canvas);
+      // Not a frame later than need be.
+      flushSync(() => setPicture(canvas));
       const stamp = shareFileStamp(selection, hidesYear);
       void share.take({ canvas, name: text('natalImageFileName', { stamp }) });
     }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useText } from '#l10n/use-text.tsx';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/share-item.ts';
@@ -49,7 +50,8 @@ export function useSharePicture(
       const { shown, spare: canvas } = canvases;
       drawOn(canvas, composed);
       Object.assign(canvases, { shown: canvas, spare: shown });
-      setPicture({ ...composed, canvas, choices });
+      // In the same frame as the switch that asked for it.
+      flushSync(() => setPicture({ ...composed, canvas, choices }));
       void share.take({ canvas, name: item.fileName });
     }
     draw().catch((error) => console.warn(`No picture to share: ${error}`));
