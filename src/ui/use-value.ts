@@ -10,9 +10,12 @@ export function useValue<T>(notifier: ValueNotifier<T>): T {
   );
 }
 
+/** What people look at has moved into place by then. */
+const restMs = 500;
+
 /**
  * Draws the view again whenever the thing says that it has changed: at once where people look at
- * it, and elsewhere when nothing else is to be drawn.
+ * it, and elsewhere a little later, or when it comes into sight.
  */
 export function useListenable(thing: Listenable | undefined): void {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
@@ -20,8 +23,16 @@ export function useListenable(thing: Listenable | undefined): void {
   const isSeen = useRef(active);
   isSeen.current = active;
   // Before anything else can change it: what is told until then would be missed.
-  useLayoutEffect(
-    () => thing?.listen(() => (isSeen.current ? redraw() : startTransition(redraw))),
-    [thing],
-  );
+  useLayoutEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const stop = thing?.listen(() => {
+      clearTimeout(timer);
+      if (isSeen.current) redraw();
+      else timer = setTimeout(() => startTransition(redraw), restMs);
+    });
+    return () => {
+      stop?.();
+      clearTimeout(timer);
+    };
+  }, [thing]);
 }

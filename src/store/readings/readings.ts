@@ -20,7 +20,7 @@ export interface PendingSignRemoval {
 }
 
 /** The shelf closes up meanwhile, and what is written then would hold it up. */
-const restMs = 600;
+const restMs = 900;
 
 interface ReadingsParts {
   readonly repository: RecordRepository;
