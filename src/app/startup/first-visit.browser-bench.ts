@@ -8,14 +8,13 @@ const visits = 3;
 export default async function firstVisit(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/', 'production');
   await page.getByTestId('home-action').waitFor({ timeout: 60_000 });
-  const way = await slowWayTo(new URL(page.url()).origin, slow4g);
-  const browser = page.context().browser()!;
-  await page.context().close();
+  const { origin } = new URL(page.url());
   const frames: number[] = [];
   const homes: number[] = [];
   for (let visit = 0; visit < visits; visit++) {
-    const context = await browser.newContext({ locale: 'en-US' });
-    const visitor = await context.newPage();
+    // Each way has an address of its own, for which nothing is kept yet.
+    const way = await slowWayTo(origin, slow4g);
+    const visitor = await page.context().newPage();
     await visitor.goto(way.address, { waitUntil: 'commit' });
     await visitor.getByTestId('home-action').waitFor({ timeout: 60_000 });
     const [frame = 0, home] = await visitor.evaluate(() => [
@@ -24,9 +23,10 @@ export default async function firstVisit(bench: BrowserBench): Promise<BenchRow[
     ]);
     frames.push(frame);
     homes.push(home!);
-    await context.close();
+    await visitor.close();
+    way.close();
   }
-  way.close();
+  await page.context().close();
   return [
     { name: 'First frame of a visit on slow 4G', median: formatMs(median(frames)) },
     { name: 'The home screen then', median: formatMs(median(homes)), aim: '8 s' },
