@@ -25,7 +25,7 @@ export function HallVolumeTabs({ volume, onVolume }: HallVolumeTabsProps) {
   const { sound } = useServices();
   const text = useText();
   const type = useType();
-  const { row, anchor, onKeyDown } = useTabRow(atlasVolumes.indexOf(volume));
+  const { row, anchor, onKeyDown } = useTabRow(atlasVolumes.indexOf(volume), atlasVolumes.length);
   const box = useRef<HTMLDivElement>(null);
 
   // Long names and large letters: the row gets smaller as a whole.

@@ -23,7 +23,7 @@ interface UnderlineTabsProps {
 /** Words in a row, a line gliding to the chosen one. */
 export function UnderlineTabs({ labels, selected, onSelect, colors }: UnderlineTabsProps) {
   const type = useType();
-  const { row, anchor, onKeyDown } = useTabRow(selected);
+  const { row, anchor, onKeyDown } = useTabRow(selected, labels.length);
 
   // The page may choose a tab that is out of view.
   useLayoutEffect(() => {

@@ -27,10 +27,12 @@ const differs = (before: readonly Anchor[], now: readonly Anchor[]): boolean =>
   );
 
 /** What all rows of tabs have in common: they know where their tabs lie, and take arrow keys. */
-export function useTabRow(selected: number): TabRow {
+export function useTabRow(selected: number, count: number): TabRow {
   const row = useRef<HTMLDivElement>(null);
   const [anchors, setAnchors] = useState<readonly Anchor[]>([]);
 
+  // Not after each drawing: it would lay out the whole page before its time.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other tabs have other places
   useLayoutEffect(() => {
     const measure = () => {
       const now = tabsIn(row.current!).map((tab) => ({
@@ -41,13 +43,13 @@ export function useTabRow(selected: number): TabRow {
     };
     measure();
     const observer = new ResizeObserver(measure);
-    observer.observe(row.current!);
+    for (const element of [row.current!, ...tabsIn(row.current!)]) observer.observe(element);
     const stopListening = fontsArrived.listen(measure);
     return () => {
       observer.disconnect();
       stopListening();
     };
-  });
+  }, [count]);
 
   const toRight = useIsRightToLeft() ? -1 : 1;
   // The arrows only go there: what a tab does may be more than to show something.
