@@ -6,13 +6,13 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import type { DayContext } from '#reading/model/day-context.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { fullDateText, monthDayText } from './dates.ts';
 import styles from './kept-signs.module.css';
@@ -102,7 +102,7 @@ function SignRow({ sign, signs, day, detail }: SignRowProps) {
           <ChineseNames>{joinTexts(text, about)}</ChineseNames>
         </span>
       </span>
-      <ForwardChevron />
+      <RowChevron />
     </Pressable>
   );
 }

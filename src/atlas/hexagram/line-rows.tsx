@@ -3,13 +3,13 @@ import { LineBar } from '#casting/painters/line-bar.tsx';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
 import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './line-rows.module.css';
 
@@ -67,7 +67,7 @@ function LineRow({ hexagram, line, isYang }: LineRowProps) {
             {gloss}
           </span>
         </span>
-        <ForwardChevron isOpen={isOpen} />
+        <RowChevron isOpen={isOpen} />
       </Pressable>
       <div className={styles.fold} data-open={isOpen || undefined} inert={!isOpen}>
         <div>
@@ -103,7 +103,7 @@ function Statement({ hexagram, line, isYang }: LineRowProps) {
           void openClassicsReader(`zhouyi.hex.${hexagram.number}.yao.${line}`, hexagram.name)
         }
       >
-        {text('readSourceAction')} <ForwardChevron />
+        {text('readSourceAction')} <RowChevron />
       </Pressable>
     </blockquote>
   );

@@ -2,7 +2,6 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { SealableActions } from '#reading/deep/today-actions.tsx';
 import type { DayContext } from '#reading/model/day-context.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
@@ -15,6 +14,7 @@ import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ActionList } from '../entry/action-list.tsx';
 import { Section } from '../entry/section.tsx';
@@ -60,7 +60,7 @@ function TodaysSign({ sign }: { readonly sign: SignResult }) {
         <span>
           <ChineseNames>{text('hexagramActionFromTodaysCard', { label, detail })}</ChineseNames>
         </span>
-        <ForwardChevron />
+        <RowChevron />
       </Pressable>
       <SealableActions {...{ sign, readings }} />
     </Section>

@@ -11,7 +11,6 @@ import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { pillarName } from '#l10n/words/calendar-names.ts';
 import { nineStarEntry, nineStarYears, zodiacYears } from '#l10n/words/natal-terms.ts';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { NatalEntryArgs, NatalFocus } from '#services/atlas-args.ts';
 import { openClassicsReader } from '#services/classics-reader.ts';
@@ -20,6 +19,7 @@ import { openNatalPage } from '#services/natal-page.ts';
 import { useServices } from '#services/use-services.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { useValue } from '#ui/use-value.ts';
@@ -113,7 +113,7 @@ function KnowledgeRow({ kind }: Pick<NatalFocus, 'kind'>) {
         onTap={() => void openKnowledgeBasePage({ anchor })}
       >
         {text(label)}
-        <ForwardChevron />
+        <RowChevron />
       </Pressable>
     </Section>
   );
@@ -159,7 +159,7 @@ function Quotation({ focus, name, quote }: QuotationProps) {
         onTap={() => setOpen(!isOpen)}
       >
         {text('readerModeSourceText')}
-        <ForwardChevron isOpen={isOpen} />
+        <RowChevron isOpen={isOpen} />
       </Pressable>
       <blockquote id={panelId} hidden={!isOpen}>
         <p style={type.serif(15, { height: 1.8, em: 0.08 })}>
@@ -176,7 +176,7 @@ function Quotation({ focus, name, quote }: QuotationProps) {
             onTap={() => void openClassicsReader(passage, name)}
           >
             {text('readSourceAction')}
-            <ForwardChevron />
+            <RowChevron />
           </Pressable>
         )}
       </blockquote>
@@ -261,7 +261,7 @@ function AndYou({ focus, chart }: NatalPartProps & { readonly chart: NatalChart 
               <ChineseNames>{detail}</ChineseNames>
             </span>
           </span>
-          <ForwardChevron />
+          <RowChevron />
         </Pressable>
       ))}
     </Section>

@@ -1,6 +1,6 @@
 import { Children, type ReactNode } from 'react';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
@@ -75,7 +75,7 @@ export function StudyBlockRow({ onTap, testId, children }: StudyBlockRowProps) {
       onTap={onTap}
     >
       {children}
-      <ForwardChevron />
+      <RowChevron />
     </Pressable>
   );
 }

@@ -1,7 +1,7 @@
 import { useId, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Prose } from '../entry/section.tsx';
 import styles from './essay.module.css';
@@ -34,7 +34,7 @@ export function Essay({ paragraphs }: { readonly paragraphs: readonly string[] }
             onTap={() => setOpen(!isOpen)}
           >
             {text(isOpen ? 'solarTermCollapse' : 'solarTermExpand')}
-            <ForwardChevron isOpen={isOpen} />
+            <RowChevron isOpen={isOpen} />
           </Pressable>
         </>
       )}

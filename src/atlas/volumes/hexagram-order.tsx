@@ -2,10 +2,10 @@ import { useDeferredValue, useId, useState } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import { localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
 import { hexagrams, localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { type HexagramMarks, isPale, spokenHexagram } from './hexagram-marks.ts';
 import { KeyWalk, keyStop } from './key-walk.tsx';
@@ -36,7 +36,7 @@ export function HexagramOrder({ marks, onOpen }: HexagramOrderProps) {
         onTap={() => setOpen(!isOpen)}
       >
         {text('atlasKingWenSequence')}
-        <ForwardChevron isOpen={isOpen} />
+        <RowChevron isOpen={isOpen} />
       </Pressable>
       <KeyWalk id={listId} hidden={!isOpen} label={text('atlasKingWenSequence')}>
         {(isBuilt ? hexagrams : []).map((hexagram) => {

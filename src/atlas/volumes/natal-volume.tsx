@@ -9,12 +9,12 @@ import {
   localizedZodiacAnimal,
   pillarName,
 } from '#l10n/words/calendar-names.ts';
-import { ForwardChevron } from '#reading/deep/forward-chevron.tsx';
 import type { DayContext } from '#reading/model/day-context.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { NatalEntryPage } from '../pairs/natal-entry-page.tsx';
@@ -127,7 +127,7 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
             localizedZodiacAnimal(text, entry.animal),
           ])}
         </ChineseNames>
-        <ForwardChevron />
+        <RowChevron />
       </span>{' '}
       <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
         {text(own ?? 'atlasOpenEntry')}
@@ -147,7 +147,7 @@ function BirthInvite() {
       onTap={() => void openRoute('natalEdit', {})}
     >
       {text('natalBirthYearPlacePrompt')}
-      <ForwardChevron />
+      <RowChevron />
     </Pressable>
   );
 }
@@ -177,7 +177,7 @@ function PairTable({ pair, chart, opensOpen, onChoose }: PairTableProps) {
         onTap={() => setOpen(!isOpen)}
       >
         {text('sexagenaryTableTitle')}
-        <ForwardChevron isOpen={isOpen} />
+        <RowChevron isOpen={isOpen} />
       </Pressable>
       <KeyWalk id={listId} hidden={!isOpen} label={text('sexagenaryTableTitle')}>
         {pairs.map((entry) => {

@@ -2,9 +2,9 @@ import type { CSSProperties, ReactNode } from 'react';
 import { openRoute, type RouteArgs } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import styles from './atlas-opener.module.css';
-import { ForwardChevron } from './forward-chevron.tsx';
 
 interface AtlasOpenerProps<Name extends 'atlasHexagram' | 'atlasTerm'> {
   readonly route: Name;
@@ -37,7 +37,7 @@ export function AtlasOpener<Name extends 'atlasHexagram' | 'atlasTerm'>(
       }}
     >
       {children}
-      <ForwardChevron />
+      <RowChevron />
     </Pressable>
   );
 }

@@ -1,8 +1,8 @@
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { ForwardChevron } from './forward-chevron.tsx';
 import styles from './natal-invite-row.module.css';
 
 /** Invites to enter a birth where a sign would have taken it in. */
@@ -18,7 +18,7 @@ export function NatalInviteRow() {
       onTap={() => void openRoute('natalEdit', {})}
     >
       {text('natalAddBirthYearPrompt')}
-      <ForwardChevron />
+      <RowChevron />
     </Pressable>
   );
 }

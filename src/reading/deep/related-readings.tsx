@@ -11,11 +11,11 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { entryPromptText } from '../model/entry-prompt-text.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
-import { ForwardChevron } from './forward-chevron.tsx';
 import styles from './related-readings.module.css';
 import { relatedSignsFor } from './related-signs.ts';
 
@@ -57,7 +57,7 @@ export function RelatedReadings({ sign, readings, onOpen }: RelatedReadingsProps
             <span className={styles.names}>
               <ChineseNames>{related.map(titleOf).join(' · ')}</ChineseNames>
             </span>
-            <ForwardChevron isOpen={isOpen} />
+            <RowChevron isOpen={isOpen} />
           </Pressable>
         </h2>
         <div id={listId} hidden={!isOpen}>

@@ -11,10 +11,10 @@ import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import type { SolarHint } from '#place/location/solar-observer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
+import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AtlasOpener } from './atlas-opener.tsx';
 import { facingText } from './facing-text.ts';
-import { ForwardChevron } from './forward-chevron.tsx';
 import { Section } from './paper-section.tsx';
 import styles from './time-and-place.module.css';
 import { type ReadingClock, useClockBasis } from './use-clock-basis.ts';
@@ -110,7 +110,7 @@ function ClockCell({ clock }: { readonly clock: ReadingClock }) {
     >
       <span>
         {placeLabel ?? reckoning}
-        <ForwardChevron />
+        <RowChevron />
       </span>
       {placeLabel && (
         <span className={styles.reckoning} style={type.plain(11.5, { height: 1.45, em: 0.04 })}>
