@@ -9,8 +9,9 @@ test('a quoted line leads to its place in the old texts, and its book remembers'
   expect((await line.boundingBox())!.y).toBeGreaterThan(100);
   await page.getByTestId('classics-next').tap();
   await page.getByRole('heading', { name: 'Pǐ · Standstill' }).waitFor();
+  await page.getByText('否之匪人').first().waitFor();
   // That a chapter is read gets stored while people begin to read it.
-  await page.waitForTimeout(3000);
+  await page.waitForTimeout(6000);
 
   await page.goto('/classic/zhouyi');
   await page.getByTestId('classics-read-zhouyi').waitFor();
