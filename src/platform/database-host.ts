@@ -15,6 +15,8 @@ export interface DatabaseHost {
   batch(statements: readonly Statement[]): Outcome<void>;
   rollBack(): Outcome<void>;
   ask(job: string, args: readonly unknown[]): Outcome<unknown>;
+  /** Like `ask`, for jobs that write: a transaction as `batch` is one. */
+  change(job: string, args: readonly unknown[]): Outcome<unknown>;
   close(): Outcome<void>;
 }
 
@@ -73,27 +75,36 @@ export function databaseHost(parts: HostParts): DatabaseHost {
     return 'failure' in replaced ? replaced : attempt(read);
   }
 
+  function asOne<T>(work: () => T): T {
+    if (inTransaction()) return work();
+    connection.run('BEGIN IMMEDIATE');
+    try {
+      const result = work();
+      connection.run('COMMIT');
+      return result;
+    } catch (error) {
+      rollBack();
+      throw error;
+    }
+  }
+
+  function runJob(job: string, args: readonly unknown[]): unknown {
+    const work = jobs[job];
+    if (!work) throw new Error(`no such job: ${job}`);
+    return work(connection, ...(args as never[]));
+  }
+
   return {
     query: (sql, args) => attemptToRead(() => connection.query(sql, args)),
     batch: (statements) =>
-      attempt(() => {
-        const alone = !inTransaction();
-        if (alone) connection.run('BEGIN IMMEDIATE');
-        try {
+      attempt(() =>
+        asOne(() => {
           for (const { sql, args } of statements) connection.run(sql, args);
-          if (alone) connection.run('COMMIT');
-        } catch (error) {
-          if (alone) rollBack();
-          throw error;
-        }
-      }),
+        }),
+      ),
     rollBack: () => attempt(rollBack),
-    ask: (job, args) =>
-      attemptToRead(() => {
-        const work = jobs[job];
-        if (!work) throw new Error(`no such job: ${job}`);
-        return work(connection, ...(args as never[]));
-      }),
+    ask: (job, args) => attemptToRead(() => runJob(job, args)),
+    change: (job, args) => attempt(() => asOne(() => runJob(job, args))),
     close: () =>
       attempt(() => {
         database.close();

@@ -149,6 +149,7 @@ export function serveDatabase(parts: ServedParts): void {
     batch: (statements) => host.batch(statements),
     rollBack: () => host.rollBack(),
     ask: (job, args) => host.ask(job, args),
+    change: (job, args) => host.change(job, args),
     close: () => host.close(),
   };
   expose(served);

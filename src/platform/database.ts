@@ -22,6 +22,8 @@ export interface Database extends DatabaseAccess {
    * only the transaction handed over may be used: the database itself would wait for its end.
    */
   transaction<T>(work: (transaction: DatabaseAccess) => Promise<T>): Promise<T>;
+  /** Runs a job that writes: all that it does is kept, or nothing. */
+  change<T>(job: string, ...args: readonly unknown[]): Promise<T>;
   /** Lets go of the file, after the work in hand, so that another tab can open it. */
   close(): Promise<void>;
 }

@@ -50,6 +50,8 @@ export function queuedDatabase(host: HostCalls): Database {
     batch: (statements: readonly Statement[]) => inTurn(() => access.batch(statements)),
     transaction: (work) => inTurn(() => transact(work)),
     ask: <T>(job: string, ...args: readonly unknown[]) => inTurn(() => access.ask<T>(job, ...args)),
+    change: <T>(job: string, ...args: readonly unknown[]) =>
+      inTurn(() => settle(host.change(job, args)) as Promise<T>),
     close: () =>
       inTurn(async () => {
         await settle(host.close());

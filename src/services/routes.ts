@@ -87,10 +87,12 @@ export interface RoutePage<Args> {
 export type RoutePages = { readonly [Name in RouteName]: RoutePage<RouteArgs<Name>> };
 
 let pages: Partial<RoutePages> = {};
+const loaded = new Map<RouteName, Promise<PageFile<object>>>();
 
 /** The app says here where its pages are. */
 export function setRoutePages(known: Partial<RoutePages>): void {
   pages = known;
+  loaded.clear();
 }
 
 function pageBehind<Name extends RouteName>(name: Name): RoutePage<object> {
@@ -99,9 +101,22 @@ function pageBehind<Name extends RouteName>(name: Name): RoutePage<object> {
   return page;
 }
 
+/**
+ * Files that were there before are there at once. A browser, asked for them again, draws some frames
+ * before it hands them out.
+ */
+function loadPage(name: RouteName): Promise<PageFile<object>> {
+  const known = loaded.get(name);
+  if (known) return known;
+  const loading = pageBehind(name).load();
+  loaded.set(name, loading);
+  loading.catch(() => loaded.delete(name));
+  return loading;
+}
+
 /** Fetches a page's files before they are asked for; what fails here is tried again then. */
 export function prepareRoute(name: RouteName): void {
-  pages[name]?.load().catch(() => {});
+  if (pages[name]) loadPage(name).catch(() => {});
 }
 
 interface OpenOptions {
@@ -120,14 +135,18 @@ export function openRoute<Name extends RouteName>(
   args: RouteArgs<Name>,
   { layers = appLayers, replaces }: OpenOptions = {},
 ): Promise<RouteAnswer<Name> | undefined> {
-  const { load, screen, fillsScreen } = pageBehind(name);
-  return openWhenLoaded(name, load, ({ default: Page, frameFor }) => {
-    const content = createElement(Page, args);
-    const frame = frameFor?.(args);
-    const look = frame ? { frame, catchable: true } : { frame: AppPageRoute, opaque: true };
-    const options = { screen, name, fillsScreen, replaces, content, ...look };
-    return layers.open<RouteAnswer<Name>>(options).result;
-  });
+  const { screen, fillsScreen } = pageBehind(name);
+  return openWhenLoaded(
+    name,
+    () => loadPage(name),
+    ({ default: Page, frameFor }) => {
+      const content = createElement(Page, args);
+      const frame = frameFor?.(args);
+      const look = frame ? { frame, catchable: true } : { frame: AppPageRoute, opaque: true };
+      const options = { screen, name, fillsScreen, replaces, content, ...look };
+      return layers.open<RouteAnswer<Name>>(options).result;
+    },
+  );
 }
 
 /** Inside a page of that name: closes it with its answer. */

@@ -1,4 +1,4 @@
-import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
+import type { Connection, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
 import { textOf } from './json.ts';
@@ -9,16 +9,16 @@ import { type RecordEntity, recordToJson } from './record-entity.ts';
  * Lets a command wait to be pushed, after the last one on the same record. The overlay is what the
  * command wrote here, to be laid over what the server sends.
  */
-export async function queueOutboxCommand(
-  transaction: DatabaseAccess,
+export function queueOutboxCommand(
+  connection: Connection,
   scope: string,
   command: RecordCommand,
   overlay: readonly RecordEntity[],
   createdAt: number,
-): Promise<void> {
+): void {
   const { id } = command.payload;
   const creates = isCreator(command);
-  const [other] = await transaction.query(
+  const [other] = connection.query(
     `SELECT operation_id FROM records_v3_outbox
      WHERE scope=? AND ${recordIdOfCommand}=? AND state='queued'
      ORDER BY rowid ${creates ? 'ASC' : 'DESC'} LIMIT 1`,
@@ -32,7 +32,8 @@ export async function queueOutboxCommand(
     sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
     args: [command.operationId, scope, otherId ?? null],
   };
-  await transaction.batch(creates && otherId ? [row, waiting] : [row]);
+  for (const { sql, args } of creates && otherId ? [row, waiting] : [row])
+    connection.run(sql, args);
 }
 
 interface QueueMarks {

@@ -1,5 +1,6 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
+import { commitRecords } from './commit-records.ts';
 import { readRecords } from './read-records.ts';
 import {
   decodeRecordRow,
@@ -55,4 +56,5 @@ export const recordJobs = {
   recordsRowByRow,
   readRecords,
   takeInRecords,
+  commitRecords,
 } satisfies DatabaseJobs;

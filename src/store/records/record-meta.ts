@@ -25,3 +25,11 @@ export async function getMeta(
   const [row] = await database.query(sql, [scope, key]);
   return row ? (JSON.parse(String(row.value)) ?? undefined) : undefined;
 }
+
+/** Stands in the meta of a scope until one of its records is written. */
+export const claimedKey = 'all_claimed';
+
+export const unclaim = (scope: string): Statement => ({
+  sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
+  args: [scope, claimedKey],
+});

@@ -2,7 +2,6 @@ import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { countRows, memoryDevice } from '../stores.fixture.ts';
 import { getIntent, putIntentGuarded } from './intents.ts';
-import { queueOutboxCommand } from './outbox.ts';
 import { applyPulledPage, readCursor } from './pulled-records.ts';
 import { newCommand } from './record-command.ts';
 import {
@@ -99,9 +98,7 @@ test('a command waits for the one before it on the same record', async () => {
   const store = await openStore();
   const queue = async (command: string, id: string) => {
     const queued = newCommand(command, { id });
-    await store.database.transaction((transaction) =>
-      queueOutboxCommand(transaction, scope, queued, [], 0),
-    );
+    await store.commitRecords(scope, { records: [], command: queued });
     return queued.operationId;
   };
   const waitsFor = async (operationId: string) => {

@@ -1,11 +1,9 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
-import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
+import type { Database, DatabaseAccess } from '#platform/database.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { overwriteRow } from '../database/rows.ts';
-import { queueOutboxCommand } from './outbox.ts';
-import type { RecordCommand } from './record-command.ts';
+import type { RecordCommit } from './commit-records.ts';
 import {
-  isPurged,
   type RecordEntity,
   type RowMarks,
   recordKey,
@@ -13,7 +11,7 @@ import {
   recordToRow,
 } from './record-entity.ts';
 import type { RecordPiece } from './record-jobs.ts';
-import { putMeta } from './record-meta.ts';
+import { claimedKey, putMeta, unclaim } from './record-meta.ts';
 import {
   materializeBody,
   type RecordMap,
@@ -27,35 +25,12 @@ import { guestScope } from './user-scope.ts';
 
 const noRecords: RecordMap = new Map();
 
-/** Stands in the meta of a scope until one of its records is written. */
-const claimedKey = 'all_claimed';
-const unclaim = (scope: string): Statement => ({
-  sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
-  args: [scope, claimedKey],
-});
-
 /** Writes records of one scope within a transaction. */
 export interface RecordWriter {
   readonly transaction: DatabaseAccess;
   put(records: readonly RecordEntity[], marks?: RowMarks): Promise<void>;
   /** Says that the record's row was changed or removed by other means. */
   touch(id: string): void;
-}
-
-/** One change: all of it is kept, or nothing. */
-export interface RecordCommit {
-  readonly records: readonly RecordEntity[];
-  readonly command: RecordCommand;
-  /** Commands that tell of one record each, by the "id" in their payload. */
-  readonly followUps?: readonly RecordCommand[] | undefined;
-  readonly alongside?: readonly Statement[] | undefined;
-}
-
-/** The state of records after some were read anew, before anybody sees it. */
-interface Reread {
-  readonly rows: ReadonlyMap<string, RecordEntity>;
-  /** Of these and all that is put together from them; nothing stands for a record that is gone. */
-  readonly shown: ReadonlyMap<string, RecordEntity | undefined>;
 }
 
 /**
@@ -141,19 +116,11 @@ export class RecordStore {
    */
   async commitRecords(scope: string, commit: RecordCommit): Promise<void> {
     this.refuseIfClosed(scope);
-    const { records, command, followUps = [], alongside = [] } = commit;
-    await this.writeRecords(scope, async ({ transaction, put }) => {
-      await refusePurged(transaction, scope, records);
-      await put(records, { dirty: true, baseRevision: command.baseRevision });
-      const notes = records.filter(({ kind }) => kind === 'note');
-      await transaction.batch(notes.map((note) => noteRevision(scope, note, command.command)));
-      await queueOutboxCommand(transaction, scope, command, records, this.now());
-      for (const followUp of followUps) {
-        const own = records.filter(({ id }) => id === followUp.payload.id);
-        await queueOutboxCommand(transaction, scope, followUp, own, this.now());
-      }
-      await transaction.batch(alongside);
-    });
+    const { database } = this;
+    const ids = new Set(commit.records.map(({ id }) => id));
+    // One message there and one back: each answer waits until the page has drawn its frame.
+    const read = await database.change<RecordEntity[]>('commitRecords', scope, commit, this.now());
+    this.#take(scope, ids, read);
     if (scope !== guestScope) this.pushWanted.notify();
   }
 
@@ -173,7 +140,7 @@ export class RecordStore {
   /** Writes records and all else that `work` does, as one. */
   async writeRecords<T>(scope: string, work: (writer: RecordWriter) => Promise<T>): Promise<T> {
     const ids = new Set<string>();
-    const { result, reread } = await this.database.transaction(async (transaction) => {
+    const { result, read } = await this.database.transaction(async (transaction) => {
       const result = await work({
         transaction,
         put: (records, marks) => {
@@ -184,44 +151,34 @@ export class RecordStore {
         touch: (id) => void ids.add(id),
       });
       if (this.isClaimed(scope)) await transaction.batch([unclaim(scope)]);
-      return { result, reread: await this.#reread(transaction, scope, ids) };
+      const read = await transaction.ask<RecordEntity[]>('readRecords', scope, [...ids]);
+      return { result, read };
     });
-    this.#show(scope, ids, reread);
-    const present = [...reread.shown.values()].filter((record) => record !== undefined);
-    void refreshSearchRows(this.database, scope, reread.shown.keys(), present);
+    this.#take(scope, ids, read);
     return result;
   }
 
-  async #reread(
-    transaction: DatabaseAccess,
-    scope: string,
-    ids: ReadonlySet<string>,
-  ): Promise<Reread> {
-    const read = await transaction.ask<RecordEntity[]>('readRecords', scope, [...ids]);
-    const rows = new Map(read.map((record) => [record.id, record]));
-    const known = this.#recordsOf(scope);
-    const raw = { get: (id: string) => (ids.has(id) ? rows.get(id) : known.raw.get(id)) };
-    const shown = [...withDependents(known, ids)].map((id) => {
-      const record = raw.get(id);
-      return [id, record && materializeBody(raw, record)] as const;
-    });
-    return { rows, shown: new Map(shown) };
-  }
-
-  #show(scope: string, ids: ReadonlySet<string>, { rows, shown }: Reread): void {
+  /** Shows records as they were read after a change; those that are missing have gone. */
+  #take(scope: string, ids: ReadonlySet<string>, read: readonly RecordEntity[]): void {
     this.#claimedScopes.delete(scope);
     const records = this.#recordsOf(scope);
+    const { raw, loaded } = records;
+    const rows = new Map(read.map((record) => [record.id, record]));
     for (const id of ids) {
       const record = rows.get(id);
-      if (record) records.raw.set(id, record);
-      else records.raw.delete(id);
+      if (record) raw.set(id, record);
+      else raw.delete(id);
       updateDependencyIndex(records, id, record);
     }
-    for (const [id, record] of shown) {
-      if (record) records.loaded.set(id, record);
-      else records.loaded.delete(id);
+    const changed = withDependents(records, ids);
+    for (const id of changed) {
+      const record = raw.get(id);
+      if (record) loaded.set(id, materializeBody(raw, record));
+      else loaded.delete(id);
     }
     this.revision.value += 1;
+    const present = [...changed].flatMap((id) => loaded.get(id) ?? []);
+    void refreshSearchRows(this.database, scope, changed, present);
   }
 
   #recordsOf(scope: string): ScopeRecords {
@@ -260,26 +217,4 @@ async function storedRecords({ ask }: Database): Promise<ReadonlyMap<string, Rec
     console.warn('The records are read one by one, since something among them is damaged');
     return ask('recordsRowByRow');
   }
-}
-
-/** What was deleted for good stays so, whoever still writes to it. */
-async function refusePurged(
-  transaction: DatabaseAccess,
-  scope: string,
-  records: readonly RecordEntity[],
-): Promise<void> {
-  const ids = records.filter((record) => !isPurged(record)).map(({ id }) => id);
-  const stored = await transaction.ask<RecordEntity[]>('readRecords', scope, ids);
-  if (stored.some(({ lifecycle }) => lifecycle === 'purged')) throw new Error('purged');
-}
-
-/** Every wording of a note is kept, numbered from 1. */
-function noteRevision(scope: string, note: RecordEntity, author: string): Statement {
-  const { body = '' } = note.payload;
-  return {
-    sql: `INSERT OR REPLACE INTO records_v3_revisions (scope, note_id, revision, body, created_at, author)
-      SELECT ?1, ?2, COALESCE(MAX(revision), 0) + 1, ?3, ?4, ?5
-      FROM records_v3_revisions WHERE scope=?1 AND note_id=?2`,
-    args: [scope, note.id, String(body), note.updatedAt, author],
-  };
 }
