@@ -1,7 +1,7 @@
 import type { ClockReading } from './clock-reading.ts';
 import { addDays, gregorianDateText } from './gregorian.ts';
 import type { DayPolicy, PillarDayPolicy } from './pillars.ts';
-import { type DeviceZone, toZoneTime } from './zone-clock.ts';
+import { clockInZone, type DeviceZone } from './zone-clock.ts';
 
 /** What the user has set that decides which day it is. */
 export interface DaySettings {
@@ -26,13 +26,14 @@ function dayKeyOfReading({ year, month, day, hour }: ClockReading, policy: Pilla
   return dayKeyOf(year, month, day, hour, policy);
 }
 
-export function localDayKey(
-  instantMs: number,
-  policy: PillarDayPolicy,
+/** Tells the day of any instant: 2024-02-10. */
+export function dayKeysInZone(
   zoneId: string,
+  policy: PillarDayPolicy,
   device: DeviceZone,
-): string {
-  return dayKeyOfReading(toZoneTime(instantMs, zoneId, device), policy);
+): (instantMs: number) => string {
+  const readingAt = clockInZone(zoneId, device);
+  return (instantMs) => dayKeyOfReading(readingAt(instantMs), policy);
 }
 
 /** Empty where neither the settings nor the device name a zone. */
@@ -48,5 +49,6 @@ export function dayKeyForSettings(
   instantMs: number,
   device: DeviceZone,
 ): string {
-  return localDayKey(instantMs, settings.dayPolicy, homeTimeZoneOf(settings, device), device);
+  const homeZone = homeTimeZoneOf(settings, device);
+  return dayKeysInZone(homeZone, settings.dayPolicy, device)(instantMs);
 }

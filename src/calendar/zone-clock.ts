@@ -55,16 +55,19 @@ function zoneOffset(
   return { zoneId, offsetMinutes, abbreviation, localDate: { year, month, day } };
 }
 
-/** The device's offset where the zone is unknown. */
-export function offsetMinutesInZone(zoneId: string, instantMs: number, device: DeviceZone): number {
-  const offset = resolveZoneOffset(zoneId, instantMs, device);
-  return offset?.offsetMinutes ?? device.offsetMinutesAt(instantMs);
+/** What a clock in the zone shows at any instant; the device's clock where the zone is unknown. */
+export function clockInZone(
+  zoneId: string,
+  device: DeviceZone,
+): (instantMs: number) => ClockReading {
+  const zone = zoneId === device.id ? undefined : lookupTimeZone(zoneId);
+  return zone
+    ? (instantMs) => readingAt(instantMs, periodAt(zone, instantMs).offsetMinutes)
+    : (instantMs) => readingAt(instantMs, device.offsetMinutesAt(instantMs));
 }
 
-/** What a clock in the zone shows; the device's clock where the zone is unknown. */
-export function toZoneTime(instantMs: number, zoneId: string, device: DeviceZone): ClockReading {
-  return readingAt(instantMs, offsetMinutesInZone(zoneId, instantMs, device));
-}
+export const toZoneTime = (instantMs: number, zoneId: string, device: DeviceZone): ClockReading =>
+  clockInZone(zoneId, device)(instantMs);
 
 /** The clock of a zone. For an empty or unknown id it is the device's own. */
 export class ZoneClock {

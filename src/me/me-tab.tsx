@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { memo, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import type { TermChallengeProgress } from '#reading/model/term-challenge-progress.ts';
@@ -27,7 +27,6 @@ import { MeWatchEntry } from './watch/watch-entry.tsx';
 export function MeTab() {
   const snapshot = useShelfSnapshot();
   const isWide = useIsWideLandscapeView();
-  if (!snapshot) return null;
   return (
     <TimedReveal>
       {isWide ? <WideMe snapshot={snapshot} /> : <NarrowMe snapshot={snapshot} />}
@@ -39,7 +38,7 @@ interface MeProps {
   readonly snapshot: ShelfSnapshot;
 }
 
-function NarrowMe({ snapshot }: MeProps) {
+const NarrowMe = memo(function NarrowMe({ snapshot }: MeProps) {
   const { platform } = useServices();
   const months = buildMeTimeline(snapshot, platform.zone);
   return (
@@ -68,10 +67,10 @@ function NarrowMe({ snapshot }: MeProps) {
       <MeFooter signs={snapshot.signs} />
     </div>
   );
-}
+});
 
 /** All activity stands beside the rest, and the counters choose what is shown of it. */
-function WideMe({ snapshot }: MeProps) {
+const WideMe = memo(function WideMe({ snapshot }: MeProps) {
   const [filter, setFilter] = useState<MeTimelineKind>();
   const flow = useRef<HTMLElement | null>(null);
   const addScroller = useTabScroller();
@@ -111,7 +110,7 @@ function WideMe({ snapshot }: MeProps) {
       }
     />
   );
-}
+});
 
 /** All its days stand only in a column that holds them with the rest. */
 function ChallengeBeside({ progress }: { readonly progress: TermChallengeProgress }) {

@@ -9,16 +9,17 @@ import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';
 import { useListenable } from '#ui/use-value.ts';
 
-/** All that the user kept, followed while people look at it; nothing before they first do. */
-export function useShelfSnapshot(): ShelfSnapshot | undefined {
+/** All that the user kept, as it is when the page is built; then followed while people look at it. */
+export function useShelfSnapshot(): ShelfSnapshot {
   const services = useServices();
   useListenable(services.readings.changes);
   useByClock((nowMs) => snapshotMoment(services, nowMs));
   const isChosen = useIsTabChosen();
   const [cache] = useState(() => new ShelfSnapshotCache());
-  const [seen, setSeen] = useState<ShelfSnapshot>();
+  const readNow = () => cache.snapshotFor(services, services.platform.clock.now());
+  const [seen, setSeen] = useState(readNow);
   if (!isChosen) return seen;
-  const current = cache.snapshotFor(services, services.platform.clock.now());
+  const current = readNow();
   if (current !== seen) setSeen(current);
   return current;
 }

@@ -38,6 +38,24 @@ interface TimelineOptions {
 const monthOf = ({ sign }: { readonly sign: SignResult }): string =>
   lunarMonthKey(sign.calendar.lunarDate);
 
+/** The first groups, each with all that belongs to it. */
+function firstGroups<Entry, Key>(
+  entries: readonly Entry[],
+  keyOf: (entry: Entry) => Key,
+  count: number,
+): Iterable<readonly Entry[]> {
+  const groups = new Map<Key, Entry[]>();
+  for (const entry of entries) {
+    const key = keyOf(entry);
+    const group = groups.get(key);
+    if (group) group.push(entry);
+    else if (groups.size < count) groups.set(key, [entry]);
+  }
+  return groups.values();
+}
+
+const signOf = ({ sign }: { readonly sign: SignResult }): SignResult => sign;
+
 /** The first entry of each group is its latest, and says where the row stands. */
 const rowsOf = <Entry extends { readonly timeMs: number }>(
   groups: Iterable<readonly Entry[]>,
@@ -55,29 +73,25 @@ export function buildMeTimeline(
     const { year, month, day } = readingAt(timeMs, zone.offsetMinutesAt(timeMs));
     return `${year}-${month}-${day}`;
   };
-  const sealsBySign = groupBy(dayIndex.sealedActions, ({ sign }) => sign.id);
-  const photosBySignAndDay = groupBy(
-    photoEntries,
-    ({ sign, timeMs }) => `${sign.id}/${dayOf(timeMs)}`,
-  );
-  const rows = [
-    ...rowsOf(sealsBySign.values(), (sealedActions) => ({
+  // The latest stand first, so that of each kind only the first rows can be among those shown.
+  const rows = {
+    seal: rowsOf(firstGroups(dayIndex.sealedActions, signOf, limit), (sealedActions) => ({
       kind: 'seal',
       sign: sealedActions[0]!.sign,
       sealedActions,
     })),
-    ...rowsOf(photosBySignAndDay.values(), (photos) => ({
-      kind: 'photo',
-      sign: photos[0]!.sign,
-      photoEntries: photos,
-    })),
-    ...rowsOf(
-      noteEntries.map((entry) => [entry]),
+    photo: rowsOf(
+      [...firstGroups(photoEntries, signOf, limit)].flatMap((ofSign) => [
+        ...groupBy(ofSign, ({ timeMs }) => dayOf(timeMs)).values(),
+      ]),
+      (photos) => ({ kind: 'photo', sign: photos[0]!.sign, photoEntries: photos }),
+    ),
+    note: rowsOf(
+      noteEntries.slice(0, limit).map((entry) => [entry]),
       ([noteEntry]) => ({ kind: 'note', sign: noteEntry!.sign, noteEntry: noteEntry! }),
     ),
-  ];
-  const shown = rows
-    .filter(({ row }) => !filter || row.kind === filter)
+  };
+  const shown = (filter ? rows[filter] : Object.values(rows).flat())
     .toSorted((a, b) => b.timeMs - a.timeMs)
     .slice(0, limit)
     .map(({ row }) => row);

@@ -1,8 +1,6 @@
 import { GlyphTile } from '#ui/controls/glyph-tile.tsx';
 import { NineStarBadge } from '#ui/controls/nine-star-badge.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { paintRuledLines } from '#ui/icons/glyph-painters.ts';
-import { Painted } from '#ui/icons/painted.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { baseSkinKind } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
@@ -35,9 +33,6 @@ function MeAvatar({ avatar }: { readonly avatar: MeAvatarInfo }) {
   return <EmptyAvatar />;
 }
 
-const paintLine = (pen: CanvasRenderingContext2D, size: { width: number; height: number }) =>
-  paintRuledLines(pen, size, { color: getComputedStyle(pen.canvas).color, spacing: 40 });
-
 /** 名, a name, on the line where it would be written. */
 function EmptyAvatar() {
   const type = useType();
@@ -49,8 +44,7 @@ function EmptyAvatar() {
       lang="zh"
       data-testid="me-avatar-empty"
     >
-      <Painted width={avatarSide} height={avatarSide} paint={paintLine} />
-      <span>名</span>
+      名
     </span>
   );
 }

@@ -1,5 +1,5 @@
 import { groupBy } from '#base/group-by.ts';
-import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
+import { dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import type { AppServices } from '#services/services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
@@ -33,12 +33,11 @@ export interface SignDayIndex {
 export const mostSealsADay = 3;
 
 export const sealedActionsOf = (
-  readings: Pick<ScopeReadings, 'actionCompletion'>,
+  readings: Pick<ScopeReadings, 'completedActions'>,
   sign: SignResult,
 ): readonly SealedAction[] =>
-  sign.content.actions.flatMap((action) => {
-    const { completed, completedAtMs } = readings.actionCompletion(sign.id, action.id);
-    return completed ? { sign, action, timeMs: completedAtMs ?? sign.input.instantMs } : [];
+  readings.completedActions(sign).map(({ action, completedAtMs }) => {
+    return { sign, action, timeMs: completedAtMs ?? sign.input.instantMs };
   });
 
 interface DayIndexOptions {
@@ -53,23 +52,24 @@ export function groupSignsByDay(
   { signs = readings.shelfSignsOrSamples, civilMidnight = false }: DayIndexOptions = {},
 ): SignDayIndex {
   const policy = civilMidnight ? 'civil_00' : settings.dayPolicy;
-  const homeZone = homeTimeZoneOf(settings, zone);
-  const dayKeyAt = (instantMs: number) => localDayKey(instantMs, policy, homeZone, zone);
+  const dayKeyAt = dayKeysInZone(homeTimeZoneOf(settings, zone), policy, zone);
 
   const signsByDay = groupBy(signs, ({ input }) => dayKeyAt(input.instantMs));
-  for (const [day, ofDay] of signsByDay)
-    if (ofDay.length > 1) signsByDay.set(day, latestCastFirst(ofDay));
-
-  const sealedActions = signs.flatMap((sign) => sealedActionsOf(readings, sign));
+  const sealedActions: SealedAction[] = [];
   const sealsByDay = new Map<string, number>();
   const sealsByLunarMonth = new Map<string, number>();
-  for (const { sign } of sealedActions) {
-    const day = dayKeyAt(sign.input.instantMs);
-    const count = sealsByDay.get(day) ?? 0;
-    if (count === mostSealsADay) continue;
-    sealsByDay.set(day, count + 1);
-    const month = lunarMonthKey(sign.calendar.lunarDate);
-    sealsByLunarMonth.set(month, (sealsByLunarMonth.get(month) ?? 0) + 1);
+  for (const [day, ofDay] of signsByDay) {
+    if (ofDay.length > 1) signsByDay.set(day, latestCastFirst(ofDay));
+    for (const sign of ofDay) {
+      const sealed = sealedActionsOf(readings, sign);
+      const before = sealsByDay.get(day) ?? 0;
+      const counted = Math.min(sealed.length, mostSealsADay - before);
+      sealedActions.push(...sealed);
+      if (counted === 0) continue;
+      sealsByDay.set(day, before + counted);
+      const month = lunarMonthKey(sign.calendar.lunarDate);
+      sealsByLunarMonth.set(month, (sealsByLunarMonth.get(month) ?? 0) + counted);
+    }
   }
 
   return {

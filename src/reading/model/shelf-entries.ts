@@ -1,5 +1,5 @@
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
+import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 
 export interface ShelfNoteEntry {
@@ -34,11 +34,10 @@ export function shelfPhotoEntries(
   readings: ScopeReadings,
   signs: readonly SignResult[] = readings.shelfSignsOrSamples,
 ): readonly ShelfPhotoEntry[] {
-  const entries = signs.flatMap((sign) => {
-    const photos = new Map(readings.signPhotoRefs(sign.id).map((ref) => [photoKey(ref), ref]));
-    return [...photos.values()].map((photo) => {
+  const entries = signs.flatMap((sign) =>
+    readings.signPhotoRefs(sign.id).map((photo) => {
       return { photo, sign, timeMs: photo.createdAt ?? sign.input.instantMs };
-    });
-  });
+    }),
+  );
   return latestFirst(entries);
 }

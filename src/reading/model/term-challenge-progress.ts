@@ -1,4 +1,4 @@
-import { homeTimeZoneOf, localDayKey } from '#calendar/day-keys.ts';
+import { dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import {
   addDays,
   dayNumberOf,
@@ -80,8 +80,7 @@ export function termChallengeProgress(
 ): TermChallengeProgress {
   const clock = new ZoneClock(homeTimeZoneOf(settings, zone), zone);
   const offsetAt = (instantMs: number) => clock.offsetMinutesAt(instantMs);
-  const dayKeyAt = (instantMs: number) =>
-    localDayKey(instantMs, settings.dayPolicy, clock.zoneId, zone);
+  const dayKeyAt = dayKeysInZone(clock.zoneId, settings.dayPolicy, zone);
   const [term, next] = challengeTermPair(challenge, offsetAt);
   const pentads = splitTermIntoPentads(term, next, offsetAt);
 

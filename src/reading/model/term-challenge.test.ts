@@ -37,10 +37,11 @@ function progressAt(now: string, given: Given = {}): TermChallengeProgress {
   }));
   const current = {
     ownSignsSince: (sinceMs: number) => signs.filter(({ input }) => input.instantMs >= sinceMs),
-    actionCompletion: (signId: string, action: string) => ({
-      completed: true,
-      completedAtMs: timeOf(casts[Number(signId.slice(5))]!.sealed[Number(action)]!),
-    }),
+    completedActions: ({ id, content }: (typeof signs)[number]) =>
+      content.actions.map((action) => ({
+        action,
+        completedAtMs: timeOf(casts[Number(id.slice(5))]!.sealed[Number(action.id)]!),
+      })),
   };
   const services = {
     readings: { current },

@@ -23,7 +23,12 @@ import {
   shouldShowSampleSigns,
   withoutExamples,
 } from './sample-signs.ts';
-import { actionCompletion, logActionStamp, toggleActionRecord } from './sign-actions.ts';
+import {
+  actionCompletion,
+  completedActions,
+  logActionStamp,
+  toggleActionRecord,
+} from './sign-actions.ts';
 import {
   customEntryTitle,
   ensureSignEntry,
@@ -80,6 +85,7 @@ export class ScopeReadings {
   readonly isSignFavorite = this.#bound(isSignFavorite);
   readonly signPhotoRefs = this.#bound(signPhotoRefs);
   readonly actionCompletion = this.#bound(actionCompletion);
+  readonly completedActions = this.#bound(completedActions);
 
   readonly setSignFavorite = this.#boundChange(setSignFavorite);
   /** Without a title the sign's own comes back. */

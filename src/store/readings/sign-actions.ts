@@ -29,13 +29,25 @@ function legacyActionRecordId(signId: string, actionKey: string): string {
 /** Lists ask for the same ones again and again. */
 const knownRecordIds = new RecentMap<string, readonly string[]>(2000);
 
-function actionRecordOf(
+interface SignActions {
+  readonly entry: RecordEntity;
+  readonly actions: readonly RecordEntity[];
+}
+
+function actionsOfSign(
   repository: RecordRepository,
   scope: string,
-  entry: RecordEntity,
+  signId: string,
+): SignActions | undefined {
+  const entry = repository.activeEntryBySignId(scope, signId);
+  const index = repository.entryIndexOf(scope);
+  return entry && { entry, actions: childrenOfKind(index, entry.id, 'action') };
+}
+
+function actionRecordOf(
+  { entry, actions }: SignActions,
   actionKey: string,
 ): RecordEntity | undefined {
-  const actions = childrenOfKind(repository.entryIndexOf(scope), entry.id, 'action');
   const named = actions.find(({ payload }) => payload.legacyActionId === actionKey);
   // Only older records don't say which action they are of; their ids take time to compute.
   if (named || actions.every(({ payload }) => payload.legacyActionId !== undefined)) return named;
@@ -59,10 +71,31 @@ export function actionCompletion(
   signId: string,
   actionKey: string,
 ): ActionCompletion {
-  const entry = repository.activeEntryBySignId(scope, signId);
-  const action = entry && actionRecordOf(repository, scope, entry, actionKey);
+  const recorded = actionsOfSign(repository, scope, signId);
+  return recorded ? completionIn(recorded, actionKey) : open;
+}
+
+function completionIn(recorded: SignActions, actionKey: string): ActionCompletion {
+  const action = actionRecordOf(recorded, actionKey);
   if (!action || !isCompleted(action)) return open;
   return { completed: true, completedAtMs: numberOf(action.payload.completedAt) };
+}
+
+export interface CompletedAction extends ActionCompletion {
+  readonly action: SuggestedAction;
+}
+
+/** What was done of all that a sign suggests; most signs have nothing, and tell so at once. */
+export function completedActions(
+  repository: RecordRepository,
+  scope: string,
+  { id, content }: SignResult,
+): readonly CompletedAction[] {
+  const recorded = actionsOfSign(repository, scope, id);
+  if (!recorded?.actions.some(isCompleted)) return [];
+  return content.actions
+    .map((action) => ({ action, ...completionIn(recorded, action.id) }))
+    .filter(({ completed }) => completed);
 }
 
 /** Ticks an action of the sign, or opens it again. */
@@ -72,11 +105,11 @@ export async function toggleActionRecord(
   signId: string,
   actionKey: string,
 ): Promise<void> {
-  const entry = repository.activeEntryBySignId(scope, signId);
-  if (!entry) return;
-  const action = actionRecordOf(repository, scope, entry, actionKey);
+  const recorded = actionsOfSign(repository, scope, signId);
+  if (!recorded) return;
+  const action = actionRecordOf(recorded, actionKey);
   if (action) await toggle(repository, scope, action);
-  else await adopt(repository, scope, entry, actionKey);
+  else await adopt(repository, scope, recorded.entry, actionKey);
 }
 
 async function adopt(

@@ -17,20 +17,20 @@ export function attachmentPhotoRef(
   records: RecordMap,
   attachment: RecordEntity,
 ): SignPhotoRef | undefined {
-  const asset = records.get(String(attachment.payload.assetId))?.payload;
-  const { sha256, width, height, bytes, legacyCreatedAt, legacyRef }: JsonObject = {
-    ...attachment.payload,
-    ...asset,
-  };
+  const { payload, createdAt } = attachment;
+  const asset = records.get(String(payload.assetId))?.payload;
+  const known = (member: string) => asset?.[member] ?? payload[member];
+  const sha256 = known('sha256');
   if (typeof sha256 === 'string' && sha256.length === 64)
     return {
       photoId: sha256,
-      width: numberOf(width),
-      height: numberOf(height),
-      bytes: numberOf(bytes),
-      createdAt: instantOf(legacyCreatedAt) ?? attachment.createdAt,
+      width: numberOf(known('width')),
+      height: numberOf(known('height')),
+      bytes: numberOf(known('bytes')),
+      createdAt: instantOf(known('legacyCreatedAt')) ?? createdAt,
     };
-  return textOf(legacyRef) ? photoRefFromPath(String(legacyRef)) : undefined;
+  const path = textOf(known('legacyRef'));
+  return path ? photoRefFromPath(path) : undefined;
 }
 
 /** The photos of an entry; other media are attached in the same way. */
