@@ -10,10 +10,10 @@ import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarMonthWord } from '#l10n/words/lunar-dates.ts';
+import { classNames } from '#ui/controls/class-names.ts';
 import { type Type, useType } from '#ui/controls/use-type.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import readerStyles from '#ui/text/for-readers.module.css';
 import {
   type Beginning,
   beginningsIn,
@@ -23,6 +23,7 @@ import {
 } from './calendar-months.ts';
 import styles from './month-card.module.css';
 import { SealDots } from './seal-dots.tsx';
+import { yellowWordId } from './yellow-path.tsx';
 
 interface SealMonthCardProps extends Month {
   readonly today: GregorianDate;
@@ -171,39 +172,33 @@ function Day(props: DayProps) {
     ...(beginning ? [beginningName(text, beginning)] : []),
     ...(isPast && seals !== '-' ? [text('countSeals', { count: Number(seals) })] : []),
   ];
+  const id = `seal-calendar-day-${gregorianDateText(date)}`;
   return (
     <button
       type="button"
+      id={id}
       className={styles.day}
+      aria-label={joinSpokenParts(text, spoken)}
+      aria-labelledby={isYellow ? `${id} ${yellowWordId}` : undefined}
       disabled={!hasLunarDate(date)}
       tabIndex={isStop ? 0 : -1}
       aria-current={daysAhead === 0 ? 'date' : undefined}
       aria-pressed={isSelected || undefined}
       data-day={day}
-      data-yellow={isYellow || undefined}
-      data-past={isPast || undefined}
       data-kept={(isPast && seals !== '-') || undefined}
-      data-testid={`seal-calendar-day-${gregorianDateText(date)}`}
+      data-testid={id}
       onFocus={() => onFocus(day)}
       onClick={() => onTap(date)}
     >
-      <span className={readerStyles.forReaders}>
-        {joinSpokenParts(text, spoken)}
-        {isYellow && (
-          <span className={styles.yellowWord}>
-            {joinSpokenParts(text, ['', text('dayYellowPathLabel')])}
-          </span>
-        )}
-      </span>
-      <span className={styles.number} aria-hidden="true">
+      <span className={classNames(styles.number, isYellow && !isSelected && styles.yellow)}>
         {day}
       </span>
       {beginning && (
-        <span className={styles.label} style={type.serif(9, { height: 1 })} aria-hidden="true">
+        <span className={styles.label} style={type.serif(9, { height: 1 })}>
           <Fitted>{labelOf(text, type, beginning)}</Fitted>
         </span>
       )}
-      {isPast && <SealDots seals={Number(seals) || 0} />}
+      {isPast && <SealDots className={styles.seals} seals={Number(seals) || 0} />}
     </button>
   );
 }

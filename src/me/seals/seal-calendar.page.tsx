@@ -65,20 +65,23 @@ function Calendar({ calendar, selected, onDay }: CalendarProps) {
   const [isSettled, setSettled] = useState(false);
   useAfterRouteSettled(() => startTransition(() => setSettled(true)));
   const sealsOf = (month: Month) => sealsOfMonth(index, month);
+  const card = (month: Month) => (
+    <SealMonthCard
+      key={`${month.year}-${month.month}`}
+      {...month}
+      {...{ today, clock, onDay }}
+      seals={sealsOf(month)}
+      selectedDay={selected && isSameMonth(month, selected) ? selected.day : undefined}
+    />
+  );
   return (
     <SettingsPage title={text('sealRecordTitle')} backLabel={selected && text('backAction')}>
       {sealed.length > 0 && <MemorialSeals sealed={sealed} />}
-      <YellowPath seals={sealsOf(today)}>
-        {months.slice(0, isSettled ? undefined : monthsAtFirst).map((month) => (
-          <SealMonthCard
-            key={`${month.year}-${month.month}`}
-            {...month}
-            {...{ today, clock, onDay }}
-            seals={sealsOf(month)}
-            selectedDay={selected && isSameMonth(month, selected) ? selected.day : undefined}
-          />
-        ))}
-      </YellowPath>
+      <YellowPath
+        seals={sealsOf(today)}
+        near={months.slice(0, monthsAtFirst).map(card)}
+        far={isSettled && months.slice(monthsAtFirst).map(card)}
+      />
     </SettingsPage>
   );
 }

@@ -1,10 +1,12 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { flagIn, setOrRestore } from '#platform/preferences.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SwitchMark } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { keepChange } from '../settings/keep-change.ts';
 import { totalOf } from './calendar-months.ts';
@@ -12,23 +14,30 @@ import styles from './seals.module.css';
 
 const yellowPathKey = 'day.yellow_path';
 
+/** Of the word that names the days on the yellow path, while they are ringed. */
+export const yellowWordId = 'yellow-path-word';
+
 interface YellowPathProps {
   /** Of this month, day by day. */
   readonly seals: string;
-  /** The months. */
-  readonly children: ReactNode;
+  /** The months that can be in sight while one switches. */
+  readonly near: ReactNode;
+  /** The others: they follow a frame later. */
+  readonly far: ReactNode;
 }
 
 /**
  * How many seals this month has, and the switch that rings the days on the yellow path. They are
  * marked in any case, so that no month is drawn again for it.
  */
-export function YellowPath({ seals, children }: YellowPathProps) {
+export function YellowPath({ seals, near, far }: YellowPathProps) {
   const text = useText();
   const type = useType();
   const { preferences } = useServices().settings;
   useListenable(preferences.changes);
   const isOn = flagIn(preferences, yellowPathKey) ?? false;
+  const [isOnFar, setOnFar] = useState(isOn);
+  useEffect(() => afterNextFrame(() => setOnFar(isOn)), [isOn]);
   const count = totalOf(seals);
   return (
     <>
@@ -50,8 +59,16 @@ export function YellowPath({ seals, children }: YellowPathProps) {
           <SwitchMark isOn={isOn} />
         </Pressable>
       </div>
-      <div className={styles.months} data-yellow-path={isOn || undefined}>
-        {children}
+      <span id={yellowWordId} hidden>
+        {isOn && joinSpokenParts(text, ['', text('dayYellowPathLabel')])}
+      </span>
+      <div className={styles.months}>
+        <div className={styles.part} data-yellow-path={isOn || undefined}>
+          {near}
+        </div>
+        <div className={styles.part} data-yellow-path={isOnFar || undefined}>
+          {far}
+        </div>
       </div>
     </>
   );
