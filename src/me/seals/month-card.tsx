@@ -74,10 +74,14 @@ function Weekdays() {
   const text = useText();
   const type = useType();
   const em = isCjkLanguage(type.language) ? 0.1 : 0;
+  const words = week.map((date) => weekdayWord(text, date));
+  const ems = Math.max(...words.map(emsOf));
   return (
     <div className={styles.weekdays} style={type.plain(11, { height: 1.3, em })} aria-hidden="true">
-      {week.map((date) => (
-        <Fitted key={date.day}>{weekdayWord(text, date)}</Fitted>
+      {words.map((word, place) => (
+        <Fitted key={place} ems={ems}>
+          {word}
+        </Fitted>
       ))}
     </div>
   );
@@ -212,14 +216,21 @@ const beginningName = (text: Text, beginning: Beginning): string =>
 const labelOf = (text: Text, { language }: Type, beginning: Beginning): string =>
   'term' in beginning && !isCjkLanguage(language) ? beginning.term : beginningName(text, beginning);
 
-/** How wide a line is, in sizes of its letters: about so. */
-const emsOf = (line: string): number =>
-  Array.from(line.replace(/\p{M}/gu, ''), (letter): number =>
-    letter >= '\u2e80' ? 1 : 0.6,
-  ).reduce((sum, width) => sum + width, 0);
+/** How wide a letter is, as a share of its size: about so. */
+const widthOf = (letter: string): number =>
+  letter >= '\u2e80' ? 1 : /[MW]/.test(letter) ? 0.95 : 0.6;
 
-const Fitted = ({ children }: { readonly children: string }) => (
-  <span className={styles.fitted} style={{ '--ems': emsOf(children) } as CSSProperties}>
+const emsOf = (line: string): number =>
+  Array.from(line.replace(/\p{M}/gu, ''), widthOf).reduce((sum, width) => sum + width, 0);
+
+interface FittedProps {
+  readonly children: string;
+  /** Of the widest line that is to have letters of the same size. */
+  readonly ems?: number;
+}
+
+const Fitted = ({ children, ems = emsOf(children) }: FittedProps) => (
+  <span className={styles.fitted} style={{ '--ems': ems } as CSSProperties}>
     <ChineseNames>{children}</ChineseNames>
   </span>
 );

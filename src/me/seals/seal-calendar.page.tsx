@@ -1,4 +1,4 @@
-import { startTransition, useCallback, useEffect, useState } from 'react';
+import { startTransition, useCallback, useEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -12,6 +12,7 @@ import { MemorialSeals } from './memorial-seals.tsx';
 import { SealMonthCard } from './month-card.tsx';
 import { SealDayDetail } from './seal-day-detail.tsx';
 import styles from './seals.module.css';
+import { type KeptMonth, useKeptMonth } from './use-kept-month.ts';
 import { type SealCalendar, useSealCalendar } from './use-seal-calendar.ts';
 import { YellowPath } from './yellow-path.tsx';
 
@@ -30,13 +31,14 @@ export default function SealCalendarPage() {
     logFeatureUse('seal_calendar', 'select_day');
     setSelected(date);
   }, []);
-  if (!isWide) return <Calendar calendar={calendar} onDay={openDay} />;
+  const shared = { calendar, keptMonth: useRef<number>(undefined) };
+  if (!isWide) return <Calendar {...shared} onDay={openDay} />;
   const shown = selected ?? calendar.today;
   return (
     <div className={styles.wide}>
       <AdaptiveSplit
         kind="list"
-        first={<Calendar calendar={calendar} selected={shown} onDay={select} />}
+        first={<Calendar {...shared} selected={shown} onDay={select} />}
         second={
           <SealDayDetail
             key={gregorianDateText(shown)}
@@ -55,15 +57,17 @@ const monthsAtFirst = 2;
 
 interface CalendarProps {
   readonly calendar: SealCalendar;
+  readonly keptMonth: KeptMonth;
   readonly selected?: GregorianDate;
   readonly onDay: (date: GregorianDate) => void;
 }
 
-function Calendar({ calendar, selected, onDay }: CalendarProps) {
+function Calendar({ calendar, keptMonth, selected, onDay }: CalendarProps) {
   const { months, today, index, clock, sealed } = calendar;
   const text = useText();
-  const [isSettled, setSettled] = useState(false);
+  const [isSettled, setSettled] = useState(keptMonth.current !== undefined);
   useAfterRouteSettled(() => startTransition(() => setSettled(true)));
+  const list = useKeptMonth(keptMonth);
   const sealsOf = (month: Month) => sealsOfMonth(index, month);
   const card = (month: Month) => (
     <SealMonthCard
@@ -79,6 +83,7 @@ function Calendar({ calendar, selected, onDay }: CalendarProps) {
       {sealed.length > 0 && <MemorialSeals sealed={sealed} />}
       <YellowPath
         seals={sealsOf(today)}
+        list={list}
         near={months.slice(0, monthsAtFirst).map(card)}
         far={isSettled && months.slice(monthsAtFirst).map(card)}
       />

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useState } from 'react';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { flagIn, setOrRestore } from '#platform/preferences.ts';
@@ -20,6 +20,8 @@ export const yellowWordId = 'yellow-path-word';
 interface YellowPathProps {
   /** Of this month, day by day. */
   readonly seals: string;
+  /** Of all the months. */
+  readonly list: Ref<HTMLDivElement>;
   /** The months that can be in sight while one switches. */
   readonly near: ReactNode;
   /** The others: they follow a frame later. */
@@ -30,7 +32,7 @@ interface YellowPathProps {
  * How many seals this month has, and the switch that rings the days on the yellow path. They are
  * marked in any case, so that no month is drawn again for it.
  */
-export function YellowPath({ seals, near, far }: YellowPathProps) {
+export function YellowPath({ seals, list, near, far }: YellowPathProps) {
   const text = useText();
   const type = useType();
   const { preferences } = useServices().settings;
@@ -62,7 +64,7 @@ export function YellowPath({ seals, near, far }: YellowPathProps) {
       <span id={yellowWordId} hidden>
         {isOn && joinSpokenParts(text, ['', text('dayYellowPathLabel')])}
       </span>
-      <div className={styles.months}>
+      <div ref={list} className={styles.months}>
         <div className={styles.part} data-yellow-path={isOn || undefined}>
           {near}
         </div>
