@@ -5,10 +5,9 @@ import type { TabName } from '#services/tabs.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useSize } from '#ui/layout/use-size.ts';
-import { fontsArrived } from '#ui/text/app-fonts.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { isGlassSmooth } from '#ui/texture/frosted-glass.ts';
-import { useListenable, useValue } from '#ui/use-value.ts';
+import { useValue } from '#ui/use-value.ts';
 import { type Tab, tabs } from '../tabs/tabs.ts';
 import { TabBadge } from './tab-badge.tsx';
 import styles from './tab-bar.module.css';
@@ -132,11 +131,17 @@ function TabLabel({ width, scale, em, children }: LabelLook & { readonly childre
 /** The widths of all labels as they are set now. */
 function useLabelWidths(bar: { readonly current: HTMLElement | null }): readonly number[] {
   const [widths, setWidths] = useState<readonly number[]>([]);
-  useListenable(fontsArrived);
+  // Not after each drawing: it would lay out the whole page before its time.
   useLayoutEffect(() => {
     const labels = [...bar.current!.querySelectorAll<HTMLElement>(`.${styles.label} > span`)];
-    const now = labels.map((label) => label.offsetWidth);
-    setWidths((before) => (now.every((width, place) => width === before[place]) ? before : now));
-  });
+    const measure = () => {
+      const now = labels.map((label) => label.offsetWidth);
+      setWidths((before) => (now.every((width, place) => width === before[place]) ? before : now));
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    for (const label of labels) observer.observe(label);
+    return () => observer.disconnect();
+  }, [bar]);
   return widths;
 }

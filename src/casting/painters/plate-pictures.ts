@@ -1,7 +1,7 @@
 import { cssColor } from '#ui/color/color.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { drawPicture } from '#ui/texture/picture-host.ts';
+import { drawPicture, ScenePictureHost } from '#ui/texture/picture-host.ts';
 import {
   paintBody,
   paintCharge,
@@ -105,12 +105,20 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
     paintRim(painting);
     paintPlateGrain(painting.pen, size, lightingInput);
   });
-  const hub = pieceOf(0.5 - hubShare, 0.5 + hubShare, paintHubFace);
+  const hubs = new ScenePictureHost<ReturnType<typeof pieceOf>>();
+  const hubOf = ({ signName }: CastDialPlate) =>
+    hubs.picture([signName], () =>
+      pieceOf(0.5 - hubShare, 0.5 + hubShare, (painting) =>
+        paintHubFace({ ...painting, plate: { ...still, signName } }),
+      ),
+    );
+  hubOf(first);
   const stamps = plateStamps(first, look, place, pixelRatio);
 
   return {
     close() {
-      for (const picture of [under, hub, stamps]) picture.close();
+      for (const picture of [under, stamps]) picture.close();
+      hubs.drop();
     },
     draw(pen, plate) {
       const painting: PlatePainting = { pen, place, look, plate, stamps };
@@ -127,7 +135,7 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
       for (const ring of plateRings)
         if (ring.index > 0 || !isCasting) paintRingMarks(painting, ring);
       if (!isCasting) {
-        hub.place(pen);
+        hubOf(plate).place(pen);
         paintPressGlow(painting);
         paintCross(painting);
         paintPointer(painting);

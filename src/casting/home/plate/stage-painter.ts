@@ -217,11 +217,11 @@ export class StagePainter {
   }
 }
 
-/** What the plate looks like, however it is turned. */
+/** What the plate looks like, however it is turned and whatever stands in its middle. */
 function faceOf({ skin, lighting, disc, pixelRatio, plate }: StageScene): readonly unknown[] {
-  const { hourBranch, termName, cycleIndex, signName, language } = plate;
+  const { hourBranch, termName, cycleIndex, language } = plate;
   const revisions = [glyphCacheGeneration.value, paperGrainRevision.value];
-  const texts = [hourBranch, termName, cycleIndex, signName, language];
+  const texts = [hourBranch, termName, cycleIndex, language];
   return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...revisions];
 }
 
@@ -229,7 +229,7 @@ function faceOf({ skin, lighting, disc, pixelRatio, plate }: StageScene): readon
 function stillPartsOf(scene: StageScene): readonly unknown[] {
   const { disc, size, plate } = scene;
   return [
-    ...faceOf(scene),
+    ...[...faceOf(scene), plate.signName],
     ...[disc.centre.x, disc.centre.y, disc.scale, disc.opacity, size.width, size.height],
     ...[...plate.angles, plate.castFrame === undefined],
     ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],

@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
+import { onDemand } from '#base/on-demand.ts';
 import { nineStarShortName } from '#calendar/nine-stars.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
@@ -32,8 +33,15 @@ import { NoteField } from './note-field.tsx';
 import styles from './sign-card.module.css';
 import type { SignRecord } from './use-sign-record.ts';
 
-/** The back of a sign's card, with what the user has put to the sign. */
-export function useBackLayout(sign: SignResult, record: SignRecord, note: string): BackLayout {
+/**
+ * The back of a sign's card, with what the user has put to the sign. It is laid out when it is first
+ * asked for: a card that opens shows its front.
+ */
+export function useBackLayout(
+  sign: SignResult,
+  record: SignRecord,
+  note: string,
+): () => BackLayout {
   const text = useText();
   const language = useUiLanguage();
   const { textScale } = useWindowData();
@@ -43,18 +51,18 @@ export function useBackLayout(sign: SignResult, record: SignRecord, note: string
   const hasPhotos = photos.length > 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: late fonts break lines elsewhere
   return useMemo(() => {
-    const words = backWords(text, sign);
-    const showHint = true;
-    return layOutBack({
-      words,
-      language,
-      textScale,
-      note,
-      showHint,
-      actions,
-      hasPhotos,
-      colors,
-    });
+    return onDemand(() =>
+      layOutBack({
+        words: backWords(text, sign),
+        language,
+        textScale,
+        note,
+        showHint: true,
+        actions,
+        hasPhotos,
+        colors,
+      }),
+    );
   }, [text, sign, language, textScale, note, actions, hasPhotos, colors, generation]);
 }
 

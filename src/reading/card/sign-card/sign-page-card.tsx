@@ -171,7 +171,8 @@ export function SignPageCard(props: SignPageCardProps) {
         const photos = [...(back.current?.querySelectorAll('img') ?? [])];
         const star = isNatalStamped ? natalStarNameOf(sign)?.slice(0, 2) : undefined;
         const { note: open, height } = shape.value;
-        paintBack(pen, backLayout, placeBack(backLayout, { open, height }), {
+        const layout = backLayout();
+        paintBack(pen, layout, placeBack(layout, { open, height }), {
           complete: { photos, natalSeal: star },
         });
       },
@@ -214,7 +215,7 @@ export function SignPageCard(props: SignPageCardProps) {
           <BackFace
             sign={sign}
             record={record}
-            layout={backLayout}
+            layout={backLayout()}
             density={density}
             shape={shape}
             note={{ isOpen: noteIsOpen, text: draft.text, write: draft.write, field }}
