@@ -1,3 +1,4 @@
+import { onDemand } from '#base/on-demand.ts';
 import { exampleSigns } from '#signs/engine/example-signs.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ItemStore } from '../records/item-store.ts';
@@ -38,8 +39,8 @@ export function shelfSignsOrSamples(
 
 /** Tells the user's own signs from the examples. */
 export function ownSignTest({ deviceZone }: RecordRepository): (signId: unknown) => boolean {
-  const examples = new Set<unknown>(exampleSigns(deviceZone).map(({ id }) => id));
-  return (signId) => !examples.has(signId);
+  const examples = onDemand(() => new Set<unknown>(exampleSigns(deviceZone).map(({ id }) => id)));
+  return (signId) => !examples().has(signId);
 }
 
 export function withoutExamples(

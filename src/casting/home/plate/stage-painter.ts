@@ -38,6 +38,10 @@ export interface StageScene {
 
 /** The captions lie over the upper part of the plate's box. */
 const captionsShare = 0.4;
+type CaptionsKind = 'still' | 'inMotion';
+
+const captionsSharpness = ({ pixelRatio, disc }: StageScene, kind: CaptionsKind): number =>
+  kind === 'still' ? pixelRatio * disc.scale : pixelRatio;
 
 const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a.length === b.length && a.every((part, place) => Object.is(part, b[place]));
@@ -53,7 +57,7 @@ export class StagePainter {
   readonly #ground = new ScenePictureHost();
   readonly #inMotion = new ScenePictureHost<PlatePictures>();
   readonly #still = new ScenePictureHost();
-  readonly #captions = new ScenePictureHost();
+  readonly #captions = { still: new ScenePictureHost(), inMotion: new ScenePictureHost() };
   #former: ImageBitmap | undefined;
   /** What the last frame was drawn from: all of it, its still part, and the ground around it. */
   #lastFrame: readonly unknown[] = [];
@@ -70,7 +74,8 @@ export class StagePainter {
     this.#lastFrame = [];
     this.#lastStill = [];
     this.#groundSeen = [];
-    for (const host of [this.#ground, this.#inMotion, this.#still, this.#captions]) host.drop();
+    const captions = Object.values(this.#captions);
+    for (const host of [this.#ground, this.#inMotion, this.#still, ...captions]) host.drop();
     this.#dropFormer();
   }
 
@@ -91,6 +96,7 @@ export class StagePainter {
   /** Makes ready what a plate in motion is put together from, before a finger touches it. */
   prepareMotion(scene: StageScene): void {
     this.#picturesInMotion(scene);
+    if (scene.captionsOpacity > 0) this.#captionsPicture(scene, 'inMotion');
   }
 
   draw(scene: StageScene, { moving }: { readonly moving: boolean }): void {
@@ -124,7 +130,7 @@ export class StagePainter {
     }
     inBox(pen, scene, () => {
       paintCastDialPlate(pen, boxOf(scene), plateIn(scene), { layer: 'stage' });
-      this.#drawCaptions(scene, scene.pixelRatio * scene.disc.scale);
+      this.#drawCaptions(scene, 'still');
     });
   }
 
@@ -158,7 +164,7 @@ export class StagePainter {
     inBox(pen, scene, () => {
       pen.globalAlpha = disc.opacity;
       pictures.draw(pen, plateIn(scene));
-      this.#drawCaptions(scene, scene.pixelRatio);
+      this.#drawCaptions(scene, 'inMotion');
     });
   }
 
@@ -176,29 +182,37 @@ export class StagePainter {
     });
   }
 
-  /** Set once and kept: they stand still while the plate turns under them. */
-  #drawCaptions(scene: StageScene, sharpness: number): void {
-    const { captions, captionsOpacity, skin, lighting, disc, size } = scene;
+  #drawCaptions(scene: StageScene, kind: CaptionsKind): void {
+    const { captionsOpacity, disc } = scene;
     if (captionsOpacity <= 0) return;
+    const picture = this.#captionsPicture(scene, kind);
+    const sharpness = captionsSharpness(scene, kind);
+    const [width, height] = [picture.width / sharpness, picture.height / sharpness];
+    const margin = captionMargin * disc.boxSide;
+    const pen = this.#pen;
+    pen.globalAlpha *= captionsOpacity;
+    pen.drawImage(picture, -margin, -margin, width, height);
+  }
+
+  /** Set once and kept: they stand still while the plate turns under them. */
+  #captionsPicture(scene: StageScene, kind: CaptionsKind): ImageBitmap {
+    const { captions, skin, lighting, disc, size } = scene;
     const { boxSide, centre } = disc;
-    const sideRoom = Math.min(centre.x, size.width - centre.x);
-    const input = { ...captions, skin, moonShadow: lighting.background, sideRoom };
-    const madeFrom = [...Object.values(input), boxSide, sharpness, glyphCacheGeneration.value];
     const margin = captionMargin * boxSide;
     const strip = {
       width: boxSide + 2 * margin,
       height: captionsShare * boxSide + margin,
     };
-    const picture = this.#captions.picture(madeFrom, () =>
+    const sharpness = captionsSharpness(scene, kind);
+    const sideRoom = Math.min(centre.x, size.width - centre.x);
+    const input = { ...captions, skin, moonShadow: lighting.background, sideRoom };
+    const madeFrom = [...Object.values(input), boxSide, sharpness, glyphCacheGeneration.value];
+    return this.#captions[kind].picture(madeFrom, () =>
       drawPicture(strip, sharpness, (pen) => {
         pen.translate(margin, margin);
         paintDialCaptions(pen, { width: boxSide, height: boxSide }, input);
       }),
     );
-    const pen = this.#pen;
-    const [width, height] = [picture.width / sharpness, picture.height / sharpness];
-    pen.globalAlpha *= captionsOpacity;
-    pen.drawImage(picture, -margin, -margin, width, height);
   }
 
   #drawFormer(opacity: number): void {

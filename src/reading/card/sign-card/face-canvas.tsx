@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import type { Size } from '#ui/layout/device-layout.ts';
-import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { afterNextFrame, drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { cardSize } from '../viewer/full-sign-layout.ts';
@@ -21,10 +21,13 @@ interface FaceCanvasProps {
   readonly size?: Size;
   /** Hands out the call that draws anew, for what changes on every frame. */
   readonly repaintRef?: { current: () => void };
+  /** Nobody sees it on its first frame, which is to come soon. */
+  readonly comesUnseen?: boolean;
 }
 
 /** One face of a card, or a part of it, as a picture. */
-export function FaceCanvas({ density, paint, size, repaintRef }: FaceCanvasProps) {
+export function FaceCanvas(props: FaceCanvasProps) {
+  const { density, paint, size, repaintRef, comesUnseen = false } = props;
   const { width: across, height: down } = size ?? cardSize;
   const ref = useRef<HTMLCanvasElement>(null);
   const latest = useRef(paint);
@@ -47,8 +50,14 @@ export function FaceCanvas({ density, paint, size, repaintRef }: FaceCanvasProps
     latest.current(pen);
   }, [density, across, down]);
 
+  const mayWait = useRef(comesUnseen);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture is to be drawn
-  useLayoutEffect(draw, [draw, paint]);
+  useLayoutEffect(() => {
+    const waits = mayWait.current;
+    mayWait.current = false;
+    if (waits) return afterNextFrame(draw);
+    draw();
+  }, [draw, paint]);
   useLayoutEffect(() => {
     const repaint = () => drawThisFrame(draw);
     if (repaintRef) repaintRef.current = repaint;

@@ -62,9 +62,12 @@ interface FrontFaceProps {
   readonly reveal: HexagramReveal;
   /** Opens the paper; left out where signs have none. */
   readonly onRead?: (() => void) | undefined;
+  /** Its pictures may come a frame later than the rest. */
+  readonly comesUnseen: boolean;
 }
 
-export function FrontFace({ sign, layout, density, reveal, onRead }: FrontFaceProps) {
+export function FrontFace(props: FrontFaceProps) {
+  const { sign, layout, density, reveal, onRead, comesUnseen } = props;
   const text = useText();
   const language = useUiLanguage();
   const repaint = useRef(() => {});
@@ -91,8 +94,13 @@ export function FrontFace({ sign, layout, density, reveal, onRead }: FrontFacePr
   const spokenName = hexagramShortTitle(text, primary);
   return (
     <>
-      <FaceCanvas density={density} paint={paintStill} />
-      <FaceCanvas density={density} paint={paintMoving} repaintRef={repaint} />
+      <FaceCanvas density={density} paint={paintStill} comesUnseen={comesUnseen} />
+      <FaceCanvas
+        density={density}
+        paint={paintMoving}
+        repaintRef={repaint}
+        comesUnseen={comesUnseen}
+      />
       {zone === 'cn' && (
         <button
           type="button"

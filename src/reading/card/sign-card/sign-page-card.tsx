@@ -203,6 +203,7 @@ export function SignPageCard(props: SignPageCardProps) {
           density={density}
           reveal={reveal}
           onRead={onRead}
+          comesUnseen={!hasSettled}
         />
       </div>
       <div
