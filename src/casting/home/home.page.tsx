@@ -105,7 +105,8 @@ export default function HomePage() {
             captions={{
               left: doubleHourCaption(text, momentSnapshot),
               right: localizedTermCountdown(text, momentSnapshot.termStatus),
-              moonElongation: momentSnapshot.moonPhase.elongation,
+              // It grows with every second, and each value would have the captions painted anew.
+              moonElongation: Math.round(momentSnapshot.moonPhase.elongation),
             }}
             openCorner={
               view.mode === 'fact' ? (detailKey === 'fact:pillars' ? 'left' : 'right') : undefined

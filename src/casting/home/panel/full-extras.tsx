@@ -5,6 +5,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { termCountdownLine } from '#l10n/words/term-status.ts';
+import { signListTitle } from '#reading/model/sign-texts.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -172,7 +173,7 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
       </span>
       <span className={styles.signText}>
         <span style={type.serif(15, { height: 1.4 })}>
-          <ChineseNames>{sign.content.transition}</ChineseNames>
+          <ChineseNames>{signListTitle(text, sign)}</ChineseNames>
         </span>
         <span className={styles.signAbout} style={type.plain(11.5, { height: 1.4 })}>
           {joinTexts(text, about)}
