@@ -4,27 +4,30 @@ export interface StampRow {
   readonly height: number;
 }
 
-export interface PlacedRow {
-  /** Of its middle, from that of the stamp. */
-  readonly y: number;
+export interface StackedRows {
+  /** The same for all: a line in smaller letters than its neighbours looks like a mistake. */
   readonly scale: number;
+  /** Of each row's middle, from that of the stamp. */
+  readonly heights: readonly number[];
 }
 
 /** Letters fill about this share of their line's height. */
 const inkShare = 0.75;
 
-/** Stacks rows in a circle; each shrinks to the width that the circle has at its height. */
-export function placeInCircle(rows: readonly StampRow[], radius: number): readonly PlacedRow[] {
+/** Stacks rows in a circle, as large as the narrowest place allows. */
+export function stackInCircle(rows: readonly StampRow[], radius: number): StackedRows {
   const total = rows.reduce((sum, { height }) => sum + height, 0);
-  const common = Math.min(1, (2 * radius) / total);
-  let top = (-total * common) / 2;
-  return rows.map(({ width, height }) => {
-    const y = top + (height * common) / 2;
-    top += height * common;
-    const edge = Math.abs(y) + (height * common * inkShare) / 2;
-    const room = 2 * Math.sqrt(Math.max(0, radius ** 2 - edge ** 2));
-    return { y, scale: Math.min(common, room / Math.max(1, width)) };
+  let top = -total / 2;
+  const heights = rows.map(({ height }) => {
+    top += height;
+    return top - height / 2;
   });
+  // A row fits when its outer corners do, and they come nearer to the middle as the stack shrinks.
+  const corners = rows.map(({ width, height }, place) =>
+    Math.hypot(width / 2, Math.abs(heights[place]!) + (height * inkShare) / 2),
+  );
+  const scale = Math.min(1, radius / Math.max(...corners));
+  return { scale, heights: heights.map((height) => height * scale) };
 }
 
 let words: Intl.Segmenter | undefined;

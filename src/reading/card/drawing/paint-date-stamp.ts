@@ -5,7 +5,7 @@ import { layOutParagraph, type Paragraph, paintParagraph } from '#ui/text/paragr
 import { inkTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { DateStampWords } from './card-words.ts';
-import { placeInCircle, waysToBreak } from './date-stamp.ts';
+import { stackInCircle, waysToBreak } from './date-stamp.ts';
 import type { Box } from './front-layout.ts';
 
 const stampSize = 74;
@@ -45,9 +45,8 @@ function arrange({ date, hour, place }: DateStampWords) {
   const arrangements = waysToBreak(date).flatMap((dateLines) =>
     (place ? waysToBreak(place) : [[]]).map((placeLines) => {
       const rows = [...dateLines.map(smallLine), hourRow, ...placeLines.map(smallLine)];
-      const placed = placeInCircle(rows, textRadius);
-      const smallest = Math.min(...placed.map(({ scale }) => scale));
-      return { rows, placed, worth: smallest - linePrice * rows.length };
+      const stack = stackInCircle(rows, textRadius);
+      return { rows, ...stack, worth: stack.scale - linePrice * rows.length };
     }),
   );
   return arrangements.reduce((best, next) => (next.worth > best.worth ? next : best));
@@ -69,11 +68,10 @@ export function paintDateStamp(pen: Pen, height: number, words: DateStampWords):
   pen.rotate((-12 * Math.PI) / 180);
   paintRing(pen, stampSize / 2 - 0.75, 0.6, 1.5);
   paintRing(pen, innerRadius, 0.35, 0.5);
-  const { rows, placed } = arrange(words);
+  const { rows, scale, heights } = arrange(words);
   for (const [index, row] of rows.entries()) {
-    const { y: middle, scale } = placed[index]!;
     pen.save();
-    pen.translate(0, middle);
+    pen.translate(0, heights[index]!);
     pen.scale(scale, scale);
     paintParagraph(pen, row, { x: -row.width / 2, y: -row.height / 2 });
     pen.restore();
