@@ -3,7 +3,7 @@ import sqlite3InitModule, {
   type Sqlite3Static,
   type Database as SqliteDatabase,
 } from '@sqlite.org/sqlite-wasm';
-import { expose } from 'comlink';
+import { expose, transfer } from 'comlink';
 import { copyReadable, type FinishCopy, isDamage } from './copy-readable.ts';
 import type { DatabaseJobs } from './database.ts';
 import { type DamageCare, type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
@@ -124,6 +124,16 @@ async function openHost(
   });
 }
 
+/** Bytes that a job gives go over to the page as they are; to copy them would keep it busy. */
+function movingBytes(outcome: Outcome<unknown>): Outcome<unknown> {
+  const members = 'value' in outcome ? Object.values(outcome.value ?? {}) : [];
+  const bytes = members.filter((member) => member instanceof Uint8Array);
+  return transfer(
+    outcome,
+    bytes.map(({ buffer }) => buffer),
+  );
+}
+
 interface ServedParts {
   readonly jobs: DatabaseJobs;
   readonly finishCopy: FinishCopy;
@@ -148,7 +158,7 @@ export function serveDatabase(parts: ServedParts): void {
     query: (sql, args) => host.query(sql, args),
     batch: (statements) => host.batch(statements),
     rollBack: () => host.rollBack(),
-    ask: (job, args) => host.ask(job, args),
+    ask: (job, args) => movingBytes(host.ask(job, args)),
     change: (job, args) => host.change(job, args),
     close: () => host.close(),
   };

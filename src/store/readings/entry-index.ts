@@ -1,5 +1,6 @@
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { objectIn } from '../records/json.ts';
+import { glanceAt } from '../records/late-payload.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 
@@ -25,7 +26,7 @@ export function buildEntryIndex(records: RecordMap, revision: number): EntryInde
       if (typeof record.payload.signId === 'string' && !isPurged(record)) entries.push(record);
       continue;
     }
-    const { entryId } = record.payload;
+    const { entryId } = glanceAt(record);
     if (record.lifecycle !== 'active' || typeof entryId !== 'string') continue;
     const siblings = children.get(entryId);
     if (!siblings) {
@@ -62,7 +63,7 @@ export function childrenOfKind(
 }
 
 const hasInput = (record: RecordEntity | undefined) =>
-  objectIn(record?.payload.input) !== undefined;
+  record !== undefined && objectIn(glanceAt(record).input) !== undefined;
 
 /** The frozen sign of an entry. */
 export function signSnapshotOf(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {

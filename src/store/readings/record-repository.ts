@@ -5,6 +5,7 @@ import type { ContentLibraries } from '#signs/engine/content-libraries.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { type JsonObject, objectIn } from '../records/json.ts';
+import { glanceAt } from '../records/late-payload.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
@@ -170,8 +171,8 @@ export class RecordRepository {
   }
 
   #hexagramsOf(index: EntryIndex, entry: RecordEntity): readonly number[] {
-    const result = objectIn(signSnapshotOf(index, entry)?.payload.result);
-    const stored = objectIn(result?.reading);
+    const snapshot = signSnapshotOf(index, entry);
+    const stored = snapshot && objectIn(objectIn(glanceAt(snapshot).result)?.reading);
     if (typeof stored?.primary === 'number')
       return [stored.primary, stored.changed].filter((number) => typeof number === 'number');
     const reading = this.#signOf(index, entry, this.libraries.value)?.reading;
@@ -211,7 +212,8 @@ export class RecordRepository {
     entry: RecordEntity,
     libraries: ContentLibraries,
   ): SignResult | undefined {
-    const input = objectIn(signSnapshotOf(index, entry)?.payload.input);
+    const snapshot = signSnapshotOf(index, entry);
+    const input = snapshot && objectIn(glanceAt(snapshot).input);
     if (!input) return undefined;
     const known = this.#signs.get(input);
     if (known && sameLibraries(known.libraries, libraries)) return known.sign;

@@ -1,6 +1,7 @@
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { type JsonObject, objectIn } from '../records/json.ts';
+import { glanceAt } from '../records/late-payload.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { type EntryIndex, signSnapshotOf } from './entry-index.ts';
 
@@ -15,7 +16,8 @@ export function shownCastsOf(index: EntryIndex, device: DeviceZone): readonly Sh
     ({ lifecycle, payload }) => lifecycle === 'active' && payload.signShelfHidden !== true,
   );
   const casts = shown.flatMap((entry) => {
-    const input = objectIn(signSnapshotOf(index, entry)?.payload.input);
+    const snapshot = signSnapshotOf(index, entry);
+    const input = snapshot && objectIn(glanceAt(snapshot).input);
     const instantMs = input && instantOfRequest(input, device);
     return instantMs === undefined ? [] : [{ entry, instantMs }];
   });

@@ -145,28 +145,6 @@ export function readableRecords<Source>(
   });
 }
 
-/** The row as a JSON text of scope and record, which reads unless something in it is damaged. */
-export const recordTextSql = `
-  '[' || json_quote(scope) || ',{"id":' || json_quote(id) || ',"kind":' || json_quote(kind) || ',"schemaVersion":1'
-  || ',"revision":' || revision || ',"createdAt":' || created_at
-  || ',"occurredAt":' || occurred_at || ',"updatedAt":' || updated_at
-  || ',"lifecycle":' || json_quote(lifecycle) || ',"payload":' || payload || '}]'`;
-
-/** The records of such texts in a list, each with its scope; fails if one of them is damaged. */
-export function recordsInText(text: string): readonly (readonly [string, RecordEntity])[] {
-  const records: (readonly [string, RecordEntity])[] = JSON.parse(text);
-  for (const [, { revision, createdAt, occurredAt, updatedAt, payload }] of records) {
-    const isWhole =
-      isInstant(revision) &&
-      isInstant(createdAt) &&
-      isInstant(occurredAt) &&
-      isInstant(updatedAt) &&
-      objectIn(payload);
-    if (!isWhole) throw new TypeError('A record is damaged');
-  }
-  return records;
-}
-
 export function describeRecord({ kind, id, revision, lifecycle }: RecordEntity): string {
   return `RecordEntity(${kind}, id: ${id}, rev: ${revision}, state: ${lifecycle})`;
 }

@@ -3,21 +3,16 @@ import type { Database, DatabaseAccess } from '#platform/database.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { overwriteRow } from '../database/rows.ts';
 import type { RecordCommit } from './commit-records.ts';
-import {
-  type RecordEntity,
-  type RowMarks,
-  recordKey,
-  recordsInText,
-  recordToRow,
-} from './record-entity.ts';
-import type { RecordPiece } from './record-jobs.ts';
+import { type RecordEntity, type RowMarks, recordKey, recordToRow } from './record-entity.ts';
 import { claimedKey, putMeta, unclaim } from './record-meta.ts';
+import { type RecordPiece, recordsInPiece } from './record-pieces.ts';
 import {
-  materializeBody,
+  putStored,
   type RecordMap,
   type ScopeRecords,
   scopeRecords,
-  updateDependencyIndex,
+  showBodies,
+  showBody,
   withDependents,
 } from './scope-records.ts';
 import { checkSearchIndex, refreshSearchRows } from './search-index.ts';
@@ -55,8 +50,7 @@ export class RecordStore {
   }
 
   async loadAllRecords(): Promise<void> {
-    const stored = await storedRecords(this.database);
-    this.#scopes = new Map([...stored].map(([scope, records]) => [scope, scopeRecords(records)]));
+    this.#scopes = await storedScopes(this.database);
     const claimed = await this.database.query('SELECT scope FROM records_v3_meta WHERE key=?', [
       claimedKey,
     ]);
@@ -162,22 +156,12 @@ export class RecordStore {
   #take(scope: string, ids: ReadonlySet<string>, read: readonly RecordEntity[]): void {
     this.#claimedScopes.delete(scope);
     const records = this.#recordsOf(scope);
-    const { raw, loaded } = records;
     const rows = new Map(read.map((record) => [record.id, record]));
-    for (const id of ids) {
-      const record = rows.get(id);
-      if (record) raw.set(id, record);
-      else raw.delete(id);
-      updateDependencyIndex(records, id, record);
-    }
+    for (const id of ids) putStored(records, id, rows.get(id));
     const changed = withDependents(records, ids);
-    for (const id of changed) {
-      const record = raw.get(id);
-      if (record) loaded.set(id, materializeBody(raw, record));
-      else loaded.delete(id);
-    }
+    for (const id of changed) showBody(records, id);
     this.revision.value += 1;
-    const present = [...changed].flatMap((id) => loaded.get(id) ?? []);
+    const present = [...changed].flatMap((id) => records.loaded.get(id) ?? []);
     void refreshSearchRows(this.database, scope, changed, present);
   }
 
@@ -192,29 +176,35 @@ export class RecordStore {
 }
 
 /** The records of all scopes. Damaged ones stay in the database as they are. */
-async function storedRecords({ ask }: Database): Promise<ReadonlyMap<string, RecordEntity[]>> {
-  function pieceAfter(row: number): Promise<RecordPiece> {
-    const piece = ask<RecordPiece>('recordPiece', row);
-    // Nobody may wait for it any more when it fails.
-    piece.catch(() => {});
-    return piece;
-  }
-
+async function storedScopes(database: Database): Promise<Map<string, ScopeRecords>> {
   try {
-    const scopes = new Map<string, RecordEntity[]>();
-    let coming: Promise<RecordPiece> | undefined = pieceAfter(0);
-    while (coming) {
-      const { text, next }: RecordPiece = await coming;
-      coming = next === undefined ? undefined : pieceAfter(next);
-      for (const [scope, record] of recordsInText(text)) {
-        const records = scopes.get(scope);
-        if (records) records.push(record);
-        else scopes.set(scope, [record]);
-      }
-    }
-    return scopes;
+    return await scopesInPieces(database);
   } catch {
     console.warn('The records are read one by one, since something among them is damaged');
-    return ask('recordsRowByRow');
+    const scopes = await database.ask<ReadonlyMap<string, RecordEntity[]>>('recordsRowByRow');
+    return new Map([...scopes].map(([scope, records]) => [scope, scopeRecords(records)]));
   }
+}
+
+async function scopesInPieces({ ask }: Database): Promise<Map<string, ScopeRecords>> {
+  const scopes = new Map<string, ScopeRecords>();
+  let coming: Promise<RecordPiece> | undefined = ask('recordPiece', 0);
+  while (coming) {
+    const piece: RecordPiece = await coming;
+    coming = piece.next === undefined ? undefined : ask('recordPiece', piece.next);
+    // Nobody may wait for it any more when it fails.
+    coming?.catch(() => {});
+    // The worker has to hear of it before the page is busy.
+    if (coming) await new Promise((resolve) => setTimeout(resolve));
+    for (const [scope, record] of recordsInPiece(piece)) {
+      let records = scopes.get(scope);
+      if (!records) {
+        records = scopeRecords();
+        scopes.set(scope, records);
+      }
+      putStored(records, record.id, record);
+    }
+  }
+  for (const records of scopes.values()) showBodies(records);
+  return scopes;
 }

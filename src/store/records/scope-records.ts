@@ -1,5 +1,6 @@
 import { sha256Hex } from '#base/digests.ts';
-import { type JsonObject, textOf } from './json.ts';
+import { textOf } from './json.ts';
+import { glanceAt, type PayloadGlance } from './late-payload.ts';
 import type { RecordEntity } from './record-entity.ts';
 
 export type RecordMap = ReadonlyMap<string, RecordEntity>;
@@ -7,28 +8,44 @@ type RecordLookup = Pick<RecordMap, 'get'>;
 
 /** The records of one account scope, and which of them are put together from others. */
 export interface ScopeRecords {
-  /** As they are stored. */
-  readonly raw: Map<string, RecordEntity>;
   /** As readers see them: with the bodies that stand in other records. */
   readonly loaded: Map<string, RecordEntity>;
+  /** As they are stored, where readers see more. */
+  readonly bare: Map<string, RecordEntity>;
   /** From a record to those built on it. */
   readonly dependents: Map<string, Set<string>>;
-  readonly dependencies: Map<string, ReadonlySet<string>>;
+  readonly dependencies: Map<string, readonly string[]>;
 }
 
-export function scopeRecords(stored: readonly RecordEntity[] = []): ScopeRecords {
-  const raw = new Map(stored.map((record) => [record.id, record]));
-  const records = { raw, loaded: new Map(raw), dependents: new Map(), dependencies: new Map() };
-  for (const record of stored) updateDependencyIndex(records, record.id, record);
-  for (const id of records.dependencies.keys()) {
-    const record = raw.get(id);
-    if (record) records.loaded.set(id, materializeBody(raw, record));
-  }
+export function scopeRecords(stored: Iterable<RecordEntity> = []): ScopeRecords {
+  const records: ScopeRecords = {
+    loaded: new Map(),
+    bare: new Map(),
+    dependents: new Map(),
+    dependencies: new Map(),
+  };
+  for (const record of stored) putStored(records, record.id, record);
+  showBodies(records);
   return records;
 }
 
+/**
+ * Takes in a record as it is stored; without one, that it is gone. Its body and those of its
+ * dependents have to be shown once all that changes is there.
+ */
+export function putStored(
+  records: ScopeRecords,
+  id: string,
+  record: RecordEntity | undefined,
+): void {
+  records.bare.delete(id);
+  if (record) records.loaded.set(id, record);
+  else records.loaded.delete(id);
+  updateDependencyIndex(records, id, record);
+}
+
 /** Notes which records the given one is put together from; without a record, that it is gone. */
-export function updateDependencyIndex(
+function updateDependencyIndex(
   { dependents, dependencies }: ScopeRecords,
   id: string,
   record: RecordEntity | undefined,
@@ -39,9 +56,9 @@ export function updateDependencyIndex(
     if (others?.size === 0) dependents.delete(source);
   }
   dependencies.delete(id);
-  const sources = record ? sourcesOf(record.payload) : [];
+  const sources = record ? sourcesOf(glanceAt(record)) : [];
   if (sources.length === 0) return;
-  dependencies.set(id, new Set(sources));
+  dependencies.set(id, sources);
   for (const source of sources) {
     const others = dependents.get(source);
     if (others) others.add(id);
@@ -49,9 +66,23 @@ export function updateDependencyIndex(
   }
 }
 
-function sourcesOf({ bodyRevision, parts }: JsonObject): string[] {
+function sourcesOf({ bodyRevision, parts }: PayloadGlance): readonly string[] {
   const named = Array.isArray(parts) ? parts.map(String) : [];
   return typeof bodyRevision === 'string' ? [bodyRevision, ...named] : named;
+}
+
+export function showBodies(records: ScopeRecords): void {
+  for (const id of records.dependencies.keys()) showBody(records, id);
+}
+
+export function showBody({ loaded, bare }: ScopeRecords, id: string): void {
+  const stored = { get: (other: string) => bare.get(other) ?? loaded.get(other) };
+  const record = stored.get(id);
+  if (!record) return;
+  const shown = materializeBody(stored, record);
+  loaded.set(id, shown);
+  if (shown === record) bare.delete(id);
+  else bare.set(id, record);
 }
 
 /** The ids, then everything built on them, near and far. */
@@ -66,22 +97,22 @@ export function withDependents(
 }
 
 /** The record with its body, where that is kept in other records. */
-export function materializeBody(raw: RecordLookup, record: RecordEntity): RecordEntity {
+function materializeBody(stored: RecordLookup, record: RecordEntity): RecordEntity {
   const { bodyRevision } = record.payload;
-  const revision = typeof bodyRevision === 'string' ? raw.get(bodyRevision) : undefined;
+  const revision = typeof bodyRevision === 'string' ? stored.get(bodyRevision) : undefined;
   const source = revision?.payload ?? record.payload;
   const body = Array.isArray(source.parts)
-    ? joinedParts(raw, source.parts, source.sha256)
+    ? joinedParts(stored, source.parts, source.sha256)
     : textOf(revision?.payload.body);
   return body === undefined ? record : { ...record, payload: { ...record.payload, body } };
 }
 
 function joinedParts(
-  raw: RecordLookup,
+  stored: RecordLookup,
   parts: readonly unknown[],
   digest: unknown,
 ): string | undefined {
-  const texts = parts.map((id) => raw.get(String(id))?.payload.body);
+  const texts = parts.map((id) => stored.get(String(id))?.payload.body);
   if (!texts.every((text) => typeof text === 'string')) return undefined;
   const body = texts.join('');
   return digest == null || digest === sha256Hex(body) ? body : undefined;

@@ -1,0 +1,85 @@
+import type { Connection } from '#platform/database.ts';
+import { isInstant, type JsonObject, objectIn } from './json.ts';
+import { withLatePayload } from './late-payload.ts';
+import type { Lifecycle, RecordEntity } from './record-entity.ts';
+
+/** Some of the records, on their way to a page that waits for them. */
+export interface RecordPiece {
+  /** A JSON text with a list for each row. */
+  readonly rows: Uint8Array;
+  /** The payloads that are read late, one after the other. */
+  readonly latePayloads: Uint8Array;
+  /** What to ask for next; missing at the end. */
+  readonly next: number | undefined;
+}
+
+/** More than a megabyte of text at once would take a browser several times as long. */
+const pieceSize = 1000;
+
+/**
+ * Sign snapshots are three quarters of all text, and hardly one of them is ever looked into: of
+ * those the rows have a glance.
+ */
+const pieceSql = `
+  SELECT
+    CAST('[' || coalesce(group_concat('['
+      || json_array(scope, id, kind, revision, created_at, occurred_at, updated_at, lifecycle) || ','
+      || iif(kind = 'sign_snapshot',
+        json_extract(payload, '$.entryId', '$.input', '$.result.reading')
+          || ',' || octet_length(payload),
+        payload)
+      || ']'), '') || ']' AS BLOB) AS rows,
+    CAST(coalesce(group_concat(payload, '') FILTER (WHERE kind = 'sign_snapshot'), '') AS BLOB)
+      AS latePayloads,
+    count(*) AS count,
+    max(rowid) AS last
+  FROM (SELECT rowid, * FROM records_v3 WHERE rowid > ? ORDER BY rowid LIMIT ${pieceSize})`;
+
+/** Records from a row on. A page takes over bytes far quicker than the records themselves. */
+export function recordPiece(connection: Connection, after: number): RecordPiece {
+  const [row] = connection.query(pieceSql, [after]);
+  const { count, last, ...bytes } = row!;
+  const next = count === pieceSize ? Number(last) : undefined;
+  return { ...(bytes as unknown as Pick<RecordPiece, 'rows' | 'latePayloads'>), next };
+}
+
+type Columns = readonly [
+  scope: string,
+  id: string,
+  kind: string,
+  revision: number,
+  createdAt: number,
+  occurredAt: number,
+  updatedAt: number,
+  lifecycle: Lifecycle,
+];
+
+type PieceRow =
+  | readonly [Columns, payload: JsonObject]
+  | readonly [Columns, glance: readonly [unknown, unknown, unknown], lateLength: number];
+
+const decoder = new TextDecoder();
+
+/** The records of a piece, each with its scope; fails if one of them is damaged. */
+export function recordsInPiece(piece: RecordPiece): readonly (readonly [string, RecordEntity])[] {
+  const rows: readonly PieceRow[] = JSON.parse(decoder.decode(piece.rows));
+  let lateEnd = 0;
+  return rows.map(([columns, content, lateLength]) => {
+    const [scope, id, kind, revision, createdAt, occurredAt, updatedAt, lifecycle] = columns;
+    const isWhole =
+      isInstant(revision) &&
+      isInstant(createdAt) &&
+      isInstant(occurredAt) &&
+      isInstant(updatedAt) &&
+      (lateLength !== undefined || objectIn(content));
+    if (!isWhole) throw new TypeError('A record is damaged');
+    const times = { createdAt, occurredAt, updatedAt };
+    const record = { id, kind, schemaVersion: 1, revision, ...times, lifecycle };
+    if (lateLength === undefined) return [scope, { ...record, payload: content as JsonObject }];
+    const [entryId, input, reading] = content as readonly unknown[];
+    const lateStart = lateEnd;
+    lateEnd += lateLength;
+    const text = piece.latePayloads.subarray(lateStart, lateEnd);
+    return [scope, withLatePayload(record, text, { entryId, input, result: { reading } })];
+  });
+}
