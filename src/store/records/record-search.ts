@@ -9,6 +9,17 @@ const resultLimit = 50;
 /** Besides blanks and punctuation there must be something to look for. */
 const soughtCharacter = /[^\p{P}\s]/u;
 
+const soughtTexts = new WeakMap<RecordEntity, string>();
+
+/** Kept from one letter of a query to the next: to make it takes longer than to search it. */
+function soughtText(record: RecordEntity): string {
+  const known = soughtTexts.get(record);
+  if (known !== undefined) return known;
+  const text = readableText(record.payload);
+  soughtTexts.set(record, text);
+  return text;
+}
+
 /** What is wanted of all that the user kept in this scope and contains the text, the newest first. */
 export function searchRecords(
   store: RecordStore,
@@ -19,16 +30,16 @@ export function searchRecords(
   const needle = query.trim().toLowerCase();
   if (!soughtCharacter.test(needle)) return [];
   const records = store.loadedRecords(scope);
+  const matching: RecordEntity[] = [];
+  for (const record of records.values())
+    if (isSearchable(record) && isWanted(record) && soughtText(record).includes(needle))
+      matching.push(record);
   const found: RecordEntity[] = [];
-  for (const record of records.values()) {
-    const isFound =
-      isSearchable(record) &&
-      isWanted(record) &&
-      readableText(record.payload).includes(needle) &&
-      isRecordAiEligible(records, record);
-    if (isFound) found.push(record);
+  for (const record of matching.sort((a, b) => b.occurredAt - a.occurredAt)) {
+    if (found.length === resultLimit) break;
+    if (isRecordAiEligible(records, record)) found.push(record);
   }
-  return found.sort((a, b) => b.occurredAt - a.occurredAt).slice(0, resultLimit);
+  return found;
 }
 
 /** Whether the record and all that it refers to are there and may be shown to others. */

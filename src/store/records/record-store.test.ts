@@ -214,6 +214,28 @@ test('a record that comes twice in a page is merged with itself', async () => {
   expect(states).toEqual([{ state: 'conflict' }, { state: 'queued' }]);
 });
 
+test('records are as they were after a start, whether they come in pieces or are read late', async () => {
+  const device = await memoryDevice();
+  const first = (await device.start()).readings.repository.store;
+  const records = Array.from({ length: 1500 }, (_, index) => {
+    const texts = { entryId: `${index}`, title: `第${index}卦 "🌧"` };
+    const payload =
+      index % 3 === 0
+        ? { ...texts, input: { instant: `${index}` }, result: { reading: index, content: texts } }
+        : texts;
+    return note(`${index}`, { kind: index % 3 === 0 ? 'sign_snapshot' : 'note', payload });
+  });
+  await first.writeRecords(scope, ({ put }) => put(records));
+  const started = async () => (await device.start()).readings.repository.store.loadedRecords(scope);
+  const byId = new Map(records.map((record) => [record.id, record]));
+  expect(await started()).toEqual(byId);
+  const copy = { ...(await started()).get('1497')!, revision: 2 };
+  expect(copy).toEqual({ ...records[1497], revision: 2 });
+
+  await device.database.run(`UPDATE records_v3 SET payload='{"input":{' WHERE id='1497'`);
+  expect(await started()).toEqual(byId.set('1497', { ...records[1497]!, payload: {} }));
+});
+
 test.each([
   ['a time that no date can hold', "created_at=1e999, payload='{}'"],
   ['a time that is a text', "updated_at='soon'"],
