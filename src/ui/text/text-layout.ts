@@ -1,6 +1,6 @@
 import { RecentMap } from '#base/recent-map.ts';
 import { arabicStyleForDirection } from './styles.ts';
-import { applyTextStyle, canvasFontOf, type TextStyle } from './text-style.ts';
+import { canvasFontOf, penStyler, type TextStyle } from './text-style.ts';
 
 export type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
@@ -18,7 +18,8 @@ let measuring: OffscreenCanvasRenderingContext2D | undefined;
 
 export function layOutText(text: string, style: TextStyle): TextLayout {
   measuring ??= new OffscreenCanvas(1, 1).getContext('2d')!;
-  applyTextStyle(measuring, style);
+  const applyStyle = penStyler(style);
+  applyStyle(measuring);
   const metrics = measuring.measureText(text);
   const height = (style.size ?? 14) * (style.height ?? 1);
   // The letters stand in the middle of the line, as in a text box.
@@ -28,7 +29,7 @@ export function layOutText(text: string, style: TextStyle): TextLayout {
     height,
     baseline,
     paint(context, x, y) {
-      applyTextStyle(context, style);
+      applyStyle(context);
       context.textAlign = 'left';
       context.textBaseline = 'alphabetic';
       context.fillText(text, x, y + baseline);

@@ -56,13 +56,22 @@ export function canvasFontOf(style: TextStyle): string {
   return `${style.weight ?? 400} ${style.size ?? 14}px ${families ?? plainFamilies.all}, sans-serif`;
 }
 
-/** Sets everything about the pen that a style knows. */
-export function applyTextStyle(
-  context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
-  style: TextStyle,
-): void {
-  context.font = canvasFontOf(style);
-  context.letterSpacing = `${style.letterSpacing ?? 0}px`;
-  context.wordSpacing = `${style.wordSpacing ?? 0}px`;
-  if (style.color !== undefined) context.fillStyle = cssColor(style.color);
+type TextPen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
+
+/** Works a style out once, for who sets it on a pen again and again. */
+export function penStyler(style: TextStyle): (context: TextPen) => void {
+  const font = canvasFontOf(style);
+  const letterSpacing = `${style.letterSpacing ?? 0}px`;
+  const wordSpacing = `${style.wordSpacing ?? 0}px`;
+  const color = style.color === undefined ? undefined : cssColor(style.color);
+  return (context) => {
+    context.font = font;
+    context.letterSpacing = letterSpacing;
+    context.wordSpacing = wordSpacing;
+    if (color !== undefined) context.fillStyle = color;
+  };
 }
+
+/** Sets everything about the pen that a style knows. */
+export const applyTextStyle = (context: TextPen, style: TextStyle): void =>
+  penStyler(style)(context);

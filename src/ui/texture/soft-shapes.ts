@@ -1,6 +1,7 @@
 import { RecentMap } from '#base/recent-map.ts';
 import { alphaOf, atOpacity, type Color, cssColor } from '../color/color.ts';
 import type { Pen } from '../text/text-layout.ts';
+import { ShaderCache } from './shaders.ts';
 
 // Some phones can't blur on a canvas: soft edges are gradients that follow a blur's own curve.
 
@@ -48,6 +49,8 @@ function discProfile(sigma: number): DiscProfile {
   });
 }
 
+const gradients = new ShaderCache<string, CanvasGradient>();
+
 /** A filled circle, blurred by a Gaussian of the given sigma. */
 export function fillSoftDisc(
   pen: Pen,
@@ -58,13 +61,15 @@ export function fillSoftDisc(
 ): void {
   if (radius <= 0) return;
   const { from, reach, coverage } = discProfile(sigma / radius);
-  const opacity = alphaOf(colour);
-  const gradient = pen.createRadialGradient(x, y, from * radius, x, y, reach * radius);
-  coverage.forEach((share, step) => {
-    const last = step === steps;
-    gradient.addColorStop(step / steps, cssColor(atOpacity(colour, last ? 0 : share * opacity)));
+  pen.fillStyle = gradients.get([x, y, radius, sigma, colour].join(), () => {
+    const opacity = alphaOf(colour);
+    const gradient = pen.createRadialGradient(x, y, from * radius, x, y, reach * radius);
+    coverage.forEach((share, step) => {
+      const last = step === steps;
+      gradient.addColorStop(step / steps, cssColor(atOpacity(colour, last ? 0 : share * opacity)));
+    });
+    return gradient;
   });
-  pen.fillStyle = gradient;
   pen.beginPath();
   pen.arc(x, y, reach * radius, 0, 2 * Math.PI);
   pen.fill();
