@@ -17,6 +17,8 @@ interface DialCanvasProps {
   /** Pixels of the screen to one unit. */
   readonly sharpness: number;
   readonly paint: (pen: Pen, frame: BirthDialFrame) => void;
+  /** All of a frame that the picture shows, when that often stays as it is. */
+  readonly shows?: (frame: BirthDialFrame) => readonly unknown[];
   readonly className?: string;
   readonly style?: CSSProperties;
   readonly testId?: string;
@@ -34,9 +36,9 @@ function fadeOutCopy(canvas: HTMLCanvasElement): void {
   fading.onfinish = () => copy.remove();
 }
 
-/** A picture of the birth dial, painted anew on every frame of its scene. */
+/** A picture of the birth dial, painted anew on the frames of its scene. */
 export function DialCanvas(props: DialCanvasProps) {
-  const { clock, area, sharpness, paint, className, style, testId } = props;
+  const { clock, area, sharpness, paint, shows, className, style, testId } = props;
   const ref = useRef<HTMLCanvasElement>(null);
   const { left, top, width, height } = area;
   useEffect(() => {
@@ -51,16 +53,23 @@ export function DialCanvas(props: DialCanvasProps) {
       paint(pen, clock.dial.frame!);
     };
     draw();
+    let shown = shows?.(clock.dial.frame!);
+    const drawNews = () => {
+      const next = shows?.(clock.dial.frame!);
+      if (next?.every((part, place) => part === shown?.[place])) return;
+      shown = next;
+      draw();
+    };
     const stops = [
       clock.jumps.listen(() => fadeOutCopy(canvas)),
-      clock.frames.listen(draw),
+      clock.frames.listen(drawNews),
       glyphCacheGeneration.listen(draw),
       paperGrainRevision.listen(draw),
     ];
     return () => {
       for (const stop of stops) stop();
     };
-  }, [clock, left, top, width, height, sharpness, paint]);
+  }, [clock, left, top, width, height, sharpness, paint, shows]);
   return (
     <canvas
       ref={ref}

@@ -3,6 +3,7 @@ import { hourBranchOf } from '#calendar/double-hours.ts';
 import { dateOfDayIndex, dayIndexOf, monthLength } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
+import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { useValue } from '#ui/use-value.ts';
 import { paintSkyWindow } from '../sky/sky-window.ts';
@@ -11,7 +12,7 @@ import { type BirthDialState, firstDialYear } from './birth-dial-state.ts';
 import { DialCanvas } from './dial-canvas.tsx';
 import type { MonthLabelBox } from './dial-gesture.ts';
 import styles from './dial-sliders.module.css';
-import { paintPlate } from './paint-plate.ts';
+import { paintPlateGround, paintPlateWheels, shownPlateGround } from './paint-plate.ts';
 import { paintYearStrip } from './paint-year-strip.ts';
 import { PlateLetters } from './plate-letters.ts';
 import type { SceneClock } from './scene-clock.ts';
@@ -136,9 +137,11 @@ function usePlateLetters({ dial }: SceneClock, sharpness: number): PlateLetters 
   const text = useText();
   const { palette } = dial.look;
   const { scale } = dial.layout.plate;
+  const fonts = useValue(glyphCacheGeneration);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: letters are drawn again in fonts that come late
   const letters = useMemo(
     () => new PlateLetters(text, palette, scale, sharpness),
-    [text, palette, scale, sharpness],
+    [text, palette, scale, sharpness, fonts],
   );
   useEffect(() => () => letters.close(), [letters]);
   return letters;
@@ -165,13 +168,21 @@ export function PlateSlider(props: PlateSliderProps) {
     const [left, width] = [area.left - room, area.width + 2 * room];
     return { left, top: area.top, width, height: area.height + footPixels };
   }, [area, sideRoom]);
-  const paint = useCallback(
-    (pen: Pen, frame: BirthDialFrame) => {
-      const edges = { left: picture.left, right: picture.left + picture.width };
-      labels.current = paintPlate(pen, { ...frame.plate, edges }, letters);
-    },
-    [letters, picture],
+  const edges = useMemo(
+    () => ({ left: picture.left, right: picture.left + picture.width }),
+    [picture],
   );
+  const paintGround = useCallback(
+    (pen: Pen, { plate }: BirthDialFrame) => paintPlateGround(pen, { ...plate, edges }),
+    [edges],
+  );
+  const paintWheels = useCallback(
+    (pen: Pen, { plate }: BirthDialFrame) => {
+      labels.current = paintPlateWheels(pen, { ...plate, edges }, letters);
+    },
+    [edges, letters],
+  );
+  const place = { clock, area: picture, sharpness, style: { left: picture.left - area.left } };
   const onKeyDown = useMemo(() => byKeys(clock, dayKeys), [clock]);
   const spoken = rest.captions.map((line) => spokenLine(line)).join(', ');
   return (
@@ -189,13 +200,8 @@ export function PlateSlider(props: PlateSliderProps) {
       onKeyDown={onKeyDown}
       data-testid={testId}
     >
-      <DialCanvas
-        clock={clock}
-        area={picture}
-        sharpness={sharpness}
-        paint={paint}
-        style={{ left: picture.left - area.left }}
-      />
+      <DialCanvas {...place} paint={paintGround} shows={shownPlateGround} />
+      <DialCanvas {...place} paint={paintWheels} />
     </div>
   );
 }
@@ -225,6 +231,15 @@ export function YearSlider({ clock, sharpness, className, testId }: DialPartProp
     (pen: Pen, frame: BirthDialFrame) => paintYearStrip(pen, frame, dial),
     [dial],
   );
+  const shows = useCallback(
+    ({ yearPlace, opacity, plate }: BirthDialFrame) => [
+      yearPlace,
+      opacity.years,
+      plate.palette,
+      dial.isEngaged,
+    ],
+    [dial],
+  );
   const onKeyDown = useMemo(() => byKeys(clock, yearKeys), [clock]);
   return (
     <div
@@ -241,7 +256,7 @@ export function YearSlider({ clock, sharpness, className, testId }: DialPartProp
       onKeyDown={onKeyDown}
       data-testid={testId}
     >
-      <DialCanvas clock={clock} area={area} sharpness={sharpness} paint={paint} />
+      <DialCanvas clock={clock} area={area} sharpness={sharpness} paint={paint} shows={shows} />
     </div>
   );
 }

@@ -4,8 +4,9 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import type { DialScene } from './birth-dial-frame.ts';
 import type { MonthLabelBox, WheelName } from './dial-gesture.ts';
 import type { LetterColor, Letters, PlateLetters } from './plate-letters.ts';
-import { grooves, platePoint } from './plate-point.ts';
+import { grooves, pointOn, type Spoke, spokeAt } from './plate-point.ts';
 import { nearest, wrapAngle } from './ring-math.ts';
+import { RingPen } from './ring-pen.ts';
 import { TickBatch, type TickLook } from './tick-batch.ts';
 import type { LunarSpan } from './year-calendar.ts';
 
@@ -20,6 +21,7 @@ class RingPainter {
   readonly letters: PlateLetters;
   readonly ticks = new TickBatch();
   readonly labels: MonthLabelBox[] = [];
+  readonly #ringPen: RingPen;
   readonly #dayAngle: number;
   readonly #looks: Readonly<Record<TickName, TickLook>>;
 
@@ -27,6 +29,7 @@ class RingPainter {
     this.pen = pen;
     this.scene = scene;
     this.letters = letters;
+    this.#ringPen = new RingPen(pen, scene);
     this.#dayAngle = (2 * Math.PI) / scene.calendar.days;
     const { dark, accent, highlight } = scene.palette;
     this.#looks = {
@@ -40,53 +43,59 @@ class RingPainter {
     return wrapAngle((days - rotation) * this.#dayAngle);
   }
 
+  spokeOf(days: number, rotation: number): Spoke {
+    return spokeAt(this.scene, this.angleOf(days, rotation));
+  }
+
   /** Fades what is far around the plate, and what comes near the edges of the picture. */
-  opacityAt(radius: number, angle: number): number {
+  opacityAt(radius: number, spoke: Spoke): number {
     const { layout, edges } = this.scene;
-    const { x } = platePoint(this.scene, radius, angle);
-    const degrees = (Math.abs(angle) * 180) / Math.PI;
-    const depth = layout.isWhole ? 1 : clamp(1 - (degrees * 0.12) / 15, 0.4, 1);
+    if (layout.isWhole) return 1;
+    const x = layout.centre.x + spoke.x * radius;
+    const degrees = (Math.abs(spoke.angle) * 180) / Math.PI;
+    const depth = clamp(1 - (degrees * 0.12) / 15, 0.4, 1);
     return depth * (0.25 + 0.75 * clamp(Math.min(x - edges.left, edges.right - x) / 34, 0, 1));
   }
 
-  isSeen(radius: number, angle: number, widest: number, margin: number): boolean {
+  isSeen(radius: number, spoke: Spoke, widest: number, margin: number): boolean {
     const { layout, edges } = this.scene;
+    if (layout.isWhole) return true;
     // Where there is more room beside the dial, more of its rings is seen.
     const reach = edges.left < 0 ? Math.PI / 2 : widest;
-    if (!layout.isWhole && Math.abs(angle) > reach) return false;
-    const { x } = platePoint(this.scene, radius, angle);
+    if (Math.abs(spoke.angle) > reach) return false;
+    const x = layout.centre.x + spoke.x * radius;
     return x > edges.left - margin && x < edges.right + margin;
   }
 
-  tick(name: TickName, angle: number, from: number, to: number, opacity: number): void {
-    const [outer, inner] = [from, to].map((radius) => platePoint(this.scene, radius, angle));
-    this.ticks.add(this.#looks[name], opacity, outer!.x, outer!.y, inner!.x, inner!.y);
+  tick(name: TickName, { x, y }: Spoke, from: number, to: number, opacity: number): void {
+    const { centre } = this.scene.layout;
+    this.ticks.add(
+      this.#looks[name],
+      opacity,
+      centre.x + x * from,
+      centre.y + y * from,
+      centre.x + x * to,
+      centre.y + y * to,
+    );
   }
 
   /** Lays a word on the plate, along its ring. */
-  lay(words: Letters, radius: number, angle: number, opacity: number, color?: LetterColor): void {
-    const { pen, scene } = this;
-    const { x, y } = platePoint(scene, radius, angle);
-    const { radiusX, radiusY } = scene.layout;
-    pen.save();
-    pen.globalAlpha = clamp(opacity, 0, 1);
-    pen.translate(x, y);
-    pen.rotate(Math.atan2(radiusY * Math.sin(angle), radiusX * Math.cos(angle)));
-    pen.scale(1, 0.74);
-    words.stamp(pen, color);
-    pen.restore();
+  lay(words: Letters, radius: number, spoke: Spoke, opacity: number, color?: LetterColor): void {
+    this.#ringPen.turnTo(spoke, radius, opacity);
+    words.stamp(this.pen, color);
+    this.#ringPen.turnBack();
   }
 
   /** The same with the name of a month, which can be tapped. */
   layMonth(
     name: string,
-    { radius, angle, opacity }: { radius: number; angle: number; opacity: number },
+    { radius, spoke, opacity }: { radius: number; spoke: Spoke; opacity: number },
     { wheel, day }: { wheel: WheelName; day: number },
     color?: LetterColor,
   ): void {
     const words = this.letters.get(name);
-    this.lay(words, radius, angle, opacity, color);
-    const { x, y } = platePoint(this.scene, radius, angle);
+    this.lay(words, radius, spoke, opacity, color);
+    const { x, y } = pointOn(spoke, radius, this.scene);
     const half = words.width / 2 + 6;
     this.labels.push({ left: x - half, right: x + half, top: y - 12, bottom: y + 12, wheel, day });
   }
@@ -94,16 +103,18 @@ class RingPainter {
   /** The part of a groove that belongs to some days. */
   fillDays(name: WheelName, from: number, to: number, color: Color): void {
     const [outer, inner] = grooves[name];
-    const points = Array.from({ length: 7 }, (_, step) => from + ((to - from) * step) / 6);
+    const spokes = Array.from({ length: 7 }, (_, step) =>
+      spokeAt(this.scene, from + ((to - from) * step) / 6),
+    );
     this.pen.beginPath();
-    for (const angle of points) this.#lineTo(outer, angle);
-    for (const angle of points.reverse()) this.#lineTo(inner, angle);
+    for (const spoke of spokes) this.#lineTo(outer, spoke);
+    for (const spoke of spokes.reverse()) this.#lineTo(inner, spoke);
     this.pen.fillStyle = cssColor(color);
     this.pen.fill();
   }
 
-  #lineTo(radius: number, angle: number): void {
-    const { x, y } = platePoint(this.scene, radius, angle);
+  #lineTo(radius: number, spoke: Spoke): void {
+    const { x, y } = pointOn(spoke, radius, this.scene);
     this.pen.lineTo(x, y);
   }
 
@@ -140,24 +151,24 @@ function paintSolarDays(painter: RingPainter): void {
   for (const { month, firstDay, days } of calendar.solarMonths) {
     for (let number = 1; number <= days; number++) {
       const day = firstDay + number - 1;
-      const angle = painter.angleOf(day, rotation);
-      if (!painter.isSeen(0.915, angle, 1.05, 10)) continue;
-      const opacity = painter.opacityAt(0.915, angle);
+      const spoke = painter.spokeOf(day, rotation);
+      if (!painter.isSeen(0.915, spoke, 1.05, 10)) continue;
+      const opacity = painter.opacityAt(0.915, spoke);
       const isChosen = day === chosen;
       const end = number === 1 ? 0.804 : number % 5 === 0 ? 0.866 : 0.886;
       const look = isChosen ? 'chosen' : number === 1 ? 'first' : 'plain';
-      painter.tick(look, angle, 0.912, end, opacity);
+      painter.tick(look, spoke, 0.912, end, opacity);
       if (number !== 1 && (number % 5 !== 0 || number === 30)) continue;
       const share = isChosen ? 1 : inkShare;
       const color = isChosen ? 'highlight' : 'text';
-      painter.lay(letters.get(`day${number}`), 0.832, angle, share * opacity, color);
+      painter.lay(letters.get(`day${number}`), 0.832, spoke, share * opacity, color);
     }
-    const angle = painter.angleOf(firstDay + (days - 1) / 2, rotation);
-    if (!painter.isSeen(0.957, angle, 1, 30)) continue;
-    const opacity = 0.86 * painter.opacityAt(0.957, angle);
+    const spoke = painter.spokeOf(firstDay + (days - 1) / 2, rotation);
+    if (!painter.isSeen(0.957, spoke, 1, 30)) continue;
+    const opacity = 0.86 * painter.opacityAt(0.957, spoke);
     painter.layMonth(
       `solar${month}`,
-      { radius: 0.957, angle, opacity },
+      { radius: 0.957, spoke, opacity },
       { wheel: 'outer', day: firstDay },
     );
   }
@@ -198,25 +209,25 @@ function paintLunarMonth(
   const cell = length / Math.max(days, 1);
   for (let index = 0; index < days; index++) {
     const place = start + index * cell;
-    const angle = painter.angleOf(place, rotation);
-    if (!painter.isSeen(0.645, angle, 1.25, 10)) continue;
+    const spoke = painter.spokeOf(place, rotation);
+    if (!painter.isSeen(0.645, spoke, 1.25, 10)) continue;
     const number = first.day + index;
-    const opacity = painter.opacityAt(0.645, angle) * shown;
+    const opacity = painter.opacityAt(0.645, spoke) * shown;
     const isChosen = chosen !== undefined && Math.abs(place - chosen) < 0.01;
     const end = number === 1 ? 0.761 : number % 5 === 0 ? 0.692 : 0.672;
     painter.tick(
       isChosen ? 'chosen' : number === 1 ? 'first' : 'plain',
-      angle,
+      spoke,
       end,
       0.648,
       opacity,
     );
     const color = isChosen ? 'highlight' : 'text';
     const strength = (isChosen ? 1 : palette.dark ? 0.5 : 0.58) * opacity;
-    if (number === 10) painter.lay(letters.get('tenth'), 0.727, angle, strength, color);
-    else if (number === 20) painter.lay(letters.get('twentieth'), 0.727, angle, strength, color);
+    if (number === 10) painter.lay(letters.get('tenth'), 0.727, spoke, strength, color);
+    else if (number === 20) painter.lay(letters.get('twentieth'), 0.727, spoke, strength, color);
     else if (number === 15 || (number === 1 && first.month === 1 && !first.isLeapMonth)) {
-      const { x, y } = platePoint(scene, 0.727, angle);
+      const { x, y } = pointOn(spoke, 0.727, scene);
       const isFull = number === 15;
       const [width, height] = isFull ? [2.4, 1.8] : [2.2, 1.7];
       pen.beginPath();
@@ -228,11 +239,11 @@ function paintLunarMonth(
       else pen.fill();
     }
   }
-  const angle = painter.angleOf(start + (length - cell) / 2, rotation);
-  if (length <= 6 || !painter.isSeen(0.594, angle, 1.15, 30)) return;
-  const opacity = 0.83 * painter.opacityAt(0.594, angle) * shown * clamp(length / 18, 0, 1);
+  const spoke = painter.spokeOf(start + (length - cell) / 2, rotation);
+  if (length <= 6 || !painter.isSeen(0.594, spoke, 1.15, 30)) return;
+  const opacity = 0.83 * painter.opacityAt(0.594, spoke) * shown * clamp(length / 18, 0, 1);
   const name = `lunar${first.month}${first.isLeapMonth}`;
   const day = nearest(start - (first.day - 1));
   const color = first.isLeapMonth ? 'seal' : 'text';
-  painter.layMonth(name, { radius: 0.594, angle, opacity }, { wheel: 'inner', day }, color);
+  painter.layMonth(name, { radius: 0.594, spoke, opacity }, { wheel: 'inner', day }, color);
 }

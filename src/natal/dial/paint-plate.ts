@@ -4,7 +4,7 @@ import { mixOklab, type RgbTriple, tripleOf, white, withOpacity } from '#ui/colo
 import type { Pen } from '#ui/text/text-layout.ts';
 import { cachedLinearGradient, cachedRadialGradient } from '#ui/texture/shaders.ts';
 import { fillSoftDisc } from '#ui/texture/soft-shapes.ts';
-import type { DialScene } from './birth-dial-frame.ts';
+import type { BirthDialFrame, DialScene } from './birth-dial-frame.ts';
 import type { DialPoint, MonthLabelBox } from './dial-gesture.ts';
 import { paintGnomonPin } from './gnomon-pin.ts';
 import { paintPlateRings } from './paint-plate-rings.ts';
@@ -17,16 +17,48 @@ const black: Color = 0xff000000;
 const plainWhite: Color = 0xffffffff;
 
 /** Paints the plate with its two rings of days, and gives the names that can be tapped. */
-export function paintPlate(pen: Pen, scene: DialScene, letters: PlateLetters): MonthLabelBox[] {
+export const paintPlate = (pen: Pen, scene: DialScene, letters: PlateLetters): MonthLabelBox[] =>
+  withoutFoot(pen, scene, () => {
+    paintGround(pen, scene);
+    return paintWheels(pen, scene, letters);
+  });
+
+/** The plate below its wheels, which stays as it is while they turn. */
+export const paintPlateGround = (pen: Pen, scene: DialScene): void =>
+  withoutFoot(pen, scene, () => paintGround(pen, scene));
+
+/** All that the ground of a plate is painted from. */
+export function shownPlateGround({ plate }: BirthDialFrame): readonly unknown[] {
+  const { layout, palette, skyTone, sunTint, sun, moonAmount } = plate;
+  const light = [withOpacity(skyTone, 1), withOpacity(sunTint, 1), sun.angle, sun.visibility];
+  return [layout, palette, ...light, moonAmount];
+}
+
+/** The wheels and the pin, for a picture that lies over the ground. */
+export const paintPlateWheels = (
+  pen: Pen,
+  scene: DialScene,
+  letters: PlateLetters,
+): MonthLabelBox[] => withoutFoot(pen, scene, () => paintWheels(pen, scene, letters));
+
+function withoutFoot<Result>(pen: Pen, scene: DialScene, paint: () => Result): Result {
   pen.save();
+  const result = paint();
+  dissolveFoot(pen, scene);
+  pen.restore();
+  return result;
+}
+
+function paintGround(pen: Pen, scene: DialScene): void {
   paintPlateShadow(pen, scene);
   paintFace(pen, scene);
   paintRim(pen, scene);
   paintGrooves(pen, scene);
+}
+
+function paintWheels(pen: Pen, scene: DialScene, letters: PlateLetters): MonthLabelBox[] {
   const labels = paintPlateRings(pen, scene, letters);
   paintPin(pen, scene);
-  dissolveFoot(pen, scene);
-  pen.restore();
   return labels;
 }
 

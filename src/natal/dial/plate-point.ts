@@ -4,12 +4,22 @@ import type { DialPoint } from './dial-gesture.ts';
 /** Outer and inner edge, in radii of the plate. */
 export const grooves = { outer: [0.915, 0.8], inner: [0.765, 0.645] } as const;
 
-/** A point of the plate as it is seen from the front: 0 is at its far side. */
-export const platePoint = (
-  { layout: { centre, radiusX, radiusY } }: DialScene,
-  radius: number,
-  angle: number,
-): DialPoint => ({
-  x: centre.x + radiusX * radius * Math.sin(angle),
-  y: centre.y - radiusY * radius * Math.cos(angle),
+/** From the middle of the plate to its rim, as it is seen from the front. */
+export interface Spoke {
+  /** 0 is at the far side. */
+  readonly angle: number;
+  readonly x: number;
+  readonly y: number;
+}
+
+export const spokeAt = ({ layout: { radiusX, radiusY } }: DialScene, angle: number): Spoke => ({
+  angle,
+  x: radiusX * Math.sin(angle),
+  y: -radiusY * Math.cos(angle),
 });
+
+export const pointOn = (
+  { x, y }: Spoke,
+  radius: number,
+  { layout: { centre } }: DialScene,
+): DialPoint => ({ x: centre.x + x * radius, y: centre.y + y * radius });

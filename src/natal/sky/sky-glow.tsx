@@ -16,6 +16,8 @@ const middle = 134.4;
 const radiusY = 249.6;
 const radiusShare = 0.62;
 
+const shownGlow = ({ glow, glowColor }: BirthDialFrame) => [glow, withOpacity(glowColor, 1)];
+
 interface SkyGlowProps {
   readonly clock: SceneClock;
   readonly sharpness: number;
@@ -49,6 +51,7 @@ export function SkyGlow({ clock, sharpness }: SkyGlowProps) {
       area={area}
       sharpness={sharpness}
       paint={paint}
+      shows={shownGlow}
       className={styles.glow}
       style={{ left, top }}
     />
