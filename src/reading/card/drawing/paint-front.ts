@@ -9,6 +9,11 @@ import { type RevealPhases, shownWhole } from '../reveal/reveal-phases.ts';
 import type { FrontLayout } from './front-layout.ts';
 import { paintCardHeading } from './paint-heading.ts';
 
+interface RevealState {
+  readonly phases: RevealPhases;
+  readonly fades: boolean;
+}
+
 /** The part that moves while a sign is revealed: hexagrams and names. */
 export function paintFrontHexagrams(
   pen: Pen,
@@ -54,8 +59,13 @@ export function paintFrontStill(pen: Pen, layout: FrontLayout, language: AppLang
   pen.restore();
 }
 
-export function paintFront(pen: Pen, layout: FrontLayout, language: AppLanguage): void {
+export function paintFront(
+  pen: Pen,
+  layout: FrontLayout,
+  language: AppLanguage,
+  reveal?: RevealState,
+): void {
   paintFrontStill(pen, layout, language);
   paintParagraph(pen, layout.excerpt.paragraph, layout.excerpt);
-  paintFrontHexagrams(pen, layout);
+  paintFrontHexagrams(pen, layout, reveal?.phases, reveal);
 }

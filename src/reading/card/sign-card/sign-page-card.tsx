@@ -165,7 +165,8 @@ export function SignPageCard(props: SignPageCardProps) {
     () => ({
       paintCopy(pen, side = face.showsBack ? 'back' : 'front') {
         if (side === 'front') {
-          paintFront(pen, frontLayout, language);
+          // A card on its way doesn't tell yet what it is about to reveal.
+          paintFront(pen, frontLayout, language, reveal);
           return;
         }
         const photos = [...(back.current?.querySelectorAll('img') ?? [])];
@@ -177,7 +178,7 @@ export function SignPageCard(props: SignPageCardProps) {
         });
       },
     }),
-    [face, frontLayout, backLayout, language, isNatalStamped, sign, shape],
+    [face, frontLayout, backLayout, language, reveal, isNatalStamped, sign, shape],
   );
 
   const [hasBack, setHasBack] = useState(showsBack || hasSettled);
