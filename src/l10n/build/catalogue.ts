@@ -3,7 +3,7 @@ import type { Message } from '../message.ts';
 import { messages } from '../messages/messages.ts';
 import type { LocaleFile } from '../text.ts';
 import { hexagramTextsOf } from './hexagram-texts.ts';
-import { checkIds, folderOf, givenTexts } from './text-folders.ts';
+import { checkIds, folderOf, givenTexts, standInFor } from './text-folders.ts';
 import { textSets } from './text-sets.ts';
 import { hongKongOf, traditionalMessageOf } from './traditional.ts';
 import { wordsOf } from './words-of.ts';
@@ -49,7 +49,10 @@ function messagesOf(localeName: LocaleName): Pick<LocaleFile, 'own' | 'english'>
     const filled = textsFor(gaps, (key) => hongKongOf(converted(key)));
     return { own: { ...givenTextsOf('zh_Hant'), ...given, ...filled }, english: {} };
   }
-  return { own: given, english: textsFor(gaps, (key) => catalogue[key]!.en) };
+  return {
+    own: given,
+    english: textsFor(gaps, (key) => standInFor(localeName, catalogue[key]!.en)),
+  };
 }
 
 /** All texts of a locale, with what it lacks filled in. */

@@ -17,6 +17,15 @@ test('Traditional Chinese is made from the Simplified, unless written otherwise'
   });
 });
 
+test('an English sentence keeps its own order where lines run from the right', () => {
+  const sources = { english: { go: 'Go on.', wait: 'Wait' }, chinese: {} };
+  expect(textsOf('ar', 'no such file', sources)).toEqual({
+    go: '\u2066Go on.\u2069',
+    wait: 'Wait',
+  });
+  expect(textsOf('th', 'no such file', sources)).toEqual(sources.english);
+});
+
 test('a text that nobody would see is named', () => {
   const stray = { 3: { advice: 'Lost.' } };
   expect(() => checkIds(stray, [english], 'ko', 'hexagrams')).toThrow(

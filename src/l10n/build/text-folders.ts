@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { type LocaleName, languageTagOf } from '../locales.ts';
+import { directionOf, type LocaleName, languageTagOf } from '../locales.ts';
 import { hongKongOf, traditionalOf } from './traditional.ts';
 
 /** What people read, one folder a language, in files keyed by id. */
@@ -35,6 +35,16 @@ export const mapTexts = (tree: TextTree, change: (text: string) => string): Text
       return [id, isTree(value) ? mapTexts(value, change) : value.map(change)];
     }),
   );
+
+/**
+ * An English text for readers who have none of their own. Where lines run from the right, sentences
+ * are isolated, or their full stops would stand at the wrong end.
+ */
+export const standInFor = (localeName: LocaleName, english: string): string =>
+  directionOf(localeName) === 'rtl' ? english.replace(/^.+[.!?]$/gm, '\u2066$&\u2069') : english;
+
+export const standInsFor = (localeName: LocaleName, english: TextTree): TextTree =>
+  mapTexts(english, (text) => standInFor(localeName, text));
 
 /** Some texts in place of others; what they lack stays. */
 export function textsOver(own: TextTree, others: TextTree): TextTree {
@@ -116,5 +126,5 @@ export function textsOf(
   if (localeName === 'zh_Hant_HK') {
     return textsOver(own, mapTexts(textsOf('zh_Hant', kind, { english, chinese }), hongKongOf));
   }
-  return textsOver(own, english);
+  return textsOver(own, standInsFor(localeName, english));
 }

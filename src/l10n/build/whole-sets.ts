@@ -3,6 +3,7 @@ import {
   folderOf,
   givenTexts,
   mapTexts,
+  standInsFor,
   type TextTree,
   textsByPath,
   textsOver,
@@ -33,7 +34,7 @@ export function wholeTextsOf(
   if (localeName === 'zh_Hant_HK')
     return mapTexts(inChinese(), (text) => hongKongOf(inTraditional(text)));
   const own = textsIn(folderOf(localeName));
-  return isWhole(own, english) ? own : english;
+  return isWhole(own, english) ? own : standInsFor(localeName, english);
 }
 
 /** One property of every hexagram that has it: { 11: […] }. */
