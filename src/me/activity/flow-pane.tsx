@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import { openRoute } from '#services/routes.ts';
@@ -25,7 +26,10 @@ export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
   const { platform } = useServices();
   const text = useText();
   const type = useType();
-  const months = buildMeTimeline(snapshot, platform.zone, { filter, limit: Infinity });
+  const months = useMemo(
+    () => buildMeTimeline(snapshot, platform.zone, { filter, limit: Infinity }),
+    [snapshot, platform, filter],
+  );
   const choices = [
     { kind: undefined, label: 'allChoiceLabel' },
     ...activityKindNames.map((kind) => ({ kind, label: activityKinds[kind].label })),

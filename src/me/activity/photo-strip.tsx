@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, memo } from 'react';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -8,6 +8,7 @@ import { signListTitle } from '#reading/model/sign-texts.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import type { ItemSize } from '#ui/layout/use-growing-list.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
 import { openSignFromMe } from '../open-sign.ts';
 import styles from './activity.module.css';
@@ -22,6 +23,8 @@ const placesStyle = (places: number) => ({ '--places': places }) as CSSPropertie
 
 /** From here on a line has room for four. */
 const wideFrom = 560;
+
+export const photoSize: ItemSize = { atOnce: 24, pixelsEach: 38 };
 
 /** The first photos of a row, and how many more there are. */
 export function MePhotoStrip({ photos, isWide }: MePhotoStripProps) {
@@ -46,6 +49,30 @@ export function MePhotoStrip({ photos, isWide }: MePhotoStripProps) {
   );
 }
 
+interface PhotoTileProps extends ShelfPhotoEntry {
+  readonly onOpen?: (() => void) | undefined;
+}
+
+const PhotoTile = memo(function PhotoTile({ photo, sign, onOpen }: PhotoTileProps) {
+  const text = useText();
+  return (
+    <Pressable
+      className={styles.mat}
+      press={{ scale: 0.98 }}
+      aria-label={joinTexts(text, [
+        lunarDateText(text, sign.calendar.lunarDate),
+        signListTitle(text, sign),
+      ])}
+      onTap={() => {
+        onOpen?.();
+        openSignFromMe(sign);
+      }}
+    >
+      <SmallPhoto photo={photo} />
+    </Pressable>
+  );
+});
+
 interface MePhotoGridProps {
   readonly photos: readonly ShelfPhotoEntry[];
   readonly onOpen?: () => void;
@@ -53,27 +80,12 @@ interface MePhotoGridProps {
 
 /** All photos of a month, each leading to its sign. */
 export function MePhotoGrid({ photos, onOpen }: MePhotoGridProps) {
-  const text = useText();
   const [ref, size] = useSize<HTMLDivElement>();
   const places = size && size.width >= wideFrom ? 4 : 3;
   return (
     <div ref={ref} className={styles.photos} style={placesStyle(places)}>
-      {photos.map(({ photo, sign }) => (
-        <Pressable
-          key={`${sign.id} ${photoKey(photo)}`}
-          className={styles.mat}
-          press={{ scale: 0.98 }}
-          aria-label={joinTexts(text, [
-            lunarDateText(text, sign.calendar.lunarDate),
-            signListTitle(text, sign),
-          ])}
-          onTap={() => {
-            onOpen?.();
-            openSignFromMe(sign);
-          }}
-        >
-          <SmallPhoto photo={photo} />
-        </Pressable>
+      {photos.map((entry) => (
+        <PhotoTile key={`${entry.sign.id} ${photoKey(entry.photo)}`} {...entry} onOpen={onOpen} />
       ))}
     </div>
   );

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
+import { beginningOf } from '#base/beginning-of.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
@@ -11,12 +12,13 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { type ItemSize, useGrowingList } from '#ui/layout/use-growing-list.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { openSignFromMe } from '../open-sign.ts';
 import styles from './activity.module.css';
 import { activityKindNames, activityKinds } from './kinds.ts';
-import { MePhotoGrid, MePhotoStrip } from './photo-strip.tsx';
+import { MePhotoGrid, MePhotoStrip, photoSize } from './photo-strip.tsx';
 import type { MeMonthGroup, MeTimelineKind, MeTimelineRow } from './timeline.ts';
 
 interface MeTimelineProps {
@@ -31,6 +33,10 @@ interface MeTimelineProps {
 export function MeTimeline({ months, showHeading, fullPage = false, filter }: MeTimelineProps) {
   const text = useText();
   const type = useType();
+  const rowCount = months.reduce((sum, { rows }) => sum + rows.length, 0);
+  const isGrid = fullPage && filter === 'photo';
+  const size = isGrid ? photoSize : rowSize;
+  const { built, unbuilt } = useGrowingList(rowCount, { ...size, list: filter });
   return (
     <section className={styles.timeline}>
       {showHeading && (
@@ -42,23 +48,28 @@ export function MeTimeline({ months, showHeading, fullPage = false, filter }: Me
           {text('recentHeading')}
         </h2>
       )}
-      {months.map((month, place) => (
+      {beginningOf(months, rowsOf, built).map(({ group: month, items: rows }, place) => (
         <section key={month.key} className={styles.month} data-testid={`me-month-${place}`}>
           <MonthHeader month={month} filter={filter} />
-          {fullPage && filter === 'photo' ? (
-            <MePhotoGrid photos={month.rows.flatMap((row) => photosOf(row))} />
+          {isGrid ? (
+            <MePhotoGrid photos={rows.flatMap((row) => photosOf(row))} />
           ) : (
             <div className={styles.rows}>
-              {month.rows.map((row) => (
+              {rows.map((row) => (
                 <TimelineRow key={keyOf(row)} row={row} isWide={fullPage} />
               ))}
             </div>
           )}
         </section>
       ))}
+      {unbuilt}
     </section>
   );
 }
+
+const rowSize: ItemSize = { atOnce: 16, pixelsEach: 100 };
+
+const rowsOf = ({ rows }: MeMonthGroup) => rows;
 
 const photosOf = (row: MeTimelineRow) => (row.kind === 'photo' ? row.photoEntries : []);
 
@@ -94,7 +105,12 @@ function rowCaption(text: Text, sign: SignResult): string {
 
 const shownSeals = 3;
 
-function TimelineRow({ row, isWide }: { readonly row: MeTimelineRow; readonly isWide: boolean }) {
+interface TimelineRowProps {
+  readonly row: MeTimelineRow;
+  readonly isWide: boolean;
+}
+
+const TimelineRow = memo(function TimelineRow({ row, isWide }: TimelineRowProps) {
   const { sign } = row;
   const text = useText();
   const type = useType();
@@ -126,7 +142,7 @@ function TimelineRow({ row, isWide }: { readonly row: MeTimelineRow; readonly is
       </span>
     </Pressable>
   );
-}
+});
 
 function useSealedTexts() {
   const { readings } = useServices();

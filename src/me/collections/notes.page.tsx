@@ -1,14 +1,16 @@
+import { memo } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import { shelfNoteEntries } from '#reading/model/shelf-entries.ts';
+import { type ShelfNoteEntry, shelfNoteEntries } from '#reading/model/shelf-entries.ts';
 import { hourBranchLabel, hourBranchOf, signListTitle } from '#reading/model/sign-texts.ts';
 import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import type { ItemSize } from '#ui/layout/use-growing-list.tsx';
 import { openSignFromMe } from '../open-sign.ts';
 import { CollectionPage } from './collection-page.tsx';
 import styles from './collections.module.css';
@@ -20,41 +22,49 @@ const signMomentLine = (text: Text, sign: SignResult): string =>
     part3: signListTitle(text, sign),
   });
 
+const noteSize: ItemSize = { atOnce: 16, pixelsEach: 110 };
+
 /** Every note, in full. */
 export default function Notes() {
   const readings = useReadings();
-  const text = useText();
-  const type = useType();
   return (
     <CollectionPage
       title="notesCollectionTitle"
       empty="notesEmpty"
       entries={shelfNoteEntries(readings)}
       countText={(text, count) => text('countNotes', { count })}
+      size={noteSize}
     >
       {(notes) => (
         <div className={styles.notes}>
-          {notes.map(({ sign, text: note }) => (
-            <Pressable
-              key={sign.id}
-              className={styles.note}
-              press={{ scale: 0.99 }}
-              testId="notes-entry"
-              onTap={() => {
-                logFeatureUse('notes', 'open_sign');
-                openSignFromMe(sign);
-              }}
-            >
-              <span className={styles.words} style={type.plain(16.5, { height: 1.8, em: 0.06 })}>
-                {note}
-              </span>
-              <span className={styles.moment} style={type.plain(11.5, { height: 1.5, em: 0.08 })}>
-                {signMomentLine(text, sign)}
-              </span>
-            </Pressable>
+          {notes.map((entry) => (
+            <Note key={entry.sign.id} {...entry} />
           ))}
         </div>
       )}
     </CollectionPage>
   );
 }
+
+const Note = memo(function Note({ sign, text: note }: ShelfNoteEntry) {
+  const text = useText();
+  const type = useType();
+  return (
+    <Pressable
+      className={styles.note}
+      press={{ scale: 0.99 }}
+      testId="notes-entry"
+      onTap={() => {
+        logFeatureUse('notes', 'open_sign');
+        openSignFromMe(sign);
+      }}
+    >
+      <span className={styles.words} style={type.plain(16.5, { height: 1.8, em: 0.06 })}>
+        {note}
+      </span>
+      <span className={styles.moment} style={type.plain(11.5, { height: 1.5, em: 0.08 })}>
+        {signMomentLine(text, sign)}
+      </span>
+    </Pressable>
+  );
+});

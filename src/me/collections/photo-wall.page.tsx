@@ -2,8 +2,10 @@ import { useEffect } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { shelfPhotoEntries } from '#reading/model/shelf-entries.ts';
 import { useReadings } from '#services/use-readings.ts';
-import { MePhotoGrid } from '../activity/photo-strip.tsx';
+import { MePhotoGrid, photoSize } from '../activity/photo-strip.tsx';
 import { CollectionPage } from './collection-page.tsx';
+
+const logOpening = () => logFeatureUse('photo_wall', 'open_sign');
 
 /** Every photo, as a small square. */
 export default function PhotoWall() {
@@ -15,10 +17,9 @@ export default function PhotoWall() {
       empty="photosEmpty"
       entries={shelfPhotoEntries(readings)}
       countText={(text, count) => text('countPhotos', { count })}
+      size={photoSize}
     >
-      {(photos) => (
-        <MePhotoGrid photos={photos} onOpen={() => logFeatureUse('photo_wall', 'open_sign')} />
-      )}
+      {(photos) => <MePhotoGrid photos={photos} onOpen={logOpening} />}
     </CollectionPage>
   );
 }
