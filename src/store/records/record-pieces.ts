@@ -1,10 +1,17 @@
 import type { Connection } from '#platform/database.ts';
 import { isInstant, type JsonObject, objectIn } from './json.ts';
 import { withLatePayload } from './late-payload.ts';
-import type { Lifecycle, RecordEntity } from './record-entity.ts';
+import {
+  decodeRecordRow,
+  type Lifecycle,
+  type RecordEntity,
+  readableRecords,
+} from './record-entity.ts';
 
 /** Some of the records, on their way to a page that waits for them. */
 export interface RecordPiece {
+  /** The row before its first. */
+  readonly after: number;
   /** A JSON text with a list for each row. */
   readonly rows: Uint8Array;
   /** The payloads that are read late, one after the other. */
@@ -15,6 +22,8 @@ export interface RecordPiece {
 
 /** More than a megabyte of text at once would take a browser several times as long. */
 const pieceSize = 1000;
+
+const rowsOfPiece = `records_v3 WHERE rowid > ? ORDER BY rowid LIMIT ${pieceSize}`;
 
 /**
  * Sign snapshots are three quarters of all text, and hardly one of them is ever looked into: of
@@ -33,14 +42,42 @@ const pieceSql = `
       AS latePayloads,
     count(*) AS count,
     max(rowid) AS last
-  FROM (SELECT rowid, * FROM records_v3 WHERE rowid > ? ORDER BY rowid LIMIT ${pieceSize})`;
+  FROM (SELECT rowid, * FROM ${rowsOfPiece})`;
+
+const nextAfter = (count: number, last: unknown): number | undefined =>
+  count === pieceSize ? Number(last) : undefined;
 
 /** Records from a row on. A page takes over bytes far quicker than the records themselves. */
 export function recordPiece(connection: Connection, after: number): RecordPiece {
-  const [row] = connection.query(pieceSql, [after]);
-  const { count, last, ...bytes } = row!;
-  const next = count === pieceSize ? Number(last) : undefined;
-  return { ...(bytes as unknown as Pick<RecordPiece, 'rows' | 'latePayloads'>), next };
+  try {
+    const [row] = connection.query(pieceSql, [after]);
+    const { count, last, ...bytes } = row!;
+    const next = nextAfter(Number(count), last);
+    return { ...(bytes as unknown as Pick<RecordPiece, 'rows' | 'latePayloads'>), after, next };
+  } catch {
+    return readablePiece(connection, after);
+  }
+}
+
+const encoder = new TextEncoder();
+
+/** The same piece, row by row: without those that are damaged, which stay as they are. */
+export function readablePiece(connection: Connection, after: number): RecordPiece {
+  console.warn('Some records are read one by one, since one of them is damaged');
+  const rows = connection.query(`SELECT rowid, * FROM ${rowsOfPiece}`, [after]);
+  const readable = rows.flatMap((row) =>
+    readableRecords([row], decodeRecordRow).map((record): PieceRow => {
+      const { id, kind, revision, createdAt, occurredAt, updatedAt, lifecycle, payload } = record;
+      const times = [createdAt, occurredAt, updatedAt] as const;
+      return [[String(row.scope), id, kind, revision, ...times, lifecycle], payload];
+    }),
+  );
+  return {
+    after,
+    rows: encoder.encode(JSON.stringify(readable)),
+    latePayloads: new Uint8Array(),
+    next: nextAfter(rows.length, rows.at(-1)?.rowid),
+  };
 }
 
 type Columns = readonly [

@@ -176,17 +176,7 @@ export class RecordStore {
 }
 
 /** The records of all scopes. Damaged ones stay in the database as they are. */
-async function storedScopes(database: Database): Promise<Map<string, ScopeRecords>> {
-  try {
-    return await scopesInPieces(database);
-  } catch {
-    console.warn('The records are read one by one, since something among them is damaged');
-    const scopes = await database.ask<ReadonlyMap<string, RecordEntity[]>>('recordsRowByRow');
-    return new Map([...scopes].map(([scope, records]) => [scope, scopeRecords(records)]));
-  }
-}
-
-async function scopesInPieces({ ask }: Database): Promise<Map<string, ScopeRecords>> {
+async function storedScopes({ ask }: Database): Promise<Map<string, ScopeRecords>> {
   const scopes = new Map<string, ScopeRecords>();
   let coming: Promise<RecordPiece> | undefined = ask('recordPiece', 0);
   while (coming) {
@@ -196,15 +186,23 @@ async function scopesInPieces({ ask }: Database): Promise<Map<string, ScopeRecor
     coming?.catch(() => {});
     // The worker has to hear of it before the page is busy.
     if (coming) await new Promise((resolve) => setTimeout(resolve));
-    for (const [scope, record] of recordsInPiece(piece)) {
-      let records = scopes.get(scope);
-      if (!records) {
-        records = scopeRecords();
-        scopes.set(scope, records);
-      }
+    for (const [scope, record] of await readPiece(ask, piece)) {
+      const records = scopes.get(scope) ?? scopeRecords();
+      scopes.set(scope, records);
       putStored(records, record.id, record);
     }
   }
   for (const records of scopes.values()) showBodies(records);
   return scopes;
+}
+
+async function readPiece(
+  ask: Database['ask'],
+  piece: RecordPiece,
+): Promise<ReturnType<typeof recordsInPiece>> {
+  try {
+    return recordsInPiece(piece);
+  } catch {
+    return recordsInPiece(await ask('readablePiece', piece.after));
+  }
 }
