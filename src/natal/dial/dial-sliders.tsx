@@ -16,6 +16,7 @@ import { paintPlateGround, paintPlateWheels, shownPlateGround } from './paint-pl
 import { paintYearStrip } from './paint-year-strip.ts';
 import { PlateLetters } from './plate-letters.ts';
 import type { SceneClock } from './scene-clock.ts';
+import { TurnedWheels } from './turned-wheels.ts';
 import { type DialArea, useDialPointer } from './use-dial-pointer.ts';
 
 interface DialPartProps {
@@ -133,7 +134,7 @@ const dayKeys: KeyMoves = {
 const footPixels = 60;
 const widestRoom = 90;
 
-function usePlateLetters({ dial }: SceneClock, sharpness: number): PlateLetters {
+function usePlateLetters({ dial }: SceneClock, sharpness: number) {
   const text = useText();
   const { palette } = dial.look;
   const { scale } = dial.layout.plate;
@@ -143,8 +144,10 @@ function usePlateLetters({ dial }: SceneClock, sharpness: number): PlateLetters 
     () => new PlateLetters(text, palette, scale, sharpness),
     [text, palette, scale, sharpness, fonts],
   );
+  const turned = useMemo(() => new TurnedWheels(letters, sharpness), [letters, sharpness]);
   useEffect(() => () => letters.close(), [letters]);
-  return letters;
+  useEffect(() => () => turned.close(), [turned]);
+  return { letters, turned };
 }
 
 interface PlateSliderProps extends DialPartProps {
@@ -161,7 +164,7 @@ export function PlateSlider(props: PlateSliderProps) {
   const { rest, hasDate } = useValue(clock.status);
   const labels = useRef<readonly MonthLabelBox[]>([]);
   const pointer = useDialPointer(clock, area, labels);
-  const letters = usePlateLetters(clock, sharpness);
+  const { letters, turned } = usePlateLetters(clock, sharpness);
   // Its foot dissolves behind what lies below.
   const picture = useMemo(() => {
     const room = Math.min(sideRoom, widestRoom);
@@ -178,9 +181,9 @@ export function PlateSlider(props: PlateSliderProps) {
   );
   const paintWheels = useCallback(
     (pen: Pen, { plate }: BirthDialFrame) => {
-      labels.current = paintPlateWheels(pen, { ...plate, edges }, letters);
+      labels.current = paintPlateWheels(pen, { ...plate, edges }, letters, turned);
     },
-    [edges, letters],
+    [edges, letters, turned],
   );
   const place = { clock, area: picture, sharpness, style: { left: picture.left - area.left } };
   const onKeyDown = useMemo(() => byKeys(clock, dayKeys), [clock]);

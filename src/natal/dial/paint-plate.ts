@@ -10,6 +10,7 @@ import { paintGnomonPin } from './gnomon-pin.ts';
 import { paintPlateRings } from './paint-plate-rings.ts';
 import type { PlateLetters } from './plate-letters.ts';
 import { grooves } from './plate-point.ts';
+import type { TurnedWheels } from './turned-wheels.ts';
 
 const sheen: Color = 0xffffeec4;
 const warmShadow: Color = 0xff46341e;
@@ -20,7 +21,9 @@ const plainWhite: Color = 0xffffffff;
 export const paintPlate = (pen: Pen, scene: DialScene, letters: PlateLetters): MonthLabelBox[] =>
   withoutFoot(pen, scene, () => {
     paintGround(pen, scene);
-    return paintWheels(pen, scene, letters);
+    const labels = paintPlateRings(pen, scene, letters);
+    paintPin(pen, scene);
+    return labels;
   });
 
 /** The plate below its wheels, which stays as it is while they turn. */
@@ -39,7 +42,15 @@ export const paintPlateWheels = (
   pen: Pen,
   scene: DialScene,
   letters: PlateLetters,
-): MonthLabelBox[] => withoutFoot(pen, scene, () => paintWheels(pen, scene, letters));
+  turned: TurnedWheels,
+): MonthLabelBox[] =>
+  withoutFoot(pen, scene, () => {
+    const labels = turned.canPaint(scene)
+      ? turned.paint(pen, scene)
+      : paintPlateRings(pen, scene, letters);
+    paintPin(pen, scene);
+    return labels;
+  });
 
 function withoutFoot<Result>(pen: Pen, scene: DialScene, paint: () => Result): Result {
   pen.save();
@@ -54,12 +65,6 @@ function paintGround(pen: Pen, scene: DialScene): void {
   paintFace(pen, scene);
   paintRim(pen, scene);
   paintGrooves(pen, scene);
-}
-
-function paintWheels(pen: Pen, scene: DialScene, letters: PlateLetters): MonthLabelBox[] {
-  const labels = paintPlateRings(pen, scene, letters);
-  paintPin(pen, scene);
-  return labels;
 }
 
 function ellipse(pen: Pen, { layout }: DialScene, radius = 1, inset = 0): void {

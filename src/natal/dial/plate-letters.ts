@@ -20,11 +20,16 @@ export interface Letters {
   stamp(pen: Pen, color?: LetterColor): void;
 }
 
+export interface PlateWords {
+  get(name: string): Letters;
+}
+
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 const numberedDays = [1, 5, 10, 15, 20, 25];
 
 /** Every word that turns with the plate, in all its colours, ready for stamping. */
-export class PlateLetters {
+export class PlateLetters implements PlateWords {
+  readonly #drawings: ReadonlyMap<string, StampDrawing>;
   readonly #sheet: StampSheet<string>;
   readonly #widths = new Map<string, number>();
 
@@ -53,6 +58,7 @@ export class PlateLetters {
     const script = language === 'zhHant' ? 'zhHant' : 'zh';
     add('tenth', convertHanScript(script, '初十'), { size: 10 });
     add('twentieth', convertHanScript(script, '二十'), { size: 10 });
+    this.#drawings = drawings;
     this.#sheet = new StampSheet(drawings, pixelRatio);
   }
 
@@ -62,6 +68,14 @@ export class PlateLetters {
       stamp: (pen, color = 'text') => this.#sheet.stamp(pen, `${name}${color}`),
     };
   }
+
+  /** The same words set anew, for a picture that is to be turned itself. */
+  readonly written: PlateWords = {
+    get: (name) => ({
+      width: this.#widths.get(name)!,
+      stamp: (pen, color = 'text') => this.#drawings.get(`${name}${color}`)!.draw(pen),
+    }),
+  };
 
   close(): void {
     this.#sheet.close();

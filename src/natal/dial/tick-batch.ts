@@ -8,41 +8,45 @@ export interface TickLook {
 
 const opacitySteps = 12;
 
+interface Turn {
+  readonly x: number;
+  readonly y: number;
+  readonly angle: number;
+}
+
+const unturned: Turn = { x: 0, y: 0, angle: 0 };
+
 /** Hundreds of short lines, drawn together where they look alike. */
 export class TickBatch {
-  readonly #lines = new Map<TickLook, number[][]>();
+  readonly #paths = new Map<TickLook, Map<number, Path2D>>();
 
   add(look: TickLook, opacity: number, x1: number, y1: number, x2: number, y2: number): void {
-    let steps = this.#lines.get(look);
-    if (!steps) {
-      steps = Array.from({ length: opacitySteps + 1 }, () => []);
-      this.#lines.set(look, steps);
-    }
-    steps[Math.round(opacity * opacitySteps)]!.push(x1, y1, x2, y2);
+    const step = Math.round(opacity * opacitySteps);
+    if (step === 0) return;
+    const paths = this.#paths.get(look) ?? new Map<number, Path2D>();
+    this.#paths.set(look, paths);
+    const path = paths.get(step) ?? new Path2D();
+    paths.set(step, path);
+    path.moveTo(x1, y1);
+    path.lineTo(x2, y2);
   }
 
-  /** Each tick has an edge beside it that catches the light. */
-  stroke(pen: Pen, edge: TickLook): void {
-    for (const [look, steps] of this.#lines) {
-      steps.forEach((lines, step) => {
-        if (step === 0 || lines.length === 0) return;
-        pen.beginPath();
-        for (let at = 0; at < lines.length; at += 4) {
-          pen.moveTo(lines[at]!, lines[at + 1]!);
-          pen.lineTo(lines[at + 2]!, lines[at + 3]!);
-        }
-        const opacity = step / opacitySteps;
-        pen.translate(0.5, 0);
-        strokeAs(pen, edge, opacity);
-        pen.translate(-0.5, 0);
-        strokeAs(pen, look, opacity);
-      });
-    }
+  /** Each tick lies on a finer line that catches the light. */
+  stroke(pen: Pen, glint: TickLook, { x, y, angle }: Turn = unturned): void {
+    pen.translate(x, y);
+    pen.rotate(angle);
+    for (const [look, paths] of this.#paths)
+      for (const [step, path] of paths) {
+        strokeAs(pen, path, glint, step / opacitySteps);
+        strokeAs(pen, path, look, step / opacitySteps);
+      }
+    pen.rotate(-angle);
+    pen.translate(-x, -y);
   }
 }
 
-function strokeAs(pen: Pen, { color, width }: TickLook, opacity: number): void {
+function strokeAs(pen: Pen, path: Path2D, { color, width }: TickLook, opacity: number): void {
   pen.strokeStyle = cssColor(atOpacity(color, alphaOf(color) * opacity));
   pen.lineWidth = width;
-  pen.stroke();
+  pen.stroke(path);
 }
