@@ -133,6 +133,8 @@ const dayKeys: KeyMoves = {
 
 const footPixels = 60;
 const widestRoom = 90;
+/** Of a whole plate, beyond where it can be touched. */
+const shadowReach = 22;
 
 function usePlateLetters({ dial }: SceneClock, sharpness: number) {
   const text = useText();
@@ -165,12 +167,14 @@ export function PlateSlider(props: PlateSliderProps) {
   const labels = useRef<readonly MonthLabelBox[]>([]);
   const pointer = useDialPointer(clock, area, labels);
   const { letters, turned } = usePlateLetters(clock, sharpness);
+  const { isWhole } = clock.dial.layout.plate;
   // Its foot dissolves behind what lies below.
   const picture = useMemo(() => {
-    const room = Math.min(sideRoom, widestRoom);
+    const room = isWhole ? shadowReach : Math.min(sideRoom, widestRoom);
+    const above = isWhole ? shadowReach : 0;
     const [left, width] = [area.left - room, area.width + 2 * room];
-    return { left, top: area.top, width, height: area.height + footPixels };
-  }, [area, sideRoom]);
+    return { left, top: area.top - above, width, height: area.height + above + footPixels };
+  }, [area, sideRoom, isWhole]);
   const edges = useMemo(
     () => ({ left: picture.left, right: picture.left + picture.width }),
     [picture],
@@ -185,7 +189,8 @@ export function PlateSlider(props: PlateSliderProps) {
     },
     [edges, letters, turned],
   );
-  const place = { clock, area: picture, sharpness, style: { left: picture.left - area.left } };
+  const style = { left: picture.left - area.left, top: picture.top - area.top };
+  const place = { clock, area: picture, sharpness, style };
   const onKeyDown = useMemo(() => byKeys(clock, dayKeys), [clock]);
   const spoken = rest.captions.map((line) => spokenLine(line)).join(', ');
   return (

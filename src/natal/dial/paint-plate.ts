@@ -200,9 +200,16 @@ function paintGrooves(pen: Pen, scene: DialScene): void {
   const { layout, palette } = scene;
   const { dark } = palette;
   const { centre, radiusX, radiusY } = layout;
+  // On a whole plate one would see where the edge ends.
+  const towardsSides = (color: Color) =>
+    cachedLinearGradient({ x: 0, y: centre.y - radiusY }, { x: 0, y: centre.y }, [
+      [0, color],
+      [0.6, color],
+      [1, atOpacity(color, 0)],
+    ]);
   const farEdge = (radius: number, inset: number, width: number, color: Color) => {
     pen.lineWidth = width;
-    pen.strokeStyle = cssColor(color);
+    pen.strokeStyle = layout.isWhole ? towardsSides(color) : cssColor(color);
     pen.beginPath();
     const [x, y] = [radiusX * radius - inset, radiusY * radius - inset];
     pen.ellipse(centre.x, centre.y, x, y, 0, Math.PI, 2 * Math.PI);

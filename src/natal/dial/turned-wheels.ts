@@ -27,7 +27,7 @@ interface WheelPicture {
 /** How far the words of the wheels reach, in radii of the plate. */
 const reach = { outer: 1, inner: 0.78 } as const;
 
-/** Letters that are turned twice the size of what is seen stay as clear as those set in place. */
+/** Turning blurs letters a little, unless their picture is finer than the screen. */
 const leastSharpness = 2;
 
 /** The wheels of a plate that is seen from above: painted once for a year, then only turned. */
