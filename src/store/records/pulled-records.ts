@@ -1,8 +1,8 @@
 import type { Row } from '#platform/database.ts';
-import { insertRow } from '../database/rows.ts';
 import { numberOf, textOf } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
-import type { RecordStore, RecordWriter } from './record-store.ts';
+import type { RecordStore } from './record-store.ts';
+import type { PulledPage } from './take-in-page.ts';
 
 /** Takes in a page of the server's changes; if that fails, the same page comes again. */
 export function applyPulledPage(
@@ -11,21 +11,8 @@ export function applyPulledPage(
   records: readonly RecordEntity[],
   cursor: string,
 ): Promise<void> {
-  return store.writeRecords(scope, async (writer) => {
-    await applyServerRecords(writer, scope, records);
-    const row = { scope, cursor, last_synced_at: store.now() };
-    await writer.transaction.batch([insertRow('records_v3_sync', row)]);
-  });
-}
-
-/** Merges the server's records into those kept here, beside the database. */
-export async function applyServerRecords(
-  { transaction, touch }: RecordWriter,
-  scope: string,
-  records: readonly RecordEntity[],
-): Promise<void> {
-  await transaction.ask('takeInRecords', scope, records);
-  for (const { id } of records) touch(id);
+  const page: PulledPage = { records, cursor };
+  return store.changeRecords('takeInPage', scope, page);
 }
 
 /** How far the server's changes were taken in; empty for a scope that was never synced. */

@@ -3,7 +3,7 @@ import { upgradeSchema } from '../database/schema.ts';
 import { commitRecords } from './commit-records.ts';
 import { readRecords } from './read-records.ts';
 import { readablePiece, recordPiece } from './record-pieces.ts';
-import { takeInRecords } from './take-in-records.ts';
+import { takeInPage } from './take-in-page.ts';
 
 /** What is done beside the database, so that a page is not kept waiting. */
 export const recordJobs = {
@@ -11,6 +11,6 @@ export const recordJobs = {
   recordPiece,
   readablePiece,
   readRecords,
-  takeInRecords,
+  takeInPage,
   commitRecords,
 } satisfies DatabaseJobs;

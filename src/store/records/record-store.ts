@@ -110,12 +110,22 @@ export class RecordStore {
    */
   async commitRecords(scope: string, commit: RecordCommit): Promise<void> {
     this.refuseIfClosed(scope);
-    const { database } = this;
-    const ids = new Set(commit.records.map(({ id }) => id));
-    // One message there and one back: each answer waits until the page has drawn its frame.
-    const read = await database.change<RecordEntity[]>('commitRecords', scope, commit, this.now());
-    this.#take(scope, ids, read);
+    await this.changeRecords('commitRecords', scope, commit);
     if (scope !== guestScope) this.pushWanted.notify();
+  }
+
+  /**
+   * Has a job write records, in one message there and one back: each answer waits until the page has
+   * drawn its frame. The job gives the records as they are stored then.
+   */
+  async changeRecords(
+    job: string,
+    scope: string,
+    change: { readonly records: readonly RecordEntity[] },
+  ): Promise<void> {
+    const ids = new Set(change.records.map(({ id }) => id));
+    const stored = await this.database.change<RecordEntity[]>(job, scope, change, this.now());
+    this.#take(scope, ids, stored);
   }
 
   /** Writes a record that no command speaks of. */

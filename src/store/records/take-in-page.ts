@@ -1,5 +1,5 @@
 import type { Connection, Statement } from '#platform/database.ts';
-import { overwriteRow } from '../database/rows.ts';
+import { insertRow, overwriteRow } from '../database/rows.ts';
 import { numberOf, objectInText, objectsInText } from './json.ts';
 import { readRecords, rowsOf } from './read-records.ts';
 import {
@@ -11,27 +11,42 @@ import {
   recordToJson,
   recordToRow,
 } from './record-entity.ts';
-import { metaRow } from './record-meta.ts';
+import { metaRow, unclaim } from './record-meta.ts';
 
 /** What only this device knows of a record; the server's copies come without. */
 const localOnlyPayloadKeys = ['localPath', 'thumbnailPath', 'legacyActionId', 'remoteAssetId'];
 
-/** Merges copies of the server's with the last ones that came, and lays local changes over them. */
-export function takeInRecords(
+/** Some of the server's changes, in their order. */
+export interface PulledPage {
+  readonly records: readonly RecordEntity[];
+  /** Where the next page begins. */
+  readonly cursor: string;
+}
+
+/**
+ * Merges copies of the server's with the last ones that came, and lays local changes over them.
+ * Gives the records as they are stored now.
+ */
+export function takeInPage(
   connection: Connection,
   scope: string,
-  records: readonly RecordEntity[],
-): void {
-  const page = new PulledPage(connection, scope, [...new Set(records.map(({ id }) => id))]);
-  for (const record of records) page.take(record);
+  { records, cursor }: PulledPage,
+  nowMs: number,
+): RecordEntity[] {
+  const merge = new PageMerge(connection, scope, [...new Set(records.map(({ id }) => id))]);
+  for (const record of records) merge.take(record);
+  const shown = [...merge.shown.values()];
   const statements = [
-    ...[...page.shown.values()].map(({ record, isDirty }) =>
+    ...shown.map(({ record, isDirty }) =>
       overwriteRow('records_v3', recordKey, recordToRow(scope, record, { dirty: isDirty })),
     ),
-    ...[...page.shown.keys()].map((id) => shadowRow(scope, page.shadows.get(id)!)),
-    ...page.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
+    ...[...merge.shown.keys()].map((id) => shadowRow(scope, merge.shadows.get(id)!)),
+    ...merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
+    insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs }),
+    unclaim(scope),
   ];
   for (const { sql, args } of statements) connection.run(sql, args);
+  return shown.map(({ record }) => record);
 }
 
 /** A record as a queued command left it here. */
@@ -57,7 +72,7 @@ interface ShownRecord {
 }
 
 /** A page on its way in, kept in step with itself: a record may come twice. */
-class PulledPage {
+class PageMerge {
   readonly shown = new Map<string, ShownRecord>();
   /** As the server last sent them. */
   readonly shadows: Map<string, RecordEntity>;
