@@ -1,9 +1,8 @@
 import { cssColor } from '#ui/color/color.ts';
 import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import { cinnabarColor } from '#ui/skin/skin-tones.ts';
-import { layOutParagraph, type Paragraph, paintParagraph } from '#ui/text/paragraph.ts';
-import { inkTextStyle } from '#ui/text/styles.ts';
-import type { Pen } from '#ui/text/text-layout.ts';
+import { arabicStyleForDirection, inkTextStyle } from '#ui/text/styles.ts';
+import { layOutText, type Pen, type TextLayout } from '#ui/text/text-layout.ts';
 import type { DateStampWords } from './card-words.ts';
 import { stackInCircle, waysToBreak } from './date-stamp.ts';
 import type { Box } from './front-layout.ts';
@@ -19,34 +18,33 @@ const dateStampBox = (height: number): Box => ({
   height: stampSize,
 });
 
-const smallLine = (text: string): Paragraph =>
-  layOutParagraph({
+/** The lines are tried in many ways, so they are measured the quick way. */
+const lineOf = (text: string, size: number, weight = 400): TextLayout =>
+  layOutText(
     text,
-    style: inkTextStyle(10.5, { color: cinnabarColor(), height: 1.3, em: 0.1 }),
-  });
+    arabicStyleForDirection(
+      inkTextStyle(size, { color: cinnabarColor(), weight, height: 1.3, em: 0.1 }),
+      text,
+    ),
+  );
 
-const hourLine = (text: string): Paragraph =>
-  layOutParagraph({
-    text,
-    style: inkTextStyle(/^[A-Za-z]/.test(text) ? 13 : 15, {
-      color: cinnabarColor(),
-      weight: 700,
-      height: 1.3,
-      em: 0.1,
-    }),
-  });
+const smallLine = (text: string): TextLayout => lineOf(text, 10.5);
 
-/** A further line has to be worth it. */
-const linePrice = 0.02;
+const hourLine = (text: string): TextLayout => lineOf(text, /^[A-Za-z]/.test(text) ? 13 : 15, 700);
 
-/** Date and place break where the letters come out largest. */
+/** Letters of this share of their size are read well: for larger ones no text is broken. */
+const goodScale = 0.75;
+
+/** Date and place stay whole where they can, and else break where the letters come out largest. */
 function arrange({ date, hour, place }: DateStampWords) {
   const hourRow = hourLine(hour);
-  const arrangements = waysToBreak(date).flatMap((dateLines) =>
-    (place ? waysToBreak(place) : [[]]).map((placeLines) => {
-      const rows = [...dateLines.map(smallLine), hourRow, ...placeLines.map(smallLine)];
+  const linesOf = (text: string) => waysToBreak(text).map((lines) => lines.map(smallLine));
+  const places = place ? linesOf(place) : [[]];
+  const arrangements = linesOf(date).flatMap((dateRows) =>
+    places.map((placeRows) => {
+      const rows = [...dateRows, hourRow, ...placeRows];
       const stack = stackInCircle(rows, textRadius);
-      return { rows, ...stack, worth: stack.scale - linePrice * rows.length };
+      return { rows, ...stack, worth: Math.min(stack.scale, goodScale) - 0.02 * rows.length };
     }),
   );
   return arrangements.reduce((best, next) => (next.worth > best.worth ? next : best));
@@ -73,7 +71,7 @@ export function paintDateStamp(pen: Pen, height: number, words: DateStampWords):
     pen.save();
     pen.translate(0, heights[index]!);
     pen.scale(scale, scale);
-    paintParagraph(pen, row, { x: -row.width / 2, y: -row.height / 2 });
+    row.paint(pen, -row.width / 2, -row.height / 2);
     pen.restore();
   }
   pen.restore();
