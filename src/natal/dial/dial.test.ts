@@ -1,12 +1,13 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { CaptionComposer } from '#l10n/words/date-captions.ts';
 import { skinScenePalette } from '#ui/skin/scene-palette.ts';
 import { skinNamed } from '#ui/skin/skins.ts';
 import { BirthDialState, type DialCues } from './birth-dial-state.ts';
 import { gestureDown, gestureEnd, gestureMove } from './dial-gestures.ts';
-import { sheetDialLayout } from './dial-layout.ts';
+import { pageDialLayout, sheetDialLayout } from './dial-layout.ts';
 import { frameStep, morphedSpans } from './frame-step.ts';
+import { SceneClock } from './scene-clock.ts';
 import { yearCalendarOf } from './year-calendar.ts';
 
 const frameMs = 1000 / 60;
@@ -83,6 +84,21 @@ describe('the wheels', () => {
     expect(heard).toContain('TICK');
     expect(heard).toContain('tick');
     expect(heard.at(-1)).toBe('settle');
+  });
+
+  it('come to rest when the window takes another shape under the finger', () => {
+    vi.stubGlobal('requestAnimationFrame', () => 1);
+    const clock = new SceneClock(dial);
+    dial.setBirthMoment({ year: 1990, month: 5, day: 12 });
+    gestureDown(dial, outerRing);
+    pass(frameMs);
+    gestureMove(dial, { x: middle - 60, y: outerRing.y });
+    clock.layOut(pageDialLayout);
+    clock.pause();
+    vi.unstubAllGlobals();
+    pass(3000);
+    expect(dial.isSettled).toBe(true);
+    expect(date()).not.toBe('1990-5-12');
   });
 
   it('never swing far beyond a day, nor lose each other', () => {

@@ -2,6 +2,7 @@ import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
 import type { BirthDialState } from './birth-dial-state.ts';
+import { gestureEnd } from './dial-gestures.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
 import { frameStep } from './frame-step.ts';
 
@@ -44,12 +45,12 @@ export class SceneClock {
     this.status = new ValueNotifier(statusOf(dial, frame));
   }
 
-  /** For a window of another shape. */
+  /** For a window of another shape, in which a finger that turns the dial has lost its place. */
   layOut(layout: BirthDialLayout): void {
     const { dial } = this;
     if (dial.layout === layout) return;
+    gestureEnd(dial, undefined);
     dial.layout = layout;
-    dial.gesture = undefined;
     frameStep(dial, dial.nowMs);
     this.resume();
   }
