@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../tools/run/bench-types.ts';
-import { formatMs } from '../../tools/run/measure.ts';
+import { formatMs, median } from '../../tools/run/measure.ts';
 
 const patience = { timeout: 600_000 };
 
@@ -50,16 +50,22 @@ const goToMe = async (page: Page): Promise<void> => {
   await page.getByTestId('tab-item-3').waitFor(patience);
 };
 
+const starts = 3;
+
 async function openingMs(bench: BrowserBench): Promise<number> {
   const page = await bench.open('/catalogue/me');
   await page.getByText('2,000 signs').click(patience);
   await page.getByTestId('me-footer').waitFor(patience);
-  await goToMe(page);
-  // Meanwhile the signs are computed, and the pages built that nobody looks at yet.
-  await page.waitForTimeout(40_000);
-  const ms = await timeOpening(page);
+  const times: number[] = [];
+  while (times.length < starts) {
+    await goToMe(page);
+    // Meanwhile the signs are computed, and the pages built that nobody looks at yet.
+    await page.getByTestId('me-footer').waitFor({ ...patience, state: 'attached' });
+    await page.waitForTimeout(3000);
+    times.push(await timeOpening(page));
+  }
   await page.context().close();
-  return ms;
+  return median(times);
 }
 
 async function scrollingMs(bench: BrowserBench): Promise<number> {
