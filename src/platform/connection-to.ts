@@ -8,5 +8,13 @@ export function connectionTo(database: SqliteDatabase): Connection {
     run(sql, args = []) {
       database.exec({ sql, bind: args });
     },
+    runEach(sql, lists) {
+      const statement = database.prepare(sql);
+      try {
+        for (const args of lists) statement.bind(args).stepReset();
+      } finally {
+        statement.finalize();
+      }
+    },
   };
 }

@@ -32,6 +32,8 @@ export interface Database extends DatabaseAccess {
 export interface Connection {
   query(sql: string, args?: readonly SqlValue[]): Row[];
   run(sql: string, args?: readonly SqlValue[]): void;
+  /** Runs one statement for each list of arguments; many take half the time so. */
+  runEach(sql: string, lists: readonly (readonly SqlValue[])[]): void;
 }
 
 export type DatabaseJobs = Readonly<

@@ -1,4 +1,4 @@
-import type { Row, Statement } from '#platform/database.ts';
+import type { Connection, Row, Statement } from '#platform/database.ts';
 
 /** Writes a row; one of the same key is replaced, or stays as it is. */
 export function insertRow(
@@ -24,4 +24,15 @@ export function overwriteRow(table: string, key: readonly string[], row: Row): S
     .filter((column) => !key.includes(column))
     .map((column) => `${column}=excluded.${column}`);
   return { sql: `${sql} ON CONFLICT (${key.join(',')}) DO UPDATE SET ${changes.join(',')}`, args };
+}
+
+/** The same for many rows, which have the same columns. */
+export function overwriteRows(
+  connection: Connection,
+  table: string,
+  key: readonly string[],
+  rows: readonly Row[],
+): void {
+  const [first] = rows;
+  if (first) connection.runEach(overwriteRow(table, key, first).sql, rows.map(Object.values));
 }

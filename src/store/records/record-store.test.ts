@@ -259,6 +259,8 @@ test.each([
   expect(store.loadedRecords(scope).size).toBe(2);
   expect(await row()).toEqual(before);
 
+  await commit(store, note('b'));
+  await device.database.run("UPDATE records_v3_outbox SET overlay='{'");
   await applyPulledPage(store, scope, [note('a', { revision: 2 })], '1');
   expect(store.loadedRecordInScope(scope, 'a')).toMatchObject({ revision: 2 });
 });

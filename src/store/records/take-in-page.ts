@@ -1,5 +1,5 @@
-import type { Connection, Statement } from '#platform/database.ts';
-import { insertRow, overwriteRow } from '../database/rows.ts';
+import type { Connection, Row, SqlValue, Statement } from '#platform/database.ts';
+import { insertRow, overwriteRows } from '../database/rows.ts';
 import { numberOf, objectInText, objectsInText } from './json.ts';
 import { readRecords, rowsOf } from './read-records.ts';
 import {
@@ -36,11 +36,11 @@ export function takeInPage(
   const merge = new PageMerge(connection, scope, [...new Set(records.map(({ id }) => id))]);
   for (const record of records) merge.take(record);
   const shown = [...merge.shown.values()];
+  const rows = shown.map(({ record, isDirty }) => recordToRow(scope, record, { dirty: isDirty }));
+  overwriteRows(connection, 'records_v3', recordKey, rows);
+  const shadows = [...merge.shown.keys()].map((id) => shadowRow(scope, merge.shadows.get(id)!));
+  overwriteRows(connection, 'records_v3_shadow', recordKey, shadows);
   const statements = [
-    ...shown.map(({ record, isDirty }) =>
-      overwriteRow('records_v3', recordKey, recordToRow(scope, record, { dirty: isDirty })),
-    ),
-    ...[...merge.shown.keys()].map((id) => shadowRow(scope, merge.shadows.get(id)!)),
     ...merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
     insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs }),
     unclaim(scope),
@@ -147,9 +147,8 @@ function withLocalKeys(merged: RecordEntity, local: RecordEntity): RecordEntity 
   return { ...merged, payload: { ...merged.payload, ...kept } };
 }
 
-function shadowRow(scope: string, record: RecordEntity): Statement {
-  const value = JSON.stringify(recordToJson(record));
-  return overwriteRow('records_v3_shadow', recordKey, { scope, id: record.id, value });
+function shadowRow(scope: string, record: RecordEntity): Row {
+  return { scope, id: record.id, value: JSON.stringify(recordToJson(record)) };
 }
 
 function conflictStatements(
@@ -168,22 +167,31 @@ function conflictStatements(
 }
 
 /** An import holds thousands of records, so they are chosen before they leave the database. */
-const writtenSql = `SELECT json_group_array(json(value))
-  FROM jsonb_each(CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END)
-  WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?))`;
+const queuedSql = (overlay: string) => `
+  SELECT operation_id, command, base_revision,
+    (SELECT json_group_array(json(value)) FROM jsonb_each(${overlay})
+      WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?)))
+      AS written,
+    EXISTS (SELECT 1 FROM records_v3_meta AS meta
+      WHERE meta.scope=outbox.scope AND meta.key='prepared:' || operation_id) AS prepared
+  FROM records_v3_outbox AS outbox WHERE scope=? AND state='queued' ORDER BY rowid`;
+
+function queuedCommands(connection: Connection, args: readonly SqlValue[]): readonly Row[] {
+  try {
+    return connection.query(queuedSql('overlay'), args);
+  } catch {
+    // To look for damage takes as long again as all the rest.
+    const readable = "CASE WHEN json_valid(overlay) THEN overlay ELSE '[]' END";
+    return connection.query(queuedSql(readable), args);
+  }
+}
 
 function queuedRecords(
   connection: Connection,
   scope: string,
   ids: readonly string[],
 ): QueuedRecord[] {
-  const commands = connection.query(
-    `SELECT operation_id, command, base_revision, (${writtenSql}) AS written,
-       EXISTS (SELECT 1 FROM records_v3_meta AS meta
-         WHERE meta.scope=outbox.scope AND meta.key='prepared:' || operation_id) AS prepared
-     FROM records_v3_outbox AS outbox WHERE scope=? AND state='queued' ORDER BY rowid`,
-    [JSON.stringify(ids), scope],
-  );
+  const commands = queuedCommands(connection, [JSON.stringify(ids), scope]);
   return commands.flatMap(({ operation_id, command, base_revision, written, prepared }) =>
     readableRecords(objectsInText(written), recordFromJson).map((record) => ({
       operationId: String(operation_id),
