@@ -114,6 +114,13 @@ describe('going back', () => {
 });
 
 describe('entries', () => {
+  it('has one for a page before that has been drawn', async () => {
+    const { browser, open } = setUp();
+    open('page');
+    await Promise.resolve();
+    expect(browser.depth).toBe(1);
+  });
+
   it('waits for a touch before it adds one', () => {
     const { browser, closed, open } = setUp();
     open('page');

@@ -42,6 +42,10 @@ export class BackLevels {
   open(level: BackLevel): void {
     this.#levels.push(level);
     this.#settleSoon();
+    // A slow phone draws the page first, and Back must not leave the app meanwhile.
+    queueMicrotask(() => {
+      if (this.#depth < this.count) this.#settle();
+    });
   }
 
   /** For a level that went by itself. */
