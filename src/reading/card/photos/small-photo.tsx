@@ -31,6 +31,13 @@ const scrollerAround = (element: Element): Element | null => {
   return null;
 };
 
+/** Whether a page that is hidden will show the element when it comes. */
+const isInView = (element: Element, scroller: Element | null): boolean => {
+  const { top, bottom } = element.getBoundingClientRect();
+  const view = (scroller ?? document.documentElement).getBoundingClientRect();
+  return top < view.bottom && bottom > view.top;
+};
+
 interface SmallPhotoProps {
   readonly photo: SignPhotoRef;
   readonly captionStyle?: CSSProperties;
@@ -38,7 +45,10 @@ interface SmallPhotoProps {
 
 type Failure = 'photoNotOnDevice' | 'photoLoadFailed';
 
-/** A photo among many, cut to its square: there while it is near what the window shows. */
+/**
+ * A photo among many, cut to its square: there while it is near what the window shows, and before
+ * a hidden page shows it.
+ */
 export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
   const { photos } = useServices().readings;
   const canvas = useRef<HTMLCanvasElement>(null);
@@ -52,8 +62,12 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
     const element = canvas.current;
     if (!element) return;
     const pen = element.getContext('bitmaprenderer')!;
+    const scroller = scrollerAround(element);
     let wanted = 0;
+    let isWanted = false;
     const show = async () => {
+      if (isWanted) return;
+      isWanted = true;
       wanted += 1;
       const turn = wanted;
       const side = photoDecodeWidth(element.clientWidth, devicePixelRatio);
@@ -69,12 +83,18 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
       }
     };
     const drop = () => {
+      isWanted = false;
       wanted += 1;
       pen.transferFromImageBitmap(null);
     };
     const near = new IntersectionObserver(
-      (entries) => (entries.at(-1)!.isIntersecting ? void show() : drop()),
-      { root: scrollerAround(element), rootMargin: '100% 0px' },
+      (entries) => {
+        const isHidden = !element.checkVisibility();
+        if (entries.at(-1)!.isIntersecting || (isHidden && isInView(element, scroller)))
+          void show();
+        else if (!isHidden) drop();
+      },
+      { root: scroller, rootMargin: '100% 0px' },
     );
     near.observe(element);
     return () => {
