@@ -57,7 +57,8 @@ const timings: readonly Timing[] = [
     name: 'Search',
     prepare: async ({ readings }) =>
       new Set(readings.ofScope(scope).shelfSigns.map(({ id }) => id)),
-    run: ({ readings }, signs: Set<string>) => readings.ofScope(scope).search('moon', signs),
+    run: ({ readings }, signs: Set<string>) =>
+      readings.ofScope(scope).openSearch(signs).find('moon'),
   },
   {
     name: 'List the shelf after a write',

@@ -223,7 +223,7 @@ function Search() {
         type="search"
         aria-label="Search notes"
         placeholder="Search notes"
-        onChange={(event) => setHits(own.search(event.target.value, shown))}
+        onChange={(event) => setHits(own.openSearch(shown).find(event.target.value))}
       />
       {hits && (
         <ul>

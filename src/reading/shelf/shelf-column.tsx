@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useEffect, useMemo, useState } from 'react';
+import { type RefObject, startTransition, useCallback, useEffect, useMemo, useState } from 'react';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
@@ -102,7 +102,8 @@ export function ShelfColumn(props: ShelfColumnProps) {
           canSearch={!isEmpty}
           typedBefore={wanted.query}
           onSearchingChange={find.setSearching}
-          onQuery={(typed) => choose({ query: typed })}
+          // The next letter needn't wait for what this one finds.
+          onQuery={(typed) => startTransition(() => choose({ query: typed }))}
         />
         {isEmpty && <InviteToCast />}
         {!isEmpty && (

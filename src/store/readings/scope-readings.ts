@@ -7,7 +7,7 @@ import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { metaRow } from '../records/record-meta.ts';
-import { type SearchHit, searchShelf } from '../records/record-search.ts';
+import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
 import type { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
@@ -160,9 +160,9 @@ export class ScopeReadings {
     );
   }
 
-  /** The newest notes and messages on these signs that contain the text. */
-  search(query: string, signs: { has(signId: string): boolean }): readonly SearchHit[] {
-    return searchShelf(this.#stores.repository.store, this.scope, query, signs);
+  /** Looks through the notes and messages on these signs, as they are now. */
+  openSearch(signs: { has(signId: string): boolean }): ShelfSearch {
+    return openShelfSearch(this.#stores.repository.store, this.scope, signs);
   }
 
   /** Keeps a sign that was cast, or puts it back on the shelf. */

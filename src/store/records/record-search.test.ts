@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { memoryDevice } from '../stores.fixture.ts';
 import type { JsonObject } from './json.ts';
 import { newRecordEntity, type RecordEntity } from './record-entity.ts';
-import { searchRecords, searchShelf, searchSnippet } from './record-search.ts';
+import { openShelfSearch, searchRecords, searchSnippet } from './record-search.ts';
 
 const texts = [
   'The moon over the bridge',
@@ -68,7 +68,8 @@ test('an old note on a shown sign is found behind hundreds of newer records', as
   ]);
   const old = make('old', 'note', { body: 'rain', entryId: 'shown' }, 1);
   await store.writeRecords('guest', ({ put }) => put([...entries, ...newer.flat(), old]));
-  const found = (...signs: string[]) => searchShelf(store, 'guest', 'rain', new Set(signs));
+  const found = (...signs: string[]) =>
+    openShelfSearch(store, 'guest', new Set(signs)).find('rain');
   expect(found('shown').map(({ timeMs }) => timeMs)).toEqual([1]);
   expect(found('shown', 'other').map(({ timeMs }) => timeMs)).toEqual(
     Array.from({ length: 50 }, (_, index) => 201 - index),

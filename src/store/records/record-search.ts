@@ -1,3 +1,4 @@
+import { NarrowingSearch } from '#base/narrowing-search.ts';
 import { objectIn, textOf } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
@@ -20,27 +21,39 @@ function soughtText(record: RecordEntity): string {
   return text;
 }
 
-/** What is wanted of all that the user kept in this scope and contains the text, the newest first. */
-export function searchRecords(
+/** What is wanted of all that the user kept in this scope, as it is now. */
+function openSearch(
+  store: RecordStore,
+  scope: string,
+  isWanted: (record: RecordEntity) => boolean = () => true,
+) {
+  const records = store.loadedRecords(scope);
+  const wanted = [...records.values()]
+    .filter((record) => isSearchable(record) && isWanted(record))
+    .sort((a, b) => b.occurredAt - a.occurredAt);
+  const texts = new NarrowingSearch(wanted, soughtText);
+  return {
+    /** The newest that contain the text. */
+    find(query: string): readonly RecordEntity[] {
+      const needle = query.trim().toLowerCase();
+      if (!soughtCharacter.test(needle)) return [];
+      const found: RecordEntity[] = [];
+      for (const record of texts.find(needle)) {
+        if (found.length === resultLimit) break;
+        if (isRecordAiEligible(records, record)) found.push(record);
+      }
+      return found;
+    },
+    readAhead: (hasTime: () => boolean) => texts.readAhead(hasTime),
+  };
+}
+
+/** All that the user kept in this scope and contains the text, the newest first. */
+export const searchRecords = (
   store: RecordStore,
   scope: string,
   query: string,
-  isWanted: (record: RecordEntity) => boolean = () => true,
-): readonly RecordEntity[] {
-  const needle = query.trim().toLowerCase();
-  if (!soughtCharacter.test(needle)) return [];
-  const records = store.loadedRecords(scope);
-  const matching: RecordEntity[] = [];
-  for (const record of records.values())
-    if (isSearchable(record) && isWanted(record) && soughtText(record).includes(needle))
-      matching.push(record);
-  const found: RecordEntity[] = [];
-  for (const record of matching.sort((a, b) => b.occurredAt - a.occurredAt)) {
-    if (found.length === resultLimit) break;
-    if (isRecordAiEligible(records, record)) found.push(record);
-  }
-  return found;
-}
+): readonly RecordEntity[] => openSearch(store, scope).find(query);
 
 /** Whether the record and all that it refers to are there and may be shown to others. */
 export function isRecordAiEligible(
@@ -76,13 +89,19 @@ export interface SearchHit {
   readonly isFromAssistant: boolean;
 }
 
-/** The newest notes and messages that contain the text, of the readings with these signs. */
-export function searchShelf(
+export interface ShelfSearch {
+  /** The newest notes and messages that contain the text. */
+  find(query: string): readonly SearchHit[];
+  /** Prepares the search while there is time; tells whether it is done. */
+  readAhead(hasTime: () => boolean): boolean;
+}
+
+/** Looks through the notes and messages of the readings with these signs, as they are now. */
+export function openShelfSearch(
   store: RecordStore,
   scope: string,
-  query: string,
   signs: { has(signId: string): boolean },
-): readonly SearchHit[] {
+): ShelfSearch {
   const records = store.loadedRecords(scope);
   const signIdOf = ({ payload: { entryId } }: RecordEntity) => {
     const entry = records.get(String(entryId))?.payload;
@@ -90,7 +109,8 @@ export function searchShelf(
   };
   const isWanted = (record: RecordEntity) =>
     (record.kind === 'note' || record.kind === 'message') && signs.has(signIdOf(record) ?? '');
-  return searchRecords(store, scope, query, isWanted).map((record) => {
+  const search = openSearch(store, scope, isWanted);
+  const hitOf = (record: RecordEntity, query: string): SearchHit => {
     const { id, kind, payload, occurredAt } = record;
     return {
       signId: signIdOf(record)!,
@@ -100,7 +120,11 @@ export function searchShelf(
       recordId: kind === 'note' ? undefined : id,
       isFromAssistant: payload.role === 'assistant',
     };
-  });
+  };
+  return {
+    find: (query) => search.find(query).map((record) => hitOf(record, query)),
+    readAhead: search.readAhead,
+  };
 }
 
 const snippetLength = 60;

@@ -6,8 +6,8 @@ import { markMatches } from './marked-text.ts';
 import {
   openFilter,
   type ShelfFilter,
+  searchableText,
   shelfFilterAccepts,
-  signMatchesQuery,
 } from './shelf-filter.ts';
 
 /** 噬嗑 之 颐 */
@@ -41,7 +41,7 @@ test.each([
 ])('a sign found by %s: %s', (query, isFound) => {
   const sign = cast(coins);
   const withPlace = { ...sign, input: { ...sign.input, place: 'Lisbon' } };
-  expect(signMatchesQuery(textInNode('zh'), withPlace, query)).toBe(isFound);
+  expect(searchableText(textInNode('zh'), withPlace).includes(query)).toBe(isFound);
 });
 
 test.each([
@@ -54,7 +54,7 @@ test.each([
 ] as const)('in %s a card is found by what stands on it: %s', (language, query) => {
   const instantMs = Date.UTC(2026, 1, 9, 8);
   const sign = cast({ instantMs, methodKind: 'coins', coins: [7, 8, 8, 7, 7, 7] });
-  expect(signMatchesQuery(textInNode(language), sign, query)).toBe(true);
+  expect(searchableText(textInNode(language), sign).includes(query)).toBe(true);
 });
 
 test.each<[string, Partial<CastingRequest>, Partial<ShelfFilter>, boolean]>([

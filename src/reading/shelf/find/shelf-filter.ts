@@ -44,7 +44,7 @@ export function isSameFilter(a: ShelfFilter, b: ShelfFilter): boolean {
 
 /** Whether a sign is of the kind and method that are asked for. */
 export function shelfFilterAccepts(
-  { kind, method }: ShelfFilter,
+  { kind, method }: Pick<ShelfFilter, 'kind' | 'method'>,
   sign: SignResult,
   readings: Pick<ScopeReadings, 'isSignFavorite'>,
 ): boolean {
@@ -95,7 +95,7 @@ function shownWords(text: Text, sign: SignResult): readonly (string | undefined)
 const searchable = new WeakMap<Text, WeakMap<SignResult, string>>();
 
 /** Everything on a sign by which it is found, in lower case. */
-function searchableText(text: Text, sign: SignResult): string {
+export function searchableText(text: Text, sign: SignResult): string {
   const known = searchable.get(text) ?? new WeakMap<SignResult, string>();
   searchable.set(text, known);
   let words = known.get(sign);
@@ -107,9 +107,6 @@ function searchableText(text: Text, sign: SignResult): string {
   }
   return words;
 }
-
-export const signMatchesQuery = (text: Text, sign: SignResult, query: string): boolean =>
-  searchableText(text, sign).includes(query);
 
 export interface FilterChoices {
   readonly hasQuestion: boolean;

@@ -1,3 +1,5 @@
+import { NarrowingSearch } from '#base/narrowing-search.ts';
+import { onDemand } from '#base/on-demand.ts';
 import type { Text } from '#l10n/text.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -5,8 +7,8 @@ import type { SearchHit } from '#store/records/record-search.ts';
 import {
   normalizedQuery,
   type ShelfFilter,
+  searchableText,
   shelfFilterAccepts,
-  signMatchesQuery,
 } from './shelf-filter.ts';
 
 export interface SignHit {
@@ -24,20 +26,35 @@ export interface ShelfResult {
   readonly shownCount: number;
 }
 
-export function computeShelfResult(
+/** The signs of one sort, to be looked through letter by letter. */
+export interface SearchableShelf {
+  find(filter: ShelfFilter): ShelfResult;
+  /** Prepares the search while there is time; tells whether it is done. */
+  readAhead(hasTime: () => boolean): boolean;
+}
+
+export function searchableShelf(
   text: Text,
   shelf: readonly SignResult[],
-  filter: ShelfFilter,
+  sort: Pick<ShelfFilter, 'kind' | 'method'>,
   readings: ScopeReadings,
-): ShelfResult {
-  const query = normalizedQuery(filter.query);
-  const accepted = shelf.filter((sign) => shelfFilterAccepts(filter, sign, readings));
-  const signs =
-    query === '' ? accepted : accepted.filter((sign) => signMatchesQuery(text, sign, query));
+): SearchableShelf {
+  const accepted = shelf.filter((sign) => shelfFilterAccepts(sort, sign, readings));
   const byId = new Map(accepted.map((sign) => [sign.id, sign]));
-  const hits = readings.search(query, byId).map((hit) => ({ hit, sign: byId.get(hit.signId)! }));
-  const shown = new Set([...signs, ...hits.map(({ sign }) => sign)]);
-  return { filter, signs, hits, shownCount: shown.size };
+  const words = new NarrowingSearch(accepted, (sign) => searchableText(text, sign));
+  const notes = onDemand(() => readings.openSearch(byId));
+  return {
+    find(filter) {
+      const query = normalizedQuery(filter.query);
+      if (query === '') return { filter, signs: accepted, hits: [], shownCount: accepted.length };
+      const signs = words.find(query);
+      const found = notes().find(query);
+      const hits = found.map((hit) => ({ hit, sign: byId.get(hit.signId)! }));
+      const shown = new Set([...signs, ...hits.map(({ sign }) => sign)]);
+      return { filter, signs, hits, shownCount: shown.size };
+    },
+    readAhead: (hasTime) => words.readAhead(hasTime) && notes().readAhead(hasTime),
+  };
 }
 
 const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>

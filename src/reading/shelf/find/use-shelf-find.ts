@@ -1,10 +1,11 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import type { KeptSigns } from '../use-kept-signs.ts';
 import { normalizedQuery, openFilter, type ShelfFilter } from './shelf-filter.ts';
-import { computeShelfResult, type ShelfResult, showsTheSame } from './shelf-result.ts';
+import { type ShelfResult, searchableShelf, showsTheSame } from './shelf-result.ts';
 
 const fadeOutMs = 120;
 const typingPauseMs = 600;
@@ -26,11 +27,16 @@ export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFin
   const text = useText();
   const [wanted, setWanted] = useState(openFilter);
   const [isSearching, setSearching] = useState(false);
+  const { kind, method } = wanted;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
-  const next = useMemo(
-    () => computeShelfResult(text, signs, wanted, readings),
-    [text, signs, wanted, readings, revision],
+  const shelf = useMemo(
+    () => searchableShelf(text, signs, { kind, method }, readings),
+    [text, signs, kind, method, readings, revision],
   );
+  const next = useMemo(() => shelf.find(wanted), [shelf, wanted]);
+  useEffect(() => {
+    if (isSearching) return inSpareTime(shelf.readAhead);
+  }, [isSearching, shelf]);
   const [shown, setShown] = useState(next);
   const [isFading, setFading] = useState(false);
 
@@ -45,10 +51,11 @@ export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFin
   latest.current = next;
   useEffect(() => {
     if (!isFading) return;
-    const timer = setTimeout(() => {
+    const show = () => {
       setShown(latest.current);
       setFading(false);
-    }, motionDuration(fadeOutMs));
+    };
+    const timer = setTimeout(() => startTransition(show), motionDuration(fadeOutMs));
     return () => clearTimeout(timer);
   }, [isFading]);
 

@@ -42,7 +42,7 @@ interface SlipShelfProps {
 }
 
 /** The kept signs as slips in rows, the latest month first. Only those near the view are there. */
-export function SlipShelf(props: SlipShelfProps) {
+export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
   const { groups, currentLunarYear, today, form, scroller, arrangement } = props;
   const { readings, revision, entrances, selectedId, onOpen, onWash } = props;
   const text = useText();
@@ -141,7 +141,7 @@ export function SlipShelf(props: SlipShelfProps) {
       )}
     </section>
   );
-}
+});
 
 interface MonthCaptionProps {
   readonly y: number;
