@@ -1,3 +1,4 @@
+import { onDemand } from '#base/on-demand.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
@@ -19,15 +20,36 @@ export interface EntryIndex {
 
 export function buildEntryIndex(records: RecordMap, revision: number): EntryIndex {
   const entries: RecordEntity[] = [];
+  for (const record of records.values())
+    if (record.kind === 'entry' && typeof record.payload.signId === 'string' && !isPurged(record))
+      entries.push(record);
+  entries.sort((a, b) => rankOf(b) - rankOf(a) || b.createdAt - a.createdAt);
+  const entryBySignId = new Map<string, RecordEntity>();
+  for (const entry of entries) {
+    const signId = String(entry.payload.signId);
+    if (!entryBySignId.has(signId)) entryBySignId.set(signId, entry);
+  }
+  // A start needs the entries alone.
+  const children = onDemand(() => childrenByEntry(records));
+  return {
+    revision,
+    records,
+    entries,
+    entryBySignId,
+    get children() {
+      return children();
+    },
+    signByEntryId: new Map(),
+  };
+}
+
+function childrenByEntry(records: RecordMap): EntryIndex['children'] {
   const children = new Map<string, RecordEntity[]>();
   const unordered = new Set<RecordEntity[]>();
   for (const record of records.values()) {
-    if (record.kind === 'entry') {
-      if (typeof record.payload.signId === 'string' && !isPurged(record)) entries.push(record);
-      continue;
-    }
+    if (record.kind === 'entry' || record.lifecycle !== 'active') continue;
     const { entryId } = glanceAt(record);
-    if (record.lifecycle !== 'active' || typeof entryId !== 'string') continue;
+    if (typeof entryId !== 'string') continue;
     const siblings = children.get(entryId);
     if (!siblings) {
       children.set(entryId, [record]);
@@ -37,13 +59,7 @@ export function buildEntryIndex(records: RecordMap, revision: number): EntryInde
     siblings.push(record);
   }
   for (const siblings of unordered) siblings.sort((a, b) => a.createdAt - b.createdAt);
-  entries.sort((a, b) => rankOf(b) - rankOf(a) || b.createdAt - a.createdAt);
-  const entryBySignId = new Map<string, RecordEntity>();
-  for (const entry of entries) {
-    const signId = String(entry.payload.signId);
-    if (!entryBySignId.has(signId)) entryBySignId.set(signId, entry);
-  }
-  return { revision, records, entries, entryBySignId, children, signByEntryId: new Map() };
+  return children;
 }
 
 function rankOf({ lifecycle, payload }: RecordEntity): number {

@@ -24,8 +24,11 @@ async function press(page: Page, name: string): Promise<Taken> {
 export default async function readings(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/readings-timings');
   await press(page, 'Make up 2,000 readings');
-  await page.reload();
-  const start = await press(page, 'Compute what the home screen needs');
+  const starts: number[] = [];
+  while (starts.length < samples) {
+    await page.reload();
+    starts.push((await press(page, 'Compute what the home screen needs')).wholeMs);
+  }
   const coldShelf = await press(page, 'Compute the shelf');
   const firstNote = await press(page, 'Keep a note');
 
@@ -53,7 +56,7 @@ export default async function readings(bench: BrowserBench): Promise<BenchRow[]>
     { name: '  of it on the worker', median: formatMs(load.elsewhereMs) },
     {
       name: 'Compute what a start needs of 2,000 signs',
-      median: formatMs(start.wholeMs),
+      median: formatMs(median(starts)),
       aim: '50 ms',
     },
     { name: 'Compute all of them, on cold code', median: formatMs(coldShelf.wholeMs) },
