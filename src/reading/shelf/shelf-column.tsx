@@ -111,7 +111,11 @@ export function ShelfColumn(props: ShelfColumnProps) {
             <ShelfFilterChips {...choices} chosen={wanted} onChoose={choose} />
           </div>
         )}
-        <div ref={setList} className={classNames(styles.list, isFading && styles.fading)}>
+        <div
+          ref={setList}
+          className={classNames(styles.list, isFading && styles.fading)}
+          data-testid="shelf-results"
+        >
           {shown.hits.length > 0 && (
             <ul className={styles.hits}>
               {shown.hits.map((found, place) => (

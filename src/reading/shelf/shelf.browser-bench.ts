@@ -34,19 +34,49 @@ const scrollFrames = (page: Page, pixelsAFrame: number): Promise<number[]> =>
     return times.slice(1).map((time, place) => time - times[place]!);
   }, pixelsAFrame);
 
-/** From a key to the next picture. */
-async function timeKey(page: Page, key: string): Promise<number> {
-  const painted = page.evaluate(
-    () =>
-      new Promise<number>((done) => {
-        const heed = ({ timeStamp }: Event) =>
-          requestAnimationFrame(() => setTimeout(() => done(performance.now() - timeStamp)));
-        addEventListener('keydown', heed, { once: true, capture: true });
-      }),
-  );
-  await page.waitForTimeout(100);
+interface KeyTimes {
+  /** Until the next picture, which has the letter. */
+  readonly letterMs: number;
+  /** Until the shelf below has changed for the last time. */
+  readonly foundMs: number;
+}
+
+/** So long a letter's effects are watched. */
+const watchedMs = 800;
+
+async function timeKey(page: Page, key: string): Promise<KeyTimes> {
+  const watch = await page.evaluateHandle((durationMs) => {
+    const times = new Promise<KeyTimes>((done) => {
+      const heed = ({ timeStamp }: Event) => {
+        const sinceKey = () => performance.now() - timeStamp;
+        const afterPicture = (call: () => void) => requestAnimationFrame(() => setTimeout(call));
+        let letterMs = 0;
+        let foundMs = 0;
+        afterPicture(() => {
+          letterMs = sinceKey();
+        });
+        const changes = new MutationObserver(() =>
+          afterPicture(() => {
+            foundMs = sinceKey();
+          }),
+        );
+        changes.observe(document.querySelector('[data-testid="shelf-results"]')!, {
+          attributes: true,
+          characterData: true,
+          childList: true,
+          subtree: true,
+        });
+        setTimeout(() => {
+          changes.disconnect();
+          done({ letterMs, foundMs });
+        }, durationMs);
+      };
+      addEventListener('keydown', heed, { once: true, capture: true });
+    });
+    return { times };
+  }, watchedMs);
   await page.keyboard.press(key);
-  return painted;
+  return watch.evaluate(({ times }) => times);
 }
 
 /** Washes the first slip and watches the others close up. */
@@ -62,16 +92,24 @@ const closingFrames = (page: Page): Promise<number[]> =>
     return times.slice(1).map((time, place) => time - times[place]!);
   });
 
+const starts = 3;
+
 export default async function shelf(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/shelf');
   await page.getByText('Make up 2,000 readings').click(patience);
   await page.getByText('2000 cards').waitFor(patience);
-  await page.goto(new URL('/', page.url()).href);
-  await page.getByTestId('tab-item-1').waitFor(patience);
-  // The pages that nobody looks at yet are built meanwhile.
-  await page.waitForTimeout(10_000);
-  const openingMs = await timeTap(page, 'tab-item-1');
-  await page.waitForTimeout(3000);
+  const openings: number[] = [];
+  while (openings.length < starts) {
+    await page.goto(new URL('/', page.url()).href);
+    // The pages that nobody looks at yet are built meanwhile.
+    await page
+      .locator('[data-slip]')
+      .first()
+      .waitFor({ ...patience, state: 'attached' });
+    await page.waitForTimeout(5000);
+    openings.push(await timeTap(page, 'tab-item-1'));
+    await page.waitForTimeout(3000);
+  }
 
   const scrolling = await scrollFrames(page, 20);
   await page.getByTestId('tab-item-1').click();
@@ -85,17 +123,23 @@ export default async function shelf(bench: BrowserBench): Promise<BenchRow[]> {
 
   await page.getByTestId('shelf-search-toggle').click();
   await page.waitForTimeout(1000);
-  const keys: number[] = [];
-  for (const key of 'river') {
-    keys.push(await timeKey(page, key));
-    await page.waitForTimeout(800);
-  }
+  const keys: KeyTimes[] = [];
+  for (const key of 'river') keys.push(await timeKey(page, key));
   await page.context().close();
   const slowest = median(closing.map((frames) => Math.max(...frames)));
   return [
-    { name: 'Open the shelf, 2,000 signs', median: formatMs(openingMs), aim: '300 ms' },
+    { name: 'Open the shelf, 2,000 signs', median: formatMs(median(openings)), aim: '300 ms' },
     { name: 'Scroll it: a frame', median: formatMs(median(scrolling)), aim: frame },
-    { name: 'A key in its search', median: formatMs(median(keys)), aim: '50 ms' },
+    {
+      name: 'A key in its search',
+      median: formatMs(median(keys.map(({ letterMs }) => letterMs))),
+      aim: '50 ms',
+    },
+    {
+      // The shelf fades out for 120 ms before it shows others.
+      name: 'A key in its search, until what it finds is there',
+      median: formatMs(median(keys.map(({ foundMs }) => foundMs))),
+    },
     {
       name: 'Close up after a wash: a frame',
       median: formatMs(median(closing.flat())),

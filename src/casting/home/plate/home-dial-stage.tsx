@@ -3,6 +3,7 @@ import type { Listenable } from '#base/notifier.ts';
 import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { browserWindow } from '#platform/window.ts';
+import { useIsTabChosen } from '#services/tab-page.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
@@ -57,6 +58,7 @@ export function HomeDialStage(props: HomeDialStageProps) {
     [sky, skin, highContrast],
   );
 
+  const isSeen = useIsTabChosen();
   const elements = useRef<Record<string, HTMLElement | null>>({});
   const keep = (name: keyof StageElements) => (element: HTMLElement | null) => {
     elements.current[name] = element;
@@ -72,7 +74,7 @@ export function HomeDialStage(props: HomeDialStageProps) {
     return () => opened.close();
   }, [dial, coins, flash]);
   useEffect(() => {
-    show?.play({ positions: props.positions, skin, lighting, language, face, captions });
+    show?.play({ positions: props.positions, skin, lighting, language, face, captions, isSeen });
   });
   useEffect(() => {
     const stops = show ? moving.map((thing) => thing.listen(show.moved)) : [];

@@ -43,6 +43,8 @@ interface Scenery {
   readonly language: ContentLanguage;
   readonly face: DialFaceTexts;
   readonly captions: DialCaptions;
+  /** No other main page hides the stage. */
+  readonly isSeen: boolean;
 }
 
 /** As sharp as eyes can tell; more would only cost memory. */
@@ -120,8 +122,10 @@ export class StageShow {
   play(scenery: Scenery): void {
     const before = this.#scenery;
     this.#scenery = scenery;
-    if (before && before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
-    else if (before && before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
+    if (before && scenery.isSeen) {
+      if (before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
+      else if (before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
+    }
     this.moved();
   }
 
