@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { inSpareTime } from '#platform/spare-time.ts';
@@ -38,26 +38,29 @@ export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFin
     if (isSearching) return inSpareTime(shelf.readAhead);
   }, [isSearching, shelf]);
   const [shown, setShown] = useState(next);
-  const [isFading, setFading] = useState(false);
+  // Another object for each fade: one may begin in the same moment in which another ends.
+  const [fade, setFade] = useState<object>();
+  const isFading = fade !== undefined;
 
   // Only what looks different fades, and only when other signs were asked for.
   const isSeen = next.filter !== shown.filter && !showsTheSame(next, shown);
   if (!isFading && next !== shown) {
-    if (isSeen) setFading(true);
+    if (isSeen) setFade({});
     else setShown(next);
   }
 
   const latest = useRef(next);
-  latest.current = next;
   useEffect(() => {
-    if (!isFading) return;
-    const show = () => {
+    latest.current = next;
+  }, [next]);
+  useEffect(() => {
+    if (!fade) return;
+    const timer = setTimeout(() => {
       setShown(latest.current);
-      setFading(false);
-    };
-    const timer = setTimeout(() => startTransition(show), motionDuration(fadeOutMs));
+      setFade(undefined);
+    }, motionDuration(fadeOutMs));
     return () => clearTimeout(timer);
-  }, [isFading]);
+  }, [fade]);
 
   useSearchLog(next);
   const choose = (changes: Partial<ShelfFilter>) =>
