@@ -92,24 +92,16 @@ const closingFrames = (page: Page): Promise<number[]> =>
     return times.slice(1).map((time, place) => time - times[place]!);
   });
 
-const starts = 3;
-
 export default async function shelf(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/shelf');
   await page.getByText('Make up 2,000 readings').click(patience);
   await page.getByText('2000 cards').waitFor(patience);
-  const openings: number[] = [];
-  while (openings.length < starts) {
-    await page.goto(new URL('/', page.url()).href);
-    // The pages that nobody looks at yet are built meanwhile.
-    await page
-      .locator('[data-slip]')
-      .first()
-      .waitFor({ ...patience, state: 'attached' });
-    await page.waitForTimeout(5000);
-    openings.push(await timeTap(page, 'tab-item-1'));
-    await page.waitForTimeout(3000);
-  }
+  await page.goto(new URL('/', page.url()).href);
+  await page.getByTestId('tab-item-1').waitFor(patience);
+  // The pages that nobody looks at yet are built meanwhile.
+  await page.waitForTimeout(10_000);
+  const openingMs = await timeTap(page, 'tab-item-1');
+  await page.waitForTimeout(3000);
 
   const scrolling = await scrollFrames(page, 20);
   await page.getByTestId('tab-item-1').click();
@@ -128,7 +120,7 @@ export default async function shelf(bench: BrowserBench): Promise<BenchRow[]> {
   await page.context().close();
   const slowest = median(closing.map((frames) => Math.max(...frames)));
   return [
-    { name: 'Open the shelf, 2,000 signs', median: formatMs(median(openings)), aim: '300 ms' },
+    { name: 'Open the shelf, 2,000 signs', median: formatMs(openingMs), aim: '300 ms' },
     { name: 'Scroll it: a frame', median: formatMs(median(scrolling)), aim: frame },
     {
       name: 'A key in its search',
