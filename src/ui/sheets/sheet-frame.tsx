@@ -107,6 +107,7 @@ export function SheetFrame({
       aria-modal="true"
       aria-labelledby={labelId}
       data-closed={(phase === 'leaving' && !layer.canReturn) || undefined}
+      data-bright={barrier === 0 || undefined}
     >
       {/* A keyboard has Escape. By touch, a screen reader finds the way out here. */}
       <button
