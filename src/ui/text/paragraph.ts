@@ -3,6 +3,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { RecentMap } from '#base/recent-map.ts';
 import { cssColor } from '../color/color.ts';
 import { fontsArrived } from './app-fonts.ts';
+import { lineStarts } from './line-starts.ts';
 import { textDirectionOf } from './text-direction.ts';
 import type { Pen } from './text-layout.ts';
 import { cssOf, type TextStyle } from './text-style.ts';
@@ -89,41 +90,6 @@ function inPixels(style: TextStyle, textScale: number): Partial<CSSStyleDeclarat
   };
 }
 
-const middleOf = ({ top, bottom }: DOMRect): number => (top + bottom) / 2;
-
-/** Where each line of the text begins. The browser only tells where characters lie. */
-function lineStarts(node: Text): readonly { readonly start: number; readonly middle: number }[] {
-  const range = document.createRange();
-  range.selectNodeContents(node);
-  const middles: number[] = [];
-  for (const rect of range.getClientRects()) {
-    const middle = middleOf(rect);
-    if (middles.length === 0 || middle > middles.at(-1)! + rect.height / 3) middles.push(middle);
-  }
-  const middleAt = (index: number): number => {
-    for (let at = index; at < node.length; at++) {
-      range.setStart(node, at);
-      range.setEnd(node, at + 1);
-      const rect = range.getClientRects()[0];
-      if (rect) return middleOf(rect);
-    }
-    return Number.POSITIVE_INFINITY;
-  };
-  let start = 0;
-  return middles.map((middle, line) => {
-    if (line === 0) return { start, middle };
-    const boundary = (middles[line - 1]! + middle) / 2;
-    let [low, high] = [start, node.length];
-    while (low < high) {
-      const half = (low + high) >> 1;
-      if (middleAt(half) > boundary) high = half;
-      else low = half + 1;
-    }
-    start = low;
-    return { start, middle };
-  });
-}
-
 function piecesOf(node: Text, span: number, origin: DOMRect, style: TextStyle, scale: number) {
   const computed = getComputedStyle(node.parentElement!);
   const { fontWeight, fontSize, fontFamily } = computed;
@@ -132,7 +98,11 @@ function piecesOf(node: Text, span: number, origin: DOMRect, style: TextStyle, s
   const metrics = measuringPen(font, letterSpacing).measureText('x');
   const drop = (metrics.fontBoundingBoxAscent - metrics.fontBoundingBoxDescent) / 2;
   const range = document.createRange();
-  const starts = lineStarts(node);
+  const starts = lineStarts(node.length, (start, end) => {
+    range.setStart(node, start);
+    range.setEnd(node, end);
+    return [...range.getClientRects()];
+  });
   return starts.flatMap(({ start, middle }, line) => {
     const end = starts[line + 1]?.start ?? node.length;
     const whole = node.data.slice(start, end);
