@@ -4,7 +4,7 @@ import { type StoreErrorCode, storeErrorCode } from './store-error.ts';
 
 /** Not yet known to the type library. */
 interface MovableFile extends FileSystemFileHandle {
-  move(name: string): Promise<void>;
+  move(directory: FileSystemDirectoryHandle, name: string): Promise<void>;
 }
 
 export interface FileWriter {
@@ -24,7 +24,8 @@ async function write(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<void
   } finally {
     access.close();
   }
-  await (part as MovableFile).move(name);
+  // WebKit wants the directory even where it stays the same.
+  await (part as MovableFile).move(directory, name);
 }
 
 const writer: FileWriter = {
