@@ -1,16 +1,22 @@
 /** As much of the package as is used here; it comes without types. */
 declare module 'opentype.js' {
-  interface Path {
-    readonly commands: readonly object[];
+  /** A step of an outline, with its points of control beside the one that it leads to. */
+  export type Command =
+    | { readonly type: 'M' | 'L' | 'Q' | 'C'; readonly x: number; readonly y: number }
+    | { readonly type: 'Z' };
+
+  export interface Path {
+    readonly commands: readonly Command[];
+    extend(commands: readonly Command[]): void;
   }
 
-  interface Glyph {
+  export interface Glyph {
     readonly unicode: number | undefined;
     readonly advanceWidth: number;
     readonly path: Path;
   }
 
-  interface Font {
+  export interface Font {
     readonly unitsPerEm: number;
     readonly ascender: number;
     readonly descender: number;
@@ -30,6 +36,7 @@ declare module 'opentype.js' {
       options: Pick<Font, 'unitsPerEm' | 'ascender' | 'descender'> & {
         familyName: string;
         styleName: string;
+        weightClass?: number;
         glyphs: readonly Glyph[];
       },
     ) => Font;
