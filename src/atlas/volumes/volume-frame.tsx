@@ -60,6 +60,7 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
   const { size, padding } = useWindowData();
   const scroller = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLDivElement>(null);
+  const back = useRef<HTMLDivElement>(null);
   // Nobody sees it before the page has come in, unless that begins with it.
   const hasContent = useDeferredValue(true, focus > 0);
   const side = Math.min(size.width * 0.96, widest);
@@ -80,7 +81,7 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
       style.setProperty('--top', `${gone + top}px`);
       style.setProperty('--scale', `${shown / side}`);
       style.setProperty('--back', `${clamp((share - 0.4) / 0.6, 0, 1)}`);
-      box.current!.toggleAttribute('data-small', share >= 0.6);
+      back.current!.inert = share < 0.6;
     };
     shrink();
     element.addEventListener('scroll', shrink, { passive: true });
@@ -102,7 +103,7 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
         <div className={styles.figure} style={{ inlineSize: side }}>
           {figure(side, false)}
         </div>
-        <div className={styles.back}>
+        <div ref={back} className={styles.back}>
           <BackButton />
         </div>
       </div>

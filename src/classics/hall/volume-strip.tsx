@@ -24,7 +24,7 @@ export function VolumeStrip({ slide, volume, side, children }: VolumeStripProps)
       for (const [index, { style }] of ([...strip.current!.children] as HTMLElement[]).entries()) {
         const offset = index - page.value;
         style.translate = `${offset * way * 100}% 0`;
-        style.visibility = Math.abs(offset) < 1 ? '' : 'hidden';
+        style.contentVisibility = Math.abs(offset) < 1 ? '' : 'hidden';
       }
     };
     place();
