@@ -87,12 +87,11 @@ const recordsTables = [
   )`,
 ];
 
-/** Columns that came after the outbox; older files lack some or all of them. */
-const laterOutboxColumns = [
-  "state TEXT NOT NULL DEFAULT 'queued'",
-  'overlay TEXT',
-  'depends_on TEXT',
-];
+/** Columns that came after their tables; older files lack some or all of them. */
+const laterColumns = {
+  records_v3: ['schema_version INTEGER NOT NULL DEFAULT 1'],
+  records_v3_outbox: ["state TEXT NOT NULL DEFAULT 'queued'", 'overlay TEXT', 'depends_on TEXT'],
+};
 
 /** The record that a queued command is about; nothing for a damaged row. */
 export const recordIdOfCommand = "CASE WHEN json_valid(payload) THEN payload ->> '$.id' END";
@@ -130,11 +129,16 @@ export function upgradeSchema(connection: Connection): void {
 
 export function ensureRecordsTables(connection: Connection): void {
   runAll(connection, recordsTables);
-  const columns = connection.query('PRAGMA table_info(records_v3_outbox)');
-  const names = new Set(columns.map(({ name }) => name));
-  const missing = laterOutboxColumns.filter((column) => !names.has(column.split(' ')[0]!));
-  const additions = missing.map((column) => `ALTER TABLE records_v3_outbox ADD COLUMN ${column}`);
-  runAll(connection, [...additions, outboxIndex]);
+  for (const [table, columns] of Object.entries(laterColumns)) {
+    const present = connection.query(`PRAGMA table_info(${table})`);
+    const names = new Set(present.map(({ name }) => name));
+    const missing = columns.filter((column) => !names.has(column.split(' ')[0]!));
+    runAll(
+      connection,
+      missing.map((column) => `ALTER TABLE ${table} ADD COLUMN ${column}`),
+    );
+  }
+  connection.run(outboxIndex);
 }
 
 export function ensureInboxTable(connection: Connection): void {

@@ -44,48 +44,78 @@ export function newRecordEntity(record: NewRecord, nowMs: number): RecordEntity 
   };
 }
 
+/** All that a record says of itself, beside its payload. */
+type RecordHead = Omit<RecordEntity, 'payload'>;
+
+/** Fails for what no record can hold. */
+type ReadMember<Value> = (stored: unknown, name: string, before: Partial<RecordHead>) => Value;
+
+const text: ReadMember<string> = (stored, name) => {
+  if (typeof stored !== 'string') throw new TypeError(`A record's ${name} must be a text`);
+  return stored;
+};
+
+const wholeNumber: ReadMember<number> = (stored, name) => {
+  if (!isInstant(stored)) throw new TypeError(`A record's ${name} must be a number of a date`);
+  return Math.trunc(stored);
+};
+
+const numberOr =
+  (otherwise: number): ReadMember<number> =>
+  (stored, name, before) =>
+    wholeNumber(stored ?? otherwise, name, before);
+
+const timeOrCreation: ReadMember<number> = (stored, name, before) =>
+  wholeNumber(stored ?? before.createdAt, name, before);
+
+/**
+ * Every member of a record's head: its column in the table, and how it is read. JSON, rows and the
+ * pieces in which a start loads them all follow this list and its order.
+ */
+const headMembers: {
+  readonly [Name in keyof RecordHead]: readonly [
+    column: string,
+    read: ReadMember<RecordHead[Name]>,
+  ];
+} = {
+  id: ['id', text],
+  kind: ['kind', text],
+  schemaVersion: ['schema_version', numberOr(1)],
+  revision: ['revision', numberOr(0)],
+  createdAt: ['created_at', wholeNumber],
+  occurredAt: ['occurred_at', timeOrCreation],
+  updatedAt: ['updated_at', timeOrCreation],
+  lifecycle: ['lifecycle', (stored) => (textOf(stored) ?? 'active') as Lifecycle],
+};
+
+const memberNames = Object.keys(headMembers) as (keyof RecordHead)[];
+const readers: readonly ReadMember<unknown>[] = memberNames.map((name) => headMembers[name][1]);
+export const headColumns = memberNames.map((name) => headMembers[name][0]);
+
+/** The record's head as a list, in the order of its columns. */
+export const headValues = (record: RecordHead) => memberNames.map((name) => record[name]);
+
+/** What has all its members from the start is filled far quicker. */
+const blankHead = Object.fromEntries(memberNames.map((name) => [name, undefined]));
+
+/** Takes what stands in the columns, in their order. */
+export function readHead(stored: readonly unknown[]): RecordHead {
+  const head: Record<string, unknown> = { ...blankHead };
+  memberNames.forEach((name, place) => {
+    head[name] = readers[place]!(stored[place], name, head);
+  });
+  return head as unknown as RecordHead;
+}
+
 /** Hashes are taken over this form, and the server speaks it. */
 export function recordToJson(record: RecordEntity): JsonObject {
-  const { id, kind, schemaVersion, revision, createdAt, occurredAt, updatedAt } = record;
-  const { lifecycle, payload } = record;
-  return {
-    id,
-    kind,
-    schemaVersion,
-    revision,
-    createdAt,
-    occurredAt,
-    updatedAt,
-    lifecycle,
-    payload,
-  };
+  const head = memberNames.map((name) => [name, record[name]]);
+  return { ...Object.fromEntries(head), payload: record.payload };
 }
 
 export function recordFromJson(json: JsonObject): RecordEntity {
-  const createdAt = wholeNumber(json.createdAt, 'createdAt');
-  const orElse = (key: string, otherwise: number) =>
-    json[key] == null ? otherwise : wholeNumber(json[key], key);
-  return {
-    id: requiredText(json.id, 'id'),
-    kind: requiredText(json.kind, 'kind'),
-    schemaVersion: orElse('schemaVersion', 1),
-    revision: orElse('revision', 0),
-    createdAt,
-    occurredAt: orElse('occurredAt', createdAt),
-    updatedAt: orElse('updatedAt', createdAt),
-    lifecycle: (textOf(json.lifecycle) ?? 'active') as Lifecycle,
-    payload: objectIn(json.payload) ?? {},
-  };
-}
-
-function requiredText(value: unknown, name: string): string {
-  if (typeof value !== 'string') throw new TypeError(`A record's ${name} must be a text`);
-  return value;
-}
-
-function wholeNumber(value: unknown, name: string): number {
-  if (!isInstant(value)) throw new TypeError(`A record's ${name} must be a number of a date`);
-  return Math.trunc(value);
+  const head = readHead(memberNames.map((name) => json[name]));
+  return { ...head, payload: objectIn(json.payload) ?? {} };
 }
 
 export interface RowMarks {
@@ -98,15 +128,10 @@ export interface RowMarks {
 export const recordKey = ['scope', 'id'];
 
 export function recordToRow(scope: string, record: RecordEntity, marks: RowMarks = {}): Row {
+  const values = headValues(record);
   return {
     scope,
-    id: record.id,
-    kind: record.kind,
-    revision: record.revision,
-    lifecycle: record.lifecycle,
-    created_at: record.createdAt,
-    occurred_at: record.occurredAt,
-    updated_at: record.updatedAt,
+    ...Object.fromEntries(headColumns.map((column, place) => [column, values[place]!])),
     payload: JSON.stringify(record.payload),
     dirty: marks.dirty ? 1 : 0,
     base_revision: marks.baseRevision ?? null,
@@ -114,21 +139,9 @@ export function recordToRow(scope: string, record: RecordEntity, marks: RowMarks
 }
 
 export function decodeRecordRow(row: Row): RecordEntity {
-  const createdAt = wholeNumber(row.created_at, 'created_at');
-  const timeIn = (column: string) =>
-    row[column] == null ? createdAt : wholeNumber(row[column], column);
-  return {
-    id: requiredText(row.id, 'id'),
-    kind: requiredText(row.kind, 'kind'),
-    schemaVersion: 1,
-    revision: wholeNumber(row.revision, 'revision'),
-    createdAt,
-    occurredAt: timeIn('occurred_at'),
-    updatedAt: timeIn('updated_at'),
-    lifecycle: (textOf(row.lifecycle) ?? 'active') as Lifecycle,
-    // A damaged payload reads as empty; the row keeps its text until the record is written again.
-    payload: objectInText(row.payload) ?? {},
-  };
+  const head = readHead(headColumns.map((column) => row[column]));
+  // A damaged payload reads as empty; the row keeps its text until the record is written again.
+  return { ...head, payload: objectInText(row.payload) ?? {} };
 }
 
 /** The records of all sources that read: another costs no more than itself. */

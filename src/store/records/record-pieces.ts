@@ -1,11 +1,13 @@
 import type { Connection } from '#platform/database.ts';
-import { isInstant, type JsonObject, objectIn } from './json.ts';
+import { objectIn } from './json.ts';
 import { withLatePayload } from './late-payload.ts';
 import {
   decodeRecordRow,
-  type Lifecycle,
+  headColumns,
+  headValues,
   type RecordEntity,
   readableRecords,
+  readHead,
 } from './record-entity.ts';
 
 /** Some of the records, on their way to a page that waits for them. */
@@ -32,7 +34,7 @@ const rowsOfPiece = `records_v3 WHERE rowid > ? ORDER BY rowid LIMIT ${pieceSize
 const pieceSql = `
   SELECT
     CAST('[' || coalesce(group_concat('['
-      || json_array(scope, id, kind, revision, created_at, occurred_at, updated_at, lifecycle) || ','
+      || json_array(scope, ${headColumns.join(', ')}) || ','
       || iif(kind = 'sign_snapshot',
         json_extract(payload, '$.entryId', '$.input', '$.result.reading')
           || ',' || octet_length(payload),
@@ -66,11 +68,9 @@ export function readablePiece(connection: Connection, after: number): RecordPiec
   console.warn('Some records are read one by one, since one of them is damaged');
   const rows = connection.query(`SELECT rowid, * FROM ${rowsOfPiece}`, [after]);
   const readable = rows.flatMap((row) =>
-    readableRecords([row], decodeRecordRow).map((record): PieceRow => {
-      const { id, kind, revision, createdAt, occurredAt, updatedAt, lifecycle, payload } = record;
-      const times = [createdAt, occurredAt, updatedAt] as const;
-      return [[String(row.scope), id, kind, revision, ...times, lifecycle], payload];
-    }),
+    readableRecords([row], decodeRecordRow).map(
+      (record): PieceRow => [[String(row.scope), ...headValues(record)], record.payload],
+    ),
   );
   return {
     after,
@@ -80,20 +80,11 @@ export function readablePiece(connection: Connection, after: number): RecordPiec
   };
 }
 
-type Columns = readonly [
-  scope: string,
-  id: string,
-  kind: string,
-  revision: number,
-  createdAt: number,
-  occurredAt: number,
-  updatedAt: number,
-  lifecycle: Lifecycle,
-];
+type Columns = readonly [scope: string, ...head: unknown[]];
 
 type PieceRow =
-  | readonly [Columns, payload: JsonObject]
-  | readonly [Columns, glance: readonly [unknown, unknown, unknown], lateLength: number];
+  | readonly [Columns, payload: unknown]
+  | readonly [Columns, glance: readonly unknown[], lateLength: number];
 
 const decoder = new TextDecoder();
 
@@ -101,18 +92,13 @@ const decoder = new TextDecoder();
 export function recordsInPiece(piece: RecordPiece): readonly (readonly [string, RecordEntity])[] {
   const rows: readonly PieceRow[] = JSON.parse(decoder.decode(piece.rows));
   let lateEnd = 0;
-  return rows.map(([columns, content, lateLength]) => {
-    const [scope, id, kind, revision, createdAt, occurredAt, updatedAt, lifecycle] = columns;
-    const isWhole =
-      isInstant(revision) &&
-      isInstant(createdAt) &&
-      isInstant(occurredAt) &&
-      isInstant(updatedAt) &&
-      (lateLength !== undefined || objectIn(content));
-    if (!isWhole) throw new TypeError('A record is damaged');
-    const times = { createdAt, occurredAt, updatedAt };
-    const record = { id, kind, schemaVersion: 1, revision, ...times, lifecycle };
-    if (lateLength === undefined) return [scope, { ...record, payload: content as JsonObject }];
+  return rows.map(([[scope, ...head], content, lateLength]) => {
+    const record = readHead(head);
+    if (lateLength === undefined) {
+      const payload = objectIn(content);
+      if (!payload) throw new TypeError('A record is damaged');
+      return [scope, { ...record, payload }];
+    }
     const [entryId, input, reading] = content as readonly unknown[];
     const lateStart = lateEnd;
     lateEnd += lateLength;

@@ -223,7 +223,8 @@ test('records are as they were after a start, whether they come in pieces or are
       index % 3 === 0
         ? { ...texts, input: { instant: `${index}` }, result: { reading: index, content: texts } }
         : texts;
-    return note(`${index}`, { kind: index % 3 === 0 ? 'sign_snapshot' : 'note', payload });
+    const kind = index % 3 === 0 ? 'sign_snapshot' : 'note';
+    return note(`${index}`, { kind, schemaVersion: 1 + (index % 2), payload });
   });
   await first.writeRecords(scope, ({ put }) => put(records));
   const started = async () => (await device.start()).readings.repository.store.loadedRecords(scope);
