@@ -1,5 +1,5 @@
 import { logUsage } from '#base/usage-log.ts';
-import { activeTermChallengeProgress, totalSeals } from '#reading/model/term-challenge-progress.ts';
+import { activeTermChallengeProgress, totalSeals } from '#days/term-challenge-progress.ts';
 import type { AppServices } from '#services/services.ts';
 
 /** Notes each step towards the seal of a term, wherever the action was done. */

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type DayContext, presentDayContext } from '#reading/model/day-context.ts';
+import { type DayContext, presentDayContext } from '#days/day-context.ts';
 import { useServices } from '#services/use-services.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useListenable } from '#ui/use-value.ts';

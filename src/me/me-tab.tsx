@@ -1,7 +1,7 @@
 import { memo, useRef, useState } from 'react';
+import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
+import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
-import type { TermChallengeProgress } from '#reading/model/term-challenge-progress.ts';
 import { openRoute } from '#services/routes.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';

@@ -1,9 +1,5 @@
 import { useState } from 'react';
-import {
-  type ShelfSnapshot,
-  ShelfSnapshotCache,
-  snapshotMoment,
-} from '#reading/model/shelf-snapshot.ts';
+import { type ShelfSnapshot, ShelfSnapshotCache, snapshotMoment } from '#days/shelf-snapshot.ts';
 import { useIsTabChosen } from '#services/tab-page.tsx';
 import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';

@@ -1,6 +1,6 @@
 import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
+import type { SignDayIndex } from '#days/day-index.ts';
 import { type PreferencesStore, textsIn } from '#platform/preferences.ts';
-import type { SignDayIndex } from '#reading/model/day-index.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';

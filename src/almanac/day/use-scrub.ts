@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { dayNumberOf, type GregorianDate, gregorianFromDayNumber } from '#calendar/gregorian.ts';
-import type { SignDayIndex } from '#reading/model/day-index.ts';
+import type { SignDayIndex } from '#days/day-index.ts';
 import { useServices } from '#services/use-services.ts';
 import { pacedCues, soundingCues } from '../day-sky/scrub-feedback.ts';
 import { dayAt, minutesPerDay } from '../day-sky/scrub-range.ts';

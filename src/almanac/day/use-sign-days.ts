@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { groupSignsByDay, type SignDayIndex } from '#reading/model/day-index.ts';
+import { groupSignsByDay, type SignDayIndex } from '#days/day-index.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { DayAlmanac } from './day-almanac.ts';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { challengeIdText, currentTermChallenge } from '#days/term-challenge.ts';
 import { MeTab } from '#me/me-tab.tsx';
 import { MomentField, SealFields } from '#me/seals/made-up-seals.tsx';
 import { MeWatchEntry } from '#me/watch/watch-entry.tsx';
 import type { WatchLink } from '#platform/watch.ts';
-import { challengeIdText, currentTermChallenge } from '#reading/model/term-challenge.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';

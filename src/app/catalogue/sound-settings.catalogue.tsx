@@ -1,6 +1,6 @@
+import { SoundSettingsPage } from '#me/settings/sound-settings.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
-import { SoundSettingsPage } from '#ui/sound/sound-settings.tsx';
 
 function SoundSettings() {
   const { settings, sound } = useServices();

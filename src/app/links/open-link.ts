@@ -1,4 +1,4 @@
-import { challengeForTermLink } from '#reading/model/term-challenge.ts';
+import { challengeForTermLink } from '#days/term-challenge.ts';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
 import { openRoute } from '#services/routes.ts';

@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { isSameDate } from '#calendar/gregorian.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';

@@ -1,5 +1,4 @@
 import { type CSSProperties, useRef } from 'react';
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
@@ -8,6 +7,7 @@ import { type TrigramEntry, trigramByName } from '#signs/tables/trigrams.ts';
 import { trigramImage } from '#signs/words/trigram-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import { CompositeLayerPicture } from '../figures/figures.tsx';
 import { RelationJoin, TrigramRow } from '../figures/marks.tsx';

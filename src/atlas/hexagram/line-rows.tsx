@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { LineBar } from '#casting/painters/line-bar.tsx';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
@@ -11,6 +10,7 @@ import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { LineBar } from '#ui/icons/line-bar.tsx';
 import styles from './line-rows.module.css';
 
 const fromTop = [6, 5, 4, 3, 2, 1];

@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { arrivingLines } from '#services/lines-flight.ts';
 import type { Lines } from '#signs/tables/hexagram-lines.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { arrive } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import styles from './lines-flight.module.css';

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -12,6 +11,7 @@ import {
 import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { linear } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';

@@ -1,9 +1,9 @@
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { SealableActions } from '#reading/deep/today-actions.tsx';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';

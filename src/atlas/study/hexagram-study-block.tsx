@@ -1,10 +1,9 @@
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { openRoute } from '#services/routes.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { localizedHexagramGloss, localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
@@ -15,6 +14,7 @@ import {
 } from '#signs/tables/hexagrams.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { monthDayText } from '../entry/dates.ts';
 import { signsById } from '../entry/kept-signs.tsx';

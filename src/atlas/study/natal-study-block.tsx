@@ -1,4 +1,5 @@
 import { sexagenaryPairOf, yearGanzhi } from '#calendar/sexagenary.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -9,7 +10,6 @@ import {
   localizedZodiacAnimal,
   pillarName,
 } from '#l10n/words/calendar-names.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { openNatalEntry } from '#services/atlas.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { openNatalPage } from '#services/natal-page.ts';

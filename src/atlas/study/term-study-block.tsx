@@ -1,4 +1,5 @@
 import { splitTermIntoPentads } from '#calendar/pentads.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
@@ -6,7 +7,6 @@ import { convertHanScript } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { pentadNames, pentadNamesFor, pentadOrdinalLabel } from '#l10n/words/pentads.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import type { TermSection } from '#services/deep-link.ts';
 import { useKeptSignsComputed } from '#services/kept-signs.ts';
 import { openRoute } from '#services/routes.ts';

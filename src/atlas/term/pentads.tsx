@@ -1,10 +1,10 @@
 import { splitTermIntoPentads } from '#calendar/pentads.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadNamesFor, pentadOrdinalLabel } from '#l10n/words/pentads.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { monthDayText } from '../entry/dates.ts';
 import { Section } from '../entry/section.tsx';

@@ -1,7 +1,7 @@
 import { type CSSProperties, useEffect, useMemo, useState } from 'react';
 import { wrapDegrees } from '#calendar/angles.ts';
 import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { useAfterRouteSettled } from '#ui/motion/activity.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { cubic } from '#ui/motion/curves.ts';

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { TermArgs } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';

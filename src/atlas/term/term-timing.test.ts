@@ -2,8 +2,8 @@ import { beforeAll, expect, it } from 'vitest';
 import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { shownTerm, termPageStatus } from './term-timing.ts';
 
 beforeAll(ensureTimeZoneDatabase);

@@ -7,10 +7,10 @@ import {
   shiftedTerm,
   solarTermOccurrence,
 } from '#calendar/solar-terms.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 
 /** One term of one year, with its neighbours. */
 export interface ShownTerm {

@@ -5,6 +5,7 @@ import { atlasWish } from '#services/atlas.ts';
 import { type AtlasArgs, type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import { useServices } from '#services/use-services.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
+import { SegmentedChoice } from '#ui/controls/segmented-choice.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -15,7 +16,6 @@ import styles from './atlas-page.module.css';
 import { type AtlasPlace, keepAtlasPlace, keptAtlasPlace, volumeWanted } from './atlas-place.ts';
 import { HexagramVolume } from './hexagram-volume.tsx';
 import { NatalVolume } from './natal-volume.tsx';
-import { SegmentedChoice } from './segmented-choice.tsx';
 import { TermVolume } from './term-volume.tsx';
 
 const names: Readonly<Record<AtlasVolume, FixedMessageKey>> = {

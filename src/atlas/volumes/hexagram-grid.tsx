@@ -1,15 +1,15 @@
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { hexagramForLines, hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { type TrigramEntry, type TrigramName, trigramByName } from '#signs/tables/trigrams.ts';
 import { trigramImage } from '#signs/words/trigram-texts.ts';
+import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import styles from './hexagram-grid.module.css';
 import { type HexagramMarks, isPale, spokenHexagram } from './hexagram-marks.ts';
-import { KeyWalk, keyStop } from './key-walk.tsx';
 
 const order: readonly TrigramName[] = ['乾', '兑', '离', '震', '巽', '坎', '艮', '坤'];
 const trigrams = order.map(trigramByName);

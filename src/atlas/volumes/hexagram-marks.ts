@@ -1,7 +1,7 @@
+import type { ReadingTallies } from '#days/reading-tallies.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
-import type { ReadingTallies } from '#reading/model/reading-tallies.ts';
 import { localizedHexagramDisplayName } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import type { HexagramMeeting } from '../rings/hexagram-circle-painter.ts';

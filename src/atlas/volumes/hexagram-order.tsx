@@ -4,11 +4,11 @@ import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
 import { hexagrams, localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { type HexagramMarks, isPale, spokenHexagram } from './hexagram-marks.ts';
-import { KeyWalk, keyStop } from './key-walk.tsx';
 import styles from './volumes.module.css';
 
 interface HexagramOrderProps {

@@ -1,15 +1,15 @@
 import { type ReactNode, useMemo, useState } from 'react';
+import type { DayContext } from '#days/day-context.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { departLines } from '#services/lines-flight.ts';
 import { openRoute } from '#services/routes.ts';
+import { SegmentedChoice } from '#ui/controls/segmented-choice.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { HexagramPage } from '../hexagram/hexagram-page.tsx';
 import { HexagramCircleView } from '../rings/hexagram-circle-view.tsx';
 import { HexagramGrid } from './hexagram-grid.tsx';
 import { type HexagramMarks, meetingsIn } from './hexagram-marks.ts';
 import { HexagramOrder } from './hexagram-order.tsx';
-import { SegmentedChoice } from './segmented-choice.tsx';
 import { useSettled } from './use-settled.ts';
 import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';
 import styles from './volumes.module.css';

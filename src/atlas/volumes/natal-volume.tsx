@@ -1,5 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useId, useState } from 'react';
 import { type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
@@ -9,10 +10,10 @@ import {
   localizedZodiacAnimal,
   pillarName,
 } from '#l10n/words/calendar-names.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -21,7 +22,6 @@ import { NatalEntryPage } from '../pairs/natal-entry-page.tsx';
 import { pairYears } from '../pairs/pair-years.ts';
 import { NatalRingView } from '../rings/natal-ring-view.tsx';
 import { NatalStudyBlock } from '../study/natal-study-block.tsx';
-import { KeyWalk, keyStop } from './key-walk.tsx';
 import styles from './natal-volume.module.css';
 import { useSettled } from './use-settled.ts';
 import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';

@@ -6,7 +6,7 @@ import { shownTerm } from '#atlas/term/term-timing.ts';
 import { meetingsIn } from '#atlas/volumes/hexagram-marks.ts';
 import type { Listenable } from '#base/notifier.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { openNatalEntry } from '#services/atlas.ts';
 import type { AtlasVolume } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';

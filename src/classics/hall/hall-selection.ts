@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { keptAtlasPlace } from '#atlas/volumes/atlas-place.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
+import type { DayContext } from '#days/day-context.ts';
 import type { AtlasVolume } from '#services/atlas-args.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { HexagramStudyBlock } from '#atlas/study/hexagram-study-block.tsx';
 import { NatalStudyBlock } from '#atlas/study/natal-study-block.tsx';
 import { TermStudyBlock } from '#atlas/study/term-study-block.tsx';
-import type { DayContext } from '#reading/model/day-context.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { ContentSwitcher, type SwitchStyle } from '#ui/motion/content-switcher.tsx';

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useDay } from '#atlas/use-day.ts';
 import { useIsVolumeSplit } from '#atlas/volumes/volume-frame.tsx';
+import type { DayContext } from '#days/day-context.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import type { DeepLink } from '#services/deep-link.ts';
 import { useArrivingLink, useTabScroller } from '#services/tab-page.tsx';

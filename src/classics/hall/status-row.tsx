@@ -1,4 +1,5 @@
 import { termTagline } from '#atlas/term/term-tagline.ts';
+import type { DayContext } from '#days/day-context.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import {
@@ -6,7 +7,6 @@ import {
   localizedNineStarLabel,
   localizedZodiacAnimal,
 } from '#l10n/words/calendar-names.ts';
-import type { DayContext } from '#reading/model/day-context.ts';
 import { openAtlasPage } from '#services/atlas.ts';
 import { openRoute } from '#services/routes.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';

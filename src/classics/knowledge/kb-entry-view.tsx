@@ -3,13 +3,13 @@ import type {
   KbGlossaryEntry,
   KbGlossaryGroup,
 } from '#backend/packs/knowledge-pack.ts';
-import { LineBar } from '#casting/painters/line-bar.tsx';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { trigramByName } from '#signs/tables/trigrams.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { LineBar } from '#ui/icons/line-bar.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { baseSkinKind, skinNamed } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';

@@ -1,5 +1,5 @@
-import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import { type ClassicChapterText, wordsFor } from '#backend/classics/classics-texts.ts';
+import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Paragraph } from './paragraph.tsx';
 import styles from './reader.module.css';

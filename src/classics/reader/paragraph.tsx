@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
-import { keyStop } from '#atlas/volumes/key-walk.tsx';
 import type { ClassicParagraph } from '#backend/classics/classics-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { keyStop } from '#ui/controls/key-walk.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { trackHold } from '#ui/gestures/track-hold.ts';
 import { OldText } from './old-text.tsx';

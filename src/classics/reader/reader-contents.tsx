@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { KeyWalk, keyStop } from '#atlas/volumes/key-walk.tsx';
 import {
   type ClassicBook,
   type ClassicChapterText,
@@ -7,6 +6,7 @@ import {
   oldText,
   wordsFor,
 } from '#backend/classics/classics-texts.ts';
+import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './reader.module.css';

@@ -1,8 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { keepChange } from '#me/settings/keep-change.ts';
-import { skinKinds, skinNames } from '#me/settings/skin-names.ts';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -10,6 +9,7 @@ import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SkinSwatch } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
+import { skinKinds, skinNames } from '#ui/skin/skin-names.ts';
 import { type SkinType, skinNamed } from '#ui/skin/skins.ts';
 import { useValue } from '#ui/use-value.ts';
 import styles from './reader.module.css';

@@ -1,20 +1,20 @@
 import { useEffect } from 'react';
-import { KeyWalk, keyStop } from '#atlas/volumes/key-walk.tsx';
 import { chapterKey } from '#backend/classics/classics-library.ts';
 import {
   type ClassicBook,
   type ClassicChapter,
   wordsFor,
 } from '#backend/classics/classics-texts.ts';
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import { prepareRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { hexagrams } from '#signs/tables/hexagrams.ts';
+import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useValue } from '#ui/use-value.ts';
 import { chapterGroups } from './chapter-groups.ts';

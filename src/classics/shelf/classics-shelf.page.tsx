@@ -1,10 +1,10 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
-import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import type { ClassicBook } from '#backend/classics/classics-texts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { ClassicsShelfArgs } from '#services/classics-args.ts';
 import { useServices } from '#services/use-services.ts';
+import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';

@@ -1,6 +1,6 @@
-import { keyStop } from '#atlas/volumes/key-walk.tsx';
 import { type ClassicBook, oldText, wordsFor } from '#backend/classics/classics-texts.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './shelf.module.css';

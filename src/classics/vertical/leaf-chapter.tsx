@@ -1,8 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
-import { KeyWalk } from '#atlas/volumes/key-walk.tsx';
 import { wordsFor } from '#backend/classics/classics-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { IconButton } from '#ui/controls/icon-button.tsx';
+import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';

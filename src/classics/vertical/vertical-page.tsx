@@ -1,5 +1,5 @@
 import { type CSSProperties, useCallback, useMemo } from 'react';
-import { keyStop } from '#atlas/volumes/key-walk.tsx';
+import { keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { Painted } from '#ui/icons/painted.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';

@@ -1,5 +1,5 @@
+import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';

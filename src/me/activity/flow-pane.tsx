@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
+import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';

@@ -1,5 +1,5 @@
+import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
-import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import type { IconName } from '#ui/icons/icons.ts';
 import type { MeTimelineKind } from './timeline.ts';

@@ -1,10 +1,10 @@
 import { type CSSProperties, memo } from 'react';
+import type { ShelfPhotoEntry } from '#days/shelf-entries.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { SmallPhoto } from '#reading/card/photos/small-photo.tsx';
-import type { ShelfPhotoEntry } from '#reading/model/shelf-entries.ts';
-import { signListTitle } from '#reading/model/sign-texts.ts';
+import { signListTitle } from '#signs/words/sign-texts.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
+import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { buildMeTimeline } from './timeline.ts';

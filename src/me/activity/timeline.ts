@@ -1,11 +1,11 @@
 import { groupBy } from '#base/group-by.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import type { LunarDate } from '#calendar/lunar-date.ts';
+import type { SealedAction } from '#days/day-index.ts';
+import { lunarMonthKey } from '#days/month-groups.ts';
+import type { ShelfNoteEntry, ShelfPhotoEntry } from '#days/shelf-entries.ts';
+import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import type { DeviceClockZone } from '#platform/device-zone.ts';
-import type { SealedAction } from '#reading/model/day-index.ts';
-import { lunarMonthKey } from '#reading/model/month-groups.ts';
-import type { ShelfNoteEntry, ShelfPhotoEntry } from '#reading/model/shelf-entries.ts';
-import type { ShelfSnapshot } from '#reading/model/shelf-snapshot.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 
 export type MeTimelineKind = 'seal' | 'photo' | 'note';

@@ -1,8 +1,8 @@
 import { useAtlasPack } from '#atlas/entry/use-atlas-pack.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
+import { type TermChallengeProgress, totalSeals } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames } from '#l10n/words/pentads.ts';
-import { type TermChallengeProgress, totalSeals } from '#reading/model/term-challenge-progress.ts';
 import { openRoute } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';

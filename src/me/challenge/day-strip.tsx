@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import type { ChallengeDay } from '#reading/model/term-challenge-progress.ts';
+import type { ChallengeDay } from '#days/term-challenge-progress.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { SealDots } from '../seals/seal-dots.tsx';
 import styles from './day-strip.module.css';

@@ -1,11 +1,8 @@
+import { pentadHasSeal, type TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadOrdinalLabel } from '#l10n/words/pentads.ts';
-import {
-  pentadHasSeal,
-  type TermChallengeProgress,
-} from '#reading/model/term-challenge-progress.ts';
 import { openRoute } from '#services/routes.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';

@@ -1,13 +1,13 @@
 import { monthDayText } from '#atlas/entry/dates.ts';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { convertHanScript } from '#l10n/names/han-script.ts';
-import { useText } from '#l10n/use-text.tsx';
-import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import {
   pentadHasSeal,
   pentadSeals,
   type TermChallengeProgress,
-} from '#reading/model/term-challenge-progress.ts';
+} from '#days/term-challenge-progress.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { convertHanScript } from '#l10n/names/han-script.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import styles from './challenge.module.css';

@@ -1,4 +1,4 @@
-import { challengeIdText } from '#reading/model/term-challenge.ts';
+import { challengeIdText } from '#days/term-challenge.ts';
 import type { TermChallenge } from '#services/challenge-args.ts';
 
 /** Set once a term's seal has come down on its own page, and there or on the card of the Me tab. */

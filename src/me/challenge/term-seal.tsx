@@ -1,6 +1,6 @@
 import { yearGanzhi } from '#calendar/sexagenary.ts';
+import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
-import type { TermChallengeProgress } from '#reading/model/term-challenge-progress.ts';
 import { SealStampTile } from '#ui/controls/seal-stamp-tile.tsx';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { challengeTermName, sealTileLabel, termGlyphs } from './challenge-texts.ts';

@@ -1,9 +1,9 @@
 import { dayKeyForSettings } from '#calendar/day-keys.ts';
-import { termChallengePhaseFor } from '#reading/model/term-challenge.ts';
+import { termChallengePhaseFor } from '#days/term-challenge.ts';
 import {
   type TermChallengeProgress,
   termChallengeProgress,
-} from '#reading/model/term-challenge-progress.ts';
+} from '#days/term-challenge-progress.ts';
 import type { TermChallenge } from '#services/challenge-args.ts';
 import { useByClock } from '#services/use-by-clock.ts';
 import { useReadings } from '#services/use-readings.ts';

@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
+import { type ShelfNoteEntry, shelfNoteEntries } from '#days/shelf-entries.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import { type ShelfNoteEntry, shelfNoteEntries } from '#reading/model/shelf-entries.ts';
-import { hourBranchLabel, hourBranchOf, signListTitle } from '#reading/model/sign-texts.ts';
 import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { hourBranchLabel, hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { ItemSize } from '#ui/layout/use-growing-list.tsx';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
-import { shelfPhotoEntries } from '#reading/model/shelf-entries.ts';
+import { shelfPhotoEntries } from '#days/shelf-entries.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { MePhotoGrid, photoSize } from '../activity/photo-strip.tsx';
 import { CollectionPage } from './collection-page.tsx';

@@ -2,7 +2,7 @@ import { monthLength } from '#calendar/gregorian.ts';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
 import { localDateOfTerm, solarTermOccurrence } from '#calendar/solar-terms.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
-import type { SignDayIndex } from '#reading/model/day-index.ts';
+import type { SignDayIndex } from '#days/day-index.ts';
 
 export interface Month {
   readonly year: number;

@@ -1,6 +1,6 @@
+import { challengeIdText } from '#days/term-challenge.ts';
+import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { challengeIdText } from '#reading/model/term-challenge.ts';
-import type { TermChallengeProgress } from '#reading/model/term-challenge-progress.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { TermSeal } from '../challenge/term-seal.tsx';
 import styles from './seals.module.css';

@@ -3,12 +3,9 @@ import { readingOn } from '#calendar/clock-reading.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf, type GregorianDate, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
-import { groupSignsByDay, type SignDayIndex } from '#reading/model/day-index.ts';
-import { readingsFingerprint } from '#reading/model/readings-fingerprint.ts';
-import {
-  sealedTermChallenges,
-  type TermChallengeProgress,
-} from '#reading/model/term-challenge-progress.ts';
+import { groupSignsByDay, type SignDayIndex } from '#days/day-index.ts';
+import { readingsFingerprint } from '#days/readings-fingerprint.ts';
+import { sealedTermChallenges, type TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useByClock } from '#services/use-by-clock.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';

@@ -2,13 +2,13 @@ import { type ReactNode, type Ref, useEffect, useState } from 'react';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { flagIn, setOrRestore } from '#platform/preferences.ts';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SwitchMark } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { useListenable } from '#ui/use-value.ts';
-import { keepChange } from '../settings/keep-change.ts';
 import { totalOf } from './calendar-months.ts';
 import styles from './seals.module.css';
 

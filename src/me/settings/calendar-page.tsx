@@ -17,6 +17,7 @@ import {
   trueSolarTimeEnabled,
 } from '#place/location/solar-observer.ts';
 import { pickSolarPlace } from '#place/picker/pick-solar-place.ts';
+import { keepChange } from '#services/keep-change.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
@@ -30,7 +31,6 @@ import {
 import { useLayers } from '#ui/pages/layer-host.tsx';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
-import { keepChange } from './keep-change.ts';
 import { TimeZonePage, type TimeZonePageAnswer } from './zones/time-zone-page.tsx';
 
 const boundaries: readonly (readonly [policy: DayPolicy, label: FixedMessageKey])[] = [

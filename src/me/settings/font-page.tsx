@@ -1,11 +1,11 @@
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { SettingsChoiceRow, SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
 import { type BodyFont, bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useValue } from '#ui/use-value.ts';
-import { keepChange } from './keep-change.ts';
 
 const sample = 'Tessavel · 2026-09-23 09:41';
 

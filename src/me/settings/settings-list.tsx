@@ -4,6 +4,7 @@ import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { appPackage } from '#platform/app-package.ts';
+import { keepChange } from '#services/keep-change.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
@@ -14,13 +15,12 @@ import {
 } from '#ui/controls/settings/settings-rows.tsx';
 import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { useLayers } from '#ui/pages/layer-host.tsx';
+import { skinNames } from '#ui/skin/skin-names.ts';
 import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
 import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
 import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
-import { keepChange } from './keep-change.ts';
 import { nativeLanguageNames } from './language-names.ts';
-import { skinNames } from './skin-names.ts';
 import { type SubpageName, subpages } from './subpages.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
 

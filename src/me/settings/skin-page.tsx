@@ -6,6 +6,7 @@ import { canAskForLocation } from '#place/location/location-permission.ts';
 import { type ObserverBasis, resolveObserverBasis } from '#place/location/observer-basis.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { useLocationStatus } from '#place/location/use-location-status.ts';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { locationGrants } from '#store/settings/shared-switches.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
@@ -18,10 +19,9 @@ import {
   SkinSwatch,
 } from '#ui/controls/settings/settings-rows.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
+import { skinKinds, skinNames } from '#ui/skin/skin-names.ts';
 import { skinNamed } from '#ui/skin/skins.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
-import { keepChange } from './keep-change.ts';
-import { skinKinds, skinNames } from './skin-names.ts';
 
 export function SkinPage() {
   const text = useText();

@@ -2,12 +2,12 @@ import type { ComponentType } from 'react';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useServices } from '#services/use-services.ts';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
-import { SoundSettingsPage } from '#ui/sound/sound-settings.tsx';
 import { AboutPage } from './about-page.tsx';
 import { CalendarPage } from './calendar-page.tsx';
 import { FontPage } from './font-page.tsx';
 import { LanguagePage } from './language-page.tsx';
 import { SkinPage } from './skin-page.tsx';
+import { SoundSettingsPage } from './sound-settings.tsx';
 
 interface Subpage {
   readonly screen: ScreenId;

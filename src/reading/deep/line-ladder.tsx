@@ -1,5 +1,4 @@
 import type { ValueNotifier } from '#base/notifier.ts';
-import { LineBar } from '#casting/painters/line-bar.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
@@ -7,6 +6,7 @@ import type { SignReading } from '#signs/engine/casting-methods.ts';
 import { lineStatementText } from '#signs/tables/line-statements.ts';
 import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { LineBar } from '#ui/icons/line-bar.tsx';
 import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
 import styles from './line-ladder.module.css';

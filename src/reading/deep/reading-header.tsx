@@ -11,10 +11,10 @@ import {
   localizedHexagramGloss,
 } from '#signs/tables/hexagram-meanings.ts';
 import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
 import { useValue } from '#ui/use-value.ts';
-import { entryPromptText } from '../model/entry-prompt-text.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
 import { AtlasOpener } from './atlas-opener.tsx';
 import styles from './reading-header.module.css';

@@ -10,7 +10,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { usesApparentSolarTime } from '#place/location/solar-observer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
-import { fromToText, lunarYearPair, signYearText } from '../model/sign-texts.ts';
+import { fromToText, lunarYearPair, signYearText } from '#signs/words/sign-texts.ts';
 import { localizedOriginLine } from './origin-line.ts';
 
 /** The lunar year of a sign's date: 丙午年, Year of Bǐngwǔ. */

@@ -1,5 +1,5 @@
+import { latestCastFirst } from '#days/sign-time.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { latestCastFirst } from '../model/sign-time.ts';
 
 const mostRelated = 2;
 

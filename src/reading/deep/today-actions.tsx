@@ -1,14 +1,14 @@
 import { useText } from '#l10n/use-text.tsx';
+import { toggleSeal } from '#services/toggle-seal.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { atOpacity } from '#ui/color/color.ts';
 import { ChecklistRow } from '#ui/controls/checklist-row.tsx';
+import { stampTiltRadians } from '#ui/controls/stamp-tilt.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { usePanelColors } from '#ui/skin/use-skin.ts';
 import { appTextStyle } from '#ui/text/styles.ts';
 import { useSignRecord } from '../card/sign-card/use-sign-record.ts';
-import { stampTiltRadians } from '../model/stamp-tilt.ts';
-import { toggleSeal } from '../model/toggle-seal.ts';
 import { Section } from './paper-section.tsx';
 import styles from './today-actions.module.css';
 

@@ -1,5 +1,4 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { HexagramLinesGlyph } from '#casting/painters/hexagram-lines-glyph.tsx';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
@@ -11,6 +10,7 @@ import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
 import { isShortWindow } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';

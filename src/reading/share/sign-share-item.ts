@@ -5,6 +5,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/share-item.ts';
 import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { PhotoStore } from '#store/photos/photo-store.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -19,7 +20,6 @@ import { paintFront } from '../card/drawing/paint-front.ts';
 import { signRecordOf } from '../card/sign-card/use-sign-record.ts';
 import { cardSize } from '../card/viewer/full-sign-layout.ts';
 import { readingYearText } from '../deep/reading-meta-line.ts';
-import { entryPromptText } from '../model/entry-prompt-text.ts';
 import { paintShareCard, shareCardHeight, shareCardWidth } from './paint-share-card.ts';
 
 interface SignShareParts {

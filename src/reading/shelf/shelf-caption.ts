@@ -1,7 +1,7 @@
 import type { Text } from '#l10n/text.ts';
 import { pillarName } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { lunarYearPair } from '../model/sign-texts.ts';
+import { lunarYearPair } from '#signs/words/sign-texts.ts';
 import { isFiltering } from './find/shelf-filter.ts';
 import type { ShelfResult } from './find/shelf-result.ts';
 

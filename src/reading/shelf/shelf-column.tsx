@@ -1,5 +1,7 @@
 import { type RefObject, startTransition, useCallback, useEffect, useMemo, useState } from 'react';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
+import { groupSignsByLunarMonth } from '#days/month-groups.ts';
+import { isCastOn } from '#days/sign-time.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
@@ -8,8 +10,6 @@ import { classNames } from '#ui/controls/class-names.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
-import { groupSignsByLunarMonth } from '../model/month-groups.ts';
-import { isCastOn } from '../model/sign-time.ts';
 import { ShelfFilterChips } from './find/filter-chips.tsx';
 import { HitRow } from './find/hit-row.tsx';
 import {

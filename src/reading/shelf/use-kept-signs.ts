@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
+import { latestCastFirst } from '#days/sign-time.ts';
 import { useIsTabChosen } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useListenable } from '#ui/use-value.ts';
-import { latestCastFirst } from '../model/sign-time.ts';
 
 /** The shelf as it was last seen. */
 export interface KeptSigns {

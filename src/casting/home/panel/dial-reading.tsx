@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { useFollowed } from '#ui/motion/use-followed.ts';
-import { HexagramLinesGlyph } from '../../painters/hexagram-lines-glyph.tsx';
 import {
   dialReadingAt,
   dialReadingTexts,

@@ -1,11 +1,11 @@
 import { useCallback, useEffect } from 'react';
 import { paintRingDialIcon } from '#atlas/rings/ring-dial-icon.ts';
+import { presentDayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
-import { presentDayContext } from '#reading/model/day-context.ts';
 import { openAtlasPage } from '#services/atlas.ts';
 import { prepareRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';

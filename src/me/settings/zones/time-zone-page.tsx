@@ -9,6 +9,7 @@ import {
   timeZoneLabel,
   zoneSummary,
 } from '#l10n/words/zone-labels.ts';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
@@ -21,7 +22,6 @@ import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
-import { keepChange } from '../keep-change.ts';
 import styles from './time-zone-page.module.css';
 import {
   findZones,

@@ -13,8 +13,8 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramOverviewText, localizedHexagramGloss } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
-import { entryPromptText } from '../../model/entry-prompt-text.ts';
 import {
   cardGlossText,
   fromToText,
@@ -25,7 +25,7 @@ import {
   signListTitle,
   signOrdinalTitle,
   signYearText,
-} from '../../model/sign-texts.ts';
+} from '#signs/words/sign-texts.ts';
 import { type CastingMark, castingMarkOf } from './casting-mark.ts';
 
 const hanLanguages = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja']);

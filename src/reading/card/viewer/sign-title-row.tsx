@@ -1,4 +1,5 @@
 import { readingAt } from '#calendar/clock-reading.ts';
+import { isCastOn } from '#days/sign-time.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
@@ -7,7 +8,6 @@ import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
-import { isCastOn } from '../../model/sign-time.ts';
 import styles from './chrome.module.css';
 
 interface SignTitleRowProps {

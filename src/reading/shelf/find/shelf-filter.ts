@@ -6,9 +6,9 @@ import type { CastMethod } from '#signs/engine/casting-request.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { localizedHexagramDisplayName } from '#signs/tables/hexagram-meanings.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
+import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
+import { cardGlossText, signListTitle, signOrdinalTitle } from '#signs/words/sign-texts.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
-import { entryPromptText } from '../../model/entry-prompt-text.ts';
-import { cardGlossText, signListTitle, signOrdinalTitle } from '../../model/sign-texts.ts';
 import { slipTitleOf, slipTitleText } from '../slip/slip-face.ts';
 
 /** The scenes that can be chosen; signs of others stand among all. */

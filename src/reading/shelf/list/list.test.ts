@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { groupSignsByLunarMonth } from '#days/month-groups.ts';
 import { castOn } from '#store/stores.fixture.ts';
-import { groupSignsByLunarMonth } from '../../model/month-groups.ts';
 import { neighbourOffsets } from './neighbour-offsets.ts';
 import { itemsBetween, placeSlips, planRows, type ShelfForm } from './shelf-places.ts';
 import { slipAfterKey } from './slip-steps.ts';

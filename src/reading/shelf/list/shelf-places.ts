@@ -1,6 +1,6 @@
+import type { ShelfMonthGroup } from '#days/month-groups.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
-import type { ShelfMonthGroup } from '../../model/month-groups.ts';
 
 /** How slips hang in rows of a given width. */
 export interface RowPlan {

@@ -1,5 +1,7 @@
 import { type CSSProperties, memo, type RefObject, useCallback, useMemo, useRef } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
+import type { ShelfMonthGroup } from '#days/month-groups.ts';
+import { isCastOn } from '#days/sign-time.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { viewedSignId } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
@@ -8,8 +10,6 @@ import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useValue } from '#ui/use-value.ts';
-import type { ShelfMonthGroup } from '../../model/month-groups.ts';
-import { isCastOn } from '../../model/sign-time.ts';
 import { ShelfSlip } from '../slip/shelf-slip.tsx';
 import { useSlipLook } from '../slip/slip-picture.tsx';
 import { neighbourOffsets } from './neighbour-offsets.ts';

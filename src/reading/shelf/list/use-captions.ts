@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
+import { lunarMonthCaption, type ShelfMonthGroup } from '#days/month-groups.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { appTextStyle, uiLetterSpacing } from '#ui/text/styles.ts';
 import { layOutText } from '#ui/text/text-layout.ts';
-import { lunarMonthCaption, type ShelfMonthGroup } from '../../model/month-groups.ts';
 
 const captionSize = 11.5;
 const captionSpacing = 0.22;

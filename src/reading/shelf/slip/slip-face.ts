@@ -5,8 +5,8 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hourBranchLabel, hourBranchOf } from '#signs/words/sign-texts.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
-import { hourBranchLabel, hourBranchOf } from '../../model/sign-texts.ts';
 
 /** Everything that can be read on a slip. */
 export interface SlipFace {

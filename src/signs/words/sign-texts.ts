@@ -4,9 +4,9 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
-import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
-import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import type { SignResult } from '../engine/sign-result.ts';
+import { hexagramChangeTitle } from '../tables/cast-title.ts';
+import { hexagramShortTitle } from '../tables/hexagram-meanings.ts';
 
 /**
  * The lunar year's own name, for beside a lunar date: it changes at New Year, the pillar of the

@@ -1,4 +1,4 @@
-import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { SignResult } from '../engine/sign-result.ts';
 
 /** The question that a sign was cast with. */
 export function entryPromptText({ input }: Pick<SignResult, 'input'>): string | undefined {

@@ -2,11 +2,11 @@ import { expect, test } from 'vitest';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { lunarYearPair } from '#signs/words/sign-texts.ts';
 import { memoryDevice } from '#store/stores.fixture.ts';
 import { groupSignsByDay } from './day-index.ts';
 import { groupSignsByLunarMonth } from './month-groups.ts';
 import { shelfNoteEntries } from './shelf-entries.ts';
-import { lunarYearPair } from './sign-texts.ts';
 import { isCastOn } from './sign-time.ts';
 
 interface Cast {

@@ -2,7 +2,7 @@ import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { memoryDevice } from '#store/stores.fixture.ts';
-import type { Benchmark } from '../../../tools/run/bench-types.ts';
+import type { Benchmark } from '../../tools/run/bench-types.ts';
 import { buildDayContext } from './day-context.ts';
 
 const nowMs = Date.parse('2026-03-25T04:00:00Z');

@@ -1,11 +1,10 @@
 import { clamp } from '#base/numbers.ts';
-import type { Lines } from '#signs/tables/hexagram-lines.ts';
-import { inTextUnits } from '#ui/text/text-style.ts';
+import { inTextUnits } from '../text/text-style.ts';
 import { lineBars } from './line-bar.tsx';
 
 interface HexagramLinesGlyphProps {
   /** The bottom line first; what is missing is drawn broken. */
-  readonly lines: Lines;
+  readonly lines: readonly boolean[];
   readonly width: number;
   readonly height: number;
   readonly thickness: number;
@@ -21,7 +20,12 @@ interface HexagramLinesGlyphProps {
 const fromBottom = [1, 2, 3, 4, 5, 6];
 
 /** All bars in one path: pages with a hundred hexagrams open faster. */
-function strokes(lines: Lines, width: number, thickness: number, pitch: number): string {
+function strokes(
+  lines: readonly boolean[],
+  width: number,
+  thickness: number,
+  pitch: number,
+): string {
   const end = thickness / 2;
   const bars = fromBottom.flatMap((line) =>
     lineBars(lines[line - 1] ?? false, width).map(

@@ -1,17 +1,16 @@
 import { logSettingChange } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { RadioGroup } from '../controls/radio-group.tsx';
-import { SettingsPage } from '../controls/settings/settings-page.tsx';
+import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import {
   SettingsChoiceRow,
   SettingsNavRow,
   SettingsSection,
   SettingsSwitchRow,
-} from '../controls/settings/settings-rows.tsx';
-import { showToast } from '../sheets/toast.ts';
-import { useListenable } from '../use-value.ts';
-import { playTickCue } from './play-cues.ts';
-import { previewGroup } from './preview-group.ts';
+} from '#ui/controls/settings/settings-rows.tsx';
+import { showToast } from '#ui/sheets/toast.ts';
+import { playTickCue } from '#ui/sound/play-cues.ts';
+import { previewGroup } from '#ui/sound/preview-group.ts';
 import {
   applySoundSettings,
   clearSoundProfile,
@@ -20,11 +19,17 @@ import {
   soundVoiceChoice,
   storeSoundOption,
   storeSoundsEnabled,
-} from './sound-choices.ts';
-import { soundCues } from './sound-cues.ts';
-import { type SoundGroup, soundChoicesFor, soundGroups, soundGroupTexts } from './sound-groups.ts';
-import { recommendedProfile, sameProfile, withGroup } from './sound-profile.ts';
-import type { SoundService } from './sound-service.ts';
+} from '#ui/sound/sound-choices.ts';
+import { soundCues } from '#ui/sound/sound-cues.ts';
+import {
+  type SoundGroup,
+  soundChoicesFor,
+  soundGroups,
+  soundGroupTexts,
+} from '#ui/sound/sound-groups.ts';
+import { recommendedProfile, sameProfile, withGroup } from '#ui/sound/sound-profile.ts';
+import type { SoundService } from '#ui/sound/sound-service.ts';
+import { useListenable } from '#ui/use-value.ts';
 import styles from './sound-settings.module.css';
 
 interface SoundSettingsPageProps {

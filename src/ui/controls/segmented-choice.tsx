@@ -1,6 +1,6 @@
-import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { Pressable } from './pressable.tsx';
 import styles from './segmented-choice.module.css';
+import { useType } from './use-type.ts';
 
 export interface SegmentedChoiceItem<Value> {
   readonly value: Value;

@@ -5,9 +5,9 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
-import { SilentBackend } from './silent-backend.ts';
-import type { SoundSettings } from './sound-choices.ts';
-import { SoundService } from './sound-service.ts';
+import { SilentBackend } from '#ui/sound/silent-backend.ts';
+import type { SoundSettings } from '#ui/sound/sound-choices.ts';
+import { SoundService } from '#ui/sound/sound-service.ts';
 import { SoundSettingsPage } from './sound-settings.tsx';
 
 const preferences = memoryPreferences();

@@ -1,5 +1,5 @@
 import type { FixedMessageKey } from '#l10n/text.ts';
-import type { SkinType } from '#ui/skin/skins.ts';
+import type { SkinType } from './skins.ts';
 
 /** In the order in which they are offered. */
 export const skinNames: Readonly<Record<SkinType, FixedMessageKey>> = {

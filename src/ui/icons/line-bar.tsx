@@ -1,4 +1,4 @@
-import { inTextUnits } from '#ui/text/text-style.ts';
+import { inTextUnits } from '../text/text-style.ts';
 
 type Bar = readonly [start: number, length: number];
 
