@@ -4,10 +4,10 @@ import { solarTerms } from '../../src/calendar/solar-terms.ts';
 import { givenTexts } from '../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 import { pentadNames } from '../../src/l10n/words/pentads.ts';
-import type { PlaceInOldText } from './classics/build-classics.ts';
+import { checkTranslatedQuotation, type PlaceInOldText } from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.1';
+const contentVersion = '2026.12.2';
 
 interface TermTexts {
   readonly essay: readonly string[];
@@ -98,6 +98,9 @@ function atlasIn(folder: string, locale: string, places: Places): AtlasPack {
   const entry = ({ name, key, head, kb }: NatalName) => {
     const { body, origin, quote } = natal[name]!;
     const place = places[key]!;
+    if (!folder.startsWith('zh')) {
+      checkTranslatedQuotation(quote, place, folder, `natal.json, ${name}.quote`);
+    }
     return {
       ...head,
       ...(body && { body: inScript(body) }),

@@ -1,11 +1,11 @@
-import { givenTexts } from '../../src/l10n/build/text-folders.ts';
+import { givenTexts, textsByPath } from '../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 import type { CastMethod } from '../../src/signs/engine/casting-request.ts';
 import { type SkinType, skinTypes } from '../../src/ui/skin/skins.ts';
-import { placeOfQuotation } from './classics/build-classics.ts';
+import { checkTranslatedQuotation, placeOfQuotation } from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.1';
+const contentVersion = '2026.12.2';
 
 const essays = ['mirror', 'resonance', 'craft'];
 
@@ -112,7 +112,30 @@ function entriesIn(folder: string, file: string, ids: readonly string[]): Entrie
     ids.find((id) => entries[id] === undefined) ??
     Object.keys(entries).find((id) => !ids.includes(id));
   if (problem) throw new Error(`texts/${folder}/knowledge/${file}.json: see "${problem}"`);
+  if (!folder.startsWith('zh')) checkOldWords(folder, file);
   return entries;
+}
+
+const oldWordsIn = (texts: string | readonly string[] | undefined): readonly string[] =>
+  [
+    ...[texts ?? []]
+      .flat()
+      .join('\n')
+      .matchAll(/~([^~]+)~/g),
+  ].map(([, words]) => words!);
+
+/** What is quoted in translation has to stand where the Chinese words of the same text do. */
+function checkOldWords(folder: string, file: string): void {
+  const kind = `knowledge/${file}`;
+  const chinese = textsByPath(givenTexts('zh-Hans', kind));
+  for (const [id, texts] of textsByPath(givenTexts(folder, kind))) {
+    const oldWords = oldWordsIn(chinese.get(id));
+    for (const [index, words] of oldWordsIn(texts).entries()) {
+      const old = oldWords[index];
+      if (old === undefined) throw new Error(`texts/${folder}/${kind}.json: ${id} quotes nothing`);
+      checkTranslatedQuotation(words, placeOfQuotation(old), folder, `${kind}.json, ${id}`);
+    }
+  }
 }
 
 const numerals = ['一', '二', '三', '四'];

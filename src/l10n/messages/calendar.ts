@@ -98,7 +98,7 @@ export const calendar = {
   lateZiHour: { en: 'Late 子', zh: '夜子' },
   doubleHourName: {
     args: { branch: 'text' },
-    en: '{branch, select, zi{Rat} chou{Ox} yin{Tiger} mao{Rabbit} chen{Dragon} si{Snake} wu{Horse} wei{Goat} shen{Monkey} you{Rooster} xu{Dog} hai{Pig} other{}} hour',
+    en: '{branch, select, zi{Rat} chou{Ox} yin{Tiger} mao{Rabbit} chen{Dragon} si{Snake} wu{Horse} wei{Goat} shen{Monkey} you{Rooster} xu{Dog} hai{Boar} other{}} hour',
     zh: '{branch, select, zi{子} chou{丑} yin{寅} mao{卯} chen{辰} si{巳} wu{午} wei{未} shen{申} you{酉} xu{戌} hai{亥} other{}}时',
   },
   doubleHourCommonName: {

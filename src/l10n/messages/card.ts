@@ -28,7 +28,7 @@ export const card = {
   // The front
   cardSlipCaption: {
     args: { number: 'int', yearName: 'text', branch: 'text' },
-    en: 'Card {number} · Year of {yearName} · {branch, select, zi{Rat} chou{Ox} yin{Tiger} mao{Rabbit} chen{Dragon} si{Snake} wu{Horse} wei{Goat} shen{Monkey} you{Rooster} xu{Dog} hai{Pig} other{}} hour',
+    en: 'Card {number} · Year of {yearName} · {branch, select, zi{Rat} chou{Ox} yin{Tiger} mao{Rabbit} chen{Dragon} si{Snake} wu{Horse} wei{Goat} shen{Monkey} you{Rooster} xu{Dog} hai{Boar} other{}} hour',
     zh: '第{number}签 · {yearName}年 · {branch, select, zi{子} chou{丑} yin{寅} mao{卯} chen{辰} si{巳} wu{午} wei{未} shen{申} you{酉} xu{戌} hai{亥} other{}}时',
   },
   cardQuestionLine: {

@@ -39,7 +39,7 @@ export const hourBranchOf = ({ calendar }: SignResult): string =>
 
 // biome-ignore format: in the order of the branches
 const englishAnimals = ['Rat', 'Ox', 'Tiger', 'Rabbit', 'Dragon', 'Snake', 'Horse', 'Goat',
-  'Monkey', 'Rooster', 'Dog', 'Pig'];
+  'Monkey', 'Rooster', 'Dog', 'Boar'];
 
 /** English readers know the double-hours by their animals. */
 export function hourBranchLabel(language: AppLanguage, hour: string): string {

@@ -4,11 +4,11 @@ import { givenTexts, type TextTree, textsFolder } from '../../../src/l10n/build/
 import { traditionalOf } from '../../../src/l10n/build/traditional.ts';
 import { chineseFace, classicsFace, coveredBy } from './covered-characters.ts';
 import { type OldChapter, type OldParagraph, readOldBook, textOf } from './old-text.ts';
-import { isHan, stretchSaying, traditionalQuoting } from './quotations.ts';
+import { isHan, saysInOtherMarks, stretchSaying, traditionalQuoting } from './quotations.ts';
 import { simplifiedOf } from './simplified.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.1';
+const contentVersion = '2026.12.2';
 
 type Localized = Readonly<Record<string, string>>;
 
@@ -221,6 +221,8 @@ export interface PlaceInOldText {
   readonly traditionalWords: string;
   /** Book and chapter, by language. */
   readonly source: Localized;
+  /** The paragraph in each language that has the chapter, by folder. */
+  readonly translation: Localized;
 }
 
 /** Where a quotation in Simplified characters stands. One that stands nowhere is a mistake. */
@@ -237,11 +239,35 @@ export function placeOfQuotation(quotation: string): PlaceInOldText {
           anchor: `${prefixOf(book, chapter.id)}.${paragraph.id}`,
           traditionalWords: isHan(endMark) ? words : words + endMark,
           source: sourceName(book, chapter),
+          translation: translationsOf(book, chapter, paragraph),
         };
       }
     }
   }
   throw new Error(`No old text says ${quotation}`);
+}
+
+const translationsOf = (book: string, chapter: OldChapter, paragraph: OldParagraph): Localized =>
+  Object.fromEntries(
+    languages.flatMap((folder) => {
+      const text = textsOfChapter(folder, book, chapter).text[fileId(paragraph)];
+      return text === undefined ? [] : [[folder, text]];
+    }),
+  );
+
+/**
+ * Stops at a translated quotation that its chapter doesn't have: whoever follows the link finds the
+ * same words. Languages without the chapter say it in their own.
+ */
+export function checkTranslatedQuotation(
+  quotation: string,
+  { anchor, translation }: PlaceInOldText,
+  folder: string,
+  place: string,
+): void {
+  const text = translation[folder];
+  if (text === undefined || saysInOtherMarks(text, quotation)) return;
+  throw new Error(`texts/${folder}/${place}: ${anchor} doesn't say “${quotation}”`);
 }
 
 function sourceName(book: string, chapter: OldChapter): Localized {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { placeOfQuotation } from './build-classics.ts';
+import { checkTranslatedQuotation, placeOfQuotation } from './build-classics.ts';
 import { readOldBook, textOf } from './old-text.ts';
 import { traditionalQuoting } from './quotations.ts';
 import { simplifiedOf } from './simplified.ts';
@@ -39,4 +39,13 @@ test('a quotation is found wherever it stands, and nothing is quoted that no tex
     traditionalWords: '一陰一陽之謂道。',
   });
   expect(() => placeOfQuotation('天下没有这句话。')).toThrow('No old text says');
+});
+
+test('a translated quotation has the words of its chapter, in languages that have one', () => {
+  const place = placeOfQuotation('兑，正秋也，万物之所说也。');
+  const check = (folder: string, words: string) => () =>
+    checkTranslatedQuotation(words, place, folder, 'natal.json, 七赤金星.quote');
+  expect(check('en', 'Duì is mid-autumn, in which all things take joy.')).not.toThrow();
+  expect(check('de', 'Duì ist die Mitte des Herbstes.')).not.toThrow();
+  expect(check('en', 'Duì is the middle of autumn.')).toThrow('natal.json, 七赤金星.quote');
 });

@@ -12,6 +12,16 @@ export function stretchSaying(text: string, words: string): readonly [number, nu
   return [places[start]!, places[start + [...wanted].length - 1]!];
 }
 
+const onlyWords = (text: string): string =>
+  text
+    .toLowerCase()
+    .replace(/[^\p{L}\p{M}\p{N}]+/gu, ' ')
+    .trim();
+
+/** Whether a text has these words in a row; a quotation has its own marks and capitals. */
+export const saysInOtherMarks = (text: string, words: string): boolean =>
+  ` ${onlyWords(text)} `.includes(` ${onlyWords(words)} `);
+
 /** Makes Traditional Chinese in which words quoted from an old text stand as they do there. */
 export function traditionalQuoting(old: string): (text: string) => string {
   const oldCharacters = [...old].filter(isHan);
