@@ -2,6 +2,7 @@ import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { isNear, pullFor, restingAt } from '#ui/motion/sprung.ts';
 import type { ScrubCues } from './scrub-feedback.ts';
 import { edgePath, jumpPath, type ScrubPath, sweepPath } from './scrub-paths.ts';
 import {
@@ -44,7 +45,9 @@ const edgeMinutes = 400;
 const slowestFling = 30;
 /** Pixels per second, lost each second. */
 const flingFriction = 1200;
-const spring = { stiffness: 600, damping: 49, longestStep: 0.004 } as const;
+const returning = { stiffness: 600, damping: 49 };
+const longestStepSeconds = 0.004;
+const atEnd = { distance: 0.05, speed: 0.5 };
 /** So near to the last "now", the sky follows the clock. */
 const nowReach = 1.5;
 const boundaries = Array.from({ length: 12 }, (_, place) => 60 * (2 * place + 1));
@@ -322,17 +325,11 @@ export class TimeScrubController extends Notifier {
   }
 
   #springTo(end: number): void {
-    let velocity = 0;
-    let position = this.#position;
+    const sky = restingAt(this.#position);
     this.#run((_, seconds) => {
-      const steps = Math.max(1, Math.ceil(seconds / spring.longestStep));
-      const step = seconds / steps;
-      for (let done = 0; done < steps; done++) {
-        velocity += step * (-spring.stiffness * (position - end) - spring.damping * velocity);
-        position += step * velocity;
-      }
-      const isThere = Math.abs(position - end) < 0.05 && Math.abs(velocity) < 0.5;
-      this.#moveTo(isThere ? end : position, { silentHours: true, loose: !isThere });
+      pullFor(sky, end, returning, seconds, longestStepSeconds);
+      const isThere = isNear(sky, end, atEnd);
+      this.#moveTo(isThere ? end : sky.value, { silentHours: true, loose: !isThere });
       return !isThere;
     });
   }

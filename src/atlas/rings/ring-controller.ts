@@ -5,11 +5,11 @@ import { type Point, velocityOf } from '#ui/gestures/track-drag.ts';
 import { arrive, type Curve } from '#ui/motion/curves.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import type { Simulation } from '#ui/motion/spring.ts';
+import { hold, pull, restingAt, type Sprung } from '#ui/motion/sprung.ts';
 import { ringFling, ringTween, slotIndexAt, snappedAngle } from './ring-motion.ts';
 import { emphasisScale, type RingPose, restingAngle } from './ring-pose.ts';
 import { type RingLayerId, type RingSpec, slotDegrees } from './ring-spec.ts';
-import { type RingMotionTuning, RingTouch } from './ring-touch.ts';
-import { hold, pull, restingAt, type Sprung, springStepSeconds } from './sprung.ts';
+import { type RingMotionTuning, RingTouch, springStepSeconds } from './ring-touch.ts';
 import { type RingCues, TickPacer } from './tick-pacer.ts';
 
 /** Settling: let go by a finger. Animating: turned by a tap, a key or a page. */
@@ -303,10 +303,11 @@ export class RingController extends Notifier implements RingPose {
     for (const [id, layer] of this.#layers) {
       const { follow, stiffness = 1, damping = 1 } = this.spec.layers[id]!;
       const spring = follow === 'target' ? stepping : lagging;
-      pull(layer, restingAngle(this.spec, id, this.#angle), {
+      const law = {
         stiffness: spring.stiffness * stiffness,
         damping: spring.damping * damping,
-      });
+      };
+      pull(layer, restingAngle(this.spec, id, this.#angle), law, springStepSeconds);
     }
     this.#holdLayers();
   }

@@ -1,11 +1,14 @@
 import { clamp } from '#base/numbers.ts';
 import { signedAngleDiff, wrapDegrees } from '#calendar/angles.ts';
 import { arrive } from '#ui/motion/curves.ts';
+import { pull, restingAt } from '#ui/motion/sprung.ts';
 import type { RingEmphasisKind } from './ring-spec.ts';
-import { pull, restingAt, springStepSeconds } from './sprung.ts';
 
 /** How much a ring moves: less on a slow device, and hardly at all for who wants it so. */
 export type RingMotionTuning = 'full' | 'lite' | 'reduced';
+
+/** So short that the springs never swing themselves up. */
+export const springStepSeconds = 1 / 240;
 
 /** The inner circle follows a finger first, then the band, then its letters. */
 const channelOf: Readonly<Record<RingEmphasisKind, 0 | 1 | 2>> = {
@@ -92,11 +95,11 @@ export class RingTouch {
     const stagger = this.tuning === 'full' ? staggerSeconds : 0;
     this.#channels.forEach((channel, place) => {
       const goal = this.#isReduced || this.#sinceHeld >= place * stagger ? wanted : 1 - wanted;
-      pull(channel, goal, goal === 1 ? takingHold : lettingGo);
+      pull(channel, goal, goal === 1 ? takingHold : lettingGo, springStepSeconds);
     });
     if (!this.#onBand) return;
     const ahead = signedAngleDiff(this.#goal, this.#place.value);
-    pull(this.#place, this.#place.value + ahead, following);
+    pull(this.#place, this.#place.value + ahead, following, springStepSeconds);
   }
 
   /** What needs no spring, once a frame. */

@@ -23,7 +23,7 @@ export interface SkyScene {
   /** By double-hour. */
   readonly branchGlows: readonly number[];
   readonly beam: { readonly length: number; readonly strength: number };
-  readonly starTurn: number;
+  readonly starTurnRadians: number;
   /** By star; all of them are there where nothing is said. */
   readonly stars: readonly number[] | undefined;
 }
@@ -45,8 +45,8 @@ export interface DialScene {
   readonly moonFlag: boolean;
   readonly readingLevel: number;
   readonly emphasis: number;
-  /** From the horizon at 6:00, in radians; its light is gone at 0. */
-  readonly sun: { readonly angle: number; readonly visibility: number };
+  /** From the horizon at 6:00; its light is gone at 0. */
+  readonly sun: { readonly radians: number; readonly visibility: number };
   readonly moonAmount: number;
   readonly moonPhase: number;
 }

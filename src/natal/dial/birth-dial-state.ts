@@ -1,63 +1,24 @@
-import { clamp, floorMod } from '#base/numbers.ts';
+import { clamp } from '#base/numbers.ts';
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { dateOfDayIndex, dayIndexOf, monthLength } from '#calendar/gregorian.ts';
 import type { CaptionComposer } from '#l10n/words/date-captions.ts';
+import { restingAt } from '#ui/motion/sprung.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import type { DialSelection } from '../natal-draft.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
 import { CaptionMemory } from './caption-memory.ts';
+import { DayWheels } from './day-wheels.ts';
+import { type DialCues, DialFeel } from './dial-feel.ts';
 import type { DialGesture, WheelName } from './dial-gesture.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
-import type { Moving } from './dial-motion.ts';
-import { dayAt, nearest, shortestWay } from './ring-math.ts';
-import {
-  type DayLunarDate,
-  type LunarSpan,
-  type YearCalendar,
-  yearCalendarOf,
-} from './year-calendar.ts';
-
-/** What is heard and felt of the dial. */
-export interface DialCues {
-  /** A wheel has gone on, so many steps a second; strongly over the beginning of a month. */
-  tick(rate: number, isStrong: boolean): void;
-  detent(isStrong: boolean): void;
-  /** Something came to rest. */
-  settle(): void;
-  /** A touch was understood. */
-  nudge(): void;
-}
-
-export const silentCues: DialCues = { tick() {}, detent() {}, settle() {}, nudge() {} };
-
-export interface DialWheel extends Moving {
-  /** `snap` and `glide` move by themselves, `follow` goes after the other wheel. */
-  phase: 'idle' | 'drag' | 'glide' | 'snap' | 'follow';
-  target: number;
-}
-
-export interface YearRing extends Moving {
-  phase: 'idle' | 'drag' | 'snap';
-  target: number;
-}
-
-export interface HourRing extends Moving {
-  /** `pull`: the sun is being pulled down out of the sky; `glide`: it goes to a time it was told. */
-  phase: 'idle' | 'drag' | 'snap' | 'pull' | 'glide';
-}
-
-export interface HourGlide {
-  readonly from: number;
-  readonly to: number;
-  readonly startMs: number;
-}
-
-/** Lunar months on their way from one year's places to another's. */
-export interface SpanMorph {
-  readonly from: readonly LunarSpan[];
-  readonly to: readonly LunarSpan[];
-  readonly startMs: number;
-}
+import { type DialLevels, isFading, noLevels, steppedLevels } from './dial-levels.ts';
+import { approach, pullOn, returnSpring } from './dial-motion.ts';
+import { DialStars } from './dial-stars.ts';
+import { HourRing } from './hour-ring.ts';
+import { LunarRing } from './lunar-ring.ts';
+import { shortestWay, stepsCross } from './ring-math.ts';
+import { type DayLunarDate, type YearCalendar, yearCalendarOf } from './year-calendar.ts';
+import { YearRing } from './year-ring.ts';
 
 export interface DialLook {
   readonly palette: SkinScenePalette;
@@ -70,14 +31,11 @@ export const firstDialYear = 1900;
 const usualYear = 1990;
 const noonMinute = 720;
 const lastMinute = 1439;
-
-/** A dial that nobody has touched dims its stars, one without a date shows more of them. */
-export function restingStars(dial: BirthDialState): number {
-  const { dark } = dial.look.palette;
-  if (!dial.isEngaged) return dark ? 0.36 : 0.27;
-  if (dial.hasDate) return 0.3;
-  return dark ? 0.55 : 0.4;
-}
+const longestFrameSeconds = 0.05;
+const secondsPerDriftedDay = 1.4;
+/** For so long the reading line stirs, and the plate waits before it drifts on. */
+export const nudgeMs = 700;
+const pauseAfterNudgeMs = 600;
 
 interface BirthDialParts {
   readonly layout: BirthDialLayout;
@@ -87,255 +45,319 @@ interface BirthDialParts {
 }
 
 /**
- * The dial on which a birth is set: years, days and hours, and everything that moves while they
- * turn. Fingers and keys only set it going; `frameStep` moves it on.
+ * The dial on which a birth is set: rings of years, days and hours, and all that goes with them.
+ * Fingers and keys only set it going; `advanceTo` moves it on.
  */
 export class BirthDialState {
   layout: BirthDialLayout;
-  readonly lastYear: number;
-  readonly cues: DialCues;
   look: DialLook;
-
-  /** Of the scene, in milliseconds. */
-  nowMs = 0;
-  lastFrameMs: number | undefined;
-  isMoving = true;
-  /** Rises when something jumped, for the pictures to fade into each other. */
-  revision = 0;
+  /** The finger on the dial; only gestures write it. */
+  gesture: DialGesture | undefined;
+  /** The last picture; only `frameStep` writes it. */
   frame: BirthDialFrame | undefined;
 
-  year = usualYear;
-  calendar: YearCalendar = yearCalendarOf(usualYear);
-  readonly yearRing: YearRing = { value: usualYear, velocity: 0, target: usualYear, phase: 'idle' };
-  readonly outer: DialWheel = { value: 0, velocity: 0, target: 0, phase: 'idle' };
-  readonly inner: DialWheel = { value: 0, velocity: 0, target: 0, phase: 'idle' };
-  /** The wheel that was turned last; the other one follows it. */
-  active: WheelName = 'outer';
-
-  hasDate = false;
-  /** 0 to 23; without an exact minute the middle of its double-hour. */
-  hour: number | undefined;
-  /** Of the day. */
-  exactMinute: number | undefined;
-  readonly hourRing: HourRing = { value: 4.2, velocity: 0, phase: 'idle' };
-  hourGlide: HourGlide | undefined;
-  /** The sun under the finger, or on its fall, in the sky's own place. */
-  pulledSun: { readonly x: number; readonly y: number } | undefined;
-  fallingSun: { readonly x: number; y: number; speed: number } | undefined;
-
-  isEngaged = true;
-  /** The user has changed something. */
-  isTouched = false;
-  gesture: DialGesture | undefined;
-
-  /** A plate without a date turns slowly by itself; this is how far it has got, in days. */
-  drift = 0;
-  driftSpeed = 1;
-
-  /** What fades, from 0 to 1. */
-  readonly shown = {
-    daylight: 0,
-    date: 0,
-    dateSlowly: 0,
-    press: 0,
-    pinPress: 0,
-    hourLabels: 0,
-    beam: 0,
-    beamStrength: 0,
-  };
-  readonly branchGlows: number[] = Array.from({ length: 12 }, () => 0);
-  readonly pin: Moving = { value: 0, velocity: 0 };
-  starLevel = 0.3;
-  starTurn = 0;
-  /** The stars flare as the dial wakes. */
-  flare: { readonly from: number; readonly startMs: number } | undefined;
-  /** The stars come in by groups; none of them is there before it starts. */
-  starSweep: 'awaited' | number | undefined;
-  nudgedAtMs: number | undefined;
-
-  spans: readonly LunarSpan[] = this.calendar.lunarSpans;
-  morph: SpanMorph | undefined;
-
-  /** What is to be heard later, and what was heard last. */
-  readonly heard = {
-    day: undefined as number | undefined,
-    dayMs: -1e9,
-    yearMs: -1e9,
-    branch: undefined as number | undefined,
-    detentMs: -1e9,
-    hasDetentWaiting: false,
-  };
-  marksMonths = false;
-  wheelsSettle = false;
-  yearSettles = false;
-  /** How often each calendar's wheel came to rest. */
-  readonly settled = { solar: 0, lunar: 0 };
+  readonly years: YearRing;
+  readonly wheels: DayWheels;
+  readonly sun = new HourRing();
+  readonly months: LunarRing;
+  readonly stars = new DialStars(0.3);
+  readonly feel: DialFeel;
   readonly memory = new CaptionMemory();
 
-  constructor({ layout, lastYear, look, cues = silentCues }: BirthDialParts) {
+  #calendar: YearCalendar = yearCalendarOf(usualYear);
+  #hasDate = false;
+  #isEngaged = true;
+  #isTouched = false;
+  #levels = noLevels;
+  /** The double-hour that was lit last. */
+  #litBranch: number | undefined;
+  readonly #pin = restingAt(0);
+  #driftSpeed = 1;
+  #starTurnRadians = 0;
+  #nudgedAtMs: number | undefined;
+  #isYearComingToRest = false;
+  #yearRests = 0;
+
+  #nowMs = 0;
+  #lastStepMs: number | undefined;
+  #isMoving = true;
+  #revision = 0;
+
+  constructor({ layout, lastYear, look, cues }: BirthDialParts) {
     this.layout = layout;
-    this.lastYear = lastYear;
     this.look = look;
-    this.cues = cues;
+    this.feel = new DialFeel(cues);
+    this.years = new YearRing(firstDialYear, lastYear, usualYear);
+    this.wheels = new DayWheels(this.#calendar.days);
+    this.months = new LunarRing(this.#calendar.lunarSpans);
+  }
+
+  /** Of the scene. */
+  get nowMs(): number {
+    return this.#nowMs;
+  }
+
+  /** Whether anything goes on that needs every frame. What only drifts doesn't. */
+  get isMoving(): boolean {
+    return this.#isMoving;
+  }
+
+  /** Rises when something jumped, for the pictures to fade into each other. */
+  get revision(): number {
+    return this.#revision;
+  }
+
+  get calendar(): YearCalendar {
+    return this.#calendar;
+  }
+
+  get year(): number {
+    return this.#calendar.year;
   }
 
   get days(): number {
-    return this.calendar.days;
+    return this.#calendar.days;
   }
 
-  get driver(): DialWheel {
-    return this[this.active];
+  get hasDate(): boolean {
+    return this.#hasDate;
+  }
+
+  /** A dial that sleeps waits for its first touch. */
+  get isEngaged(): boolean {
+    return this.#isEngaged;
+  }
+
+  /** The user has changed something. */
+  get isTouched(): boolean {
+    return this.#isTouched;
+  }
+
+  get levels(): DialLevels {
+    return this.#levels;
+  }
+
+  /** How far the pin is pulled down, from 0 to 1. */
+  get pinPull(): number {
+    return this.#pin.value;
+  }
+
+  get starTurnRadians(): number {
+    return this.#starTurnRadians;
+  }
+
+  get nudgedAtMs(): number | undefined {
+    return this.#nudgedAtMs;
+  }
+
+  /** How often each calendar's ring came to rest. */
+  get rests(): { readonly solar: number; readonly lunar: number } {
+    const { outer, inner } = this.wheels.rests;
+    return { solar: outer + this.#yearRests, lunar: inner };
   }
 
   /** The day of the year at the front of the outer wheel. */
   get day(): number {
-    return dayAt(this.outer.value + this.drift, this.days);
+    return this.wheels.dayOf('outer');
   }
 
   get lunarDate(): DayLunarDate | undefined {
-    return this.calendar.lunarDates[dayAt(this.inner.value + this.drift, this.days)];
+    return this.#calendar.lunarDates[this.wheels.dayOf('inner')];
+  }
+
+  /** 0 to 23; without an exact minute the middle of its double-hour. */
+  get hour(): number | undefined {
+    return this.sun.hour;
+  }
+
+  /** Of the day. */
+  get exactMinute(): number | undefined {
+    return this.sun.exactMinute;
   }
 
   /** Only the year while no date is chosen. */
   get selection(): DialSelection {
     const { year, hour } = this;
-    if (!this.hasDate) return { year };
+    if (!this.#hasDate) return { year };
     const { month, day } = dateOfDayIndex(year, this.day);
     return { year, month, day, hour };
   }
 
-  /** Where the sun comes to rest, in hours. */
-  get restingHour(): number | undefined {
-    return this.exactMinute === undefined ? this.hour : this.exactMinute / 60;
-  }
-
-  /** The double-hour that is lit: the one under the finger while the sun moves. */
-  get branch(): number | undefined {
-    const { phase, value } = this.hourRing;
-    if (phase === 'pull' || this.fallingSun) return undefined;
-    const isOnItsWay = phase === 'snap' || phase === 'glide';
-    if (phase === 'drag' || (isOnItsWay && this.hour !== undefined)) return branchOf(value);
-    return this.restingHour === undefined ? undefined : branchOf(this.restingHour);
-  }
-
   get isSettled(): boolean {
-    const { gesture, outer, inner, yearRing, hourRing, morph } = this;
-    const phases = [outer, inner, yearRing, hourRing].map(({ phase }) => phase);
-    return !gesture && !morph && phases.every((phase) => phase === 'idle');
+    const rings = [this.wheels, this.years, this.sun, this.months];
+    return !this.gesture && rings.every(({ isIdle }) => isIdle);
   }
 
-  clampYear(year: number): number {
-    return clamp(year, firstDialYear, this.lastYear);
+  /** A dial that nobody has touched dims its stars, one without a date shows more of them. */
+  get #restingStars(): number {
+    const { dark } = this.look.palette;
+    if (!this.#isEngaged) return dark ? 0.36 : 0.27;
+    if (this.#hasDate) return 0.3;
+    return dark ? 0.55 : 0.4;
   }
 
-  /** Turns to another year; 29 February becomes the 28th where it has to. */
-  setYear(wanted: number, { instantly = false } = {}): void {
-    const year = this.clampYear(wanted);
-    if (year === this.year) return;
-    const before = this.calendar;
-    const { month, day } = dateOfDayIndex(this.year, dayAt(this.outer.value, before.days));
-    const target = dayIndexOf(year, month, Math.min(day, monthLength(year, month)));
-    const calendar = yearCalendarOf(year);
-    const lag = shortestWay(this.inner.value - this.outer.value, before.days);
-    const { value } = this.outer;
-    this.outer.value = floorMod(value - nearest(value) + target, calendar.days);
-    this.inner.value = floorMod(this.outer.value + lag, calendar.days);
-    this.outer.target = target;
-    this.inner.target = target;
-    this.year = year;
-    this.calendar = calendar;
-    this.heard.day = undefined;
-    this.yearSettles = !instantly;
-    if (instantly || this.look.isStill) {
-      this.spans = calendar.lunarSpans;
-      this.morph = undefined;
-      if (!instantly) this.revision += 1;
-    } else {
-      this.morph = { from: this.spans, to: calendar.lunarSpans, startMs: this.nowMs };
-    }
+  /** What is done to it from here on is done at that time. */
+  syncTo(nowMs: number): void {
+    this.#nowMs = Math.max(this.#nowMs, nowMs);
+    this.#isMoving = true;
+  }
+
+  touch(): void {
+    this.#isTouched = true;
   }
 
   /** Shows a birth, as exact as it is known, without any motion. */
   setBirthMoment({ year, month, day, hour }: DialSelection, minute?: number): void {
-    this.setYear(year, { instantly: true });
-    this.yearRing.value = this.year;
-    this.yearRing.target = this.year;
-    this.hasDate = month !== undefined && day !== undefined;
-    this.hour = this.hasDate ? hour : undefined;
-    this.exactMinute =
-      this.hour === undefined || minute === undefined ? undefined : 60 * this.hour + minute;
-    const place = this.hasDate
-      ? dayIndexOf(this.year, month!, Math.min(day!, monthLength(this.year, month!)))
-      : 0;
-    for (const wheel of [this.outer, this.inner])
-      Object.assign(wheel, { value: place, target: place, velocity: 0, phase: 'idle' });
-    this.hourRing.value = this.restingHour ?? (this.hasDate ? 12 : 4.2);
-    this.shown.daylight = this.hour === undefined ? 0 : 1;
-    this.shown.date = this.hasDate ? 1 : 0;
-    this.shown.dateSlowly = this.shown.date;
-    this.starLevel = restingStars(this);
+    this.#changeYear(this.years.clamp(year));
+    this.years.showAt(this.year);
+    this.months.showAt(this.#calendar.lunarSpans);
+    this.#isYearComingToRest = false;
+    this.#hasDate = month !== undefined && day !== undefined;
+    this.wheels.showAt(this.#hasDate ? placeOfDate(this.year, month!, day!) : 0);
+    const shownHour = this.#hasDate ? hour : undefined;
+    const hasMinute = shownHour !== undefined && minute !== undefined;
+    const place = this.#hasDate ? 12 : 4.2;
+    this.sun.showAt(shownHour, hasMinute ? 60 * shownHour + minute : undefined, place);
+    const date = this.#hasDate ? 1 : 0;
+    const daylight = shownHour === undefined ? 0 : 1;
+    this.#levels = { ...this.#levels, daylight, date, dateSlowly: date };
+    this.stars.showAt(this.#restingStars);
   }
 
   /** Waits for its first touch. */
   makeDormant(): void {
-    this.isEngaged = false;
-    this.isTouched = false;
-    this.driftSpeed = 0;
-    this.starLevel = restingStars(this);
+    this.#isEngaged = false;
+    this.#isTouched = false;
+    this.#driftSpeed = 0;
+    this.stars.showAt(this.#restingStars);
   }
 
   engage(): void {
-    if (this.isEngaged) return;
-    if (!this.look.isStill) this.flare = { from: this.starLevel, startMs: this.nowMs };
-    this.isEngaged = true;
-    this.isTouched = true;
-    this.cues.nudge();
+    if (this.#isEngaged) return;
+    if (!this.look.isStill) this.stars.flare(this.#nowMs);
+    this.#isEngaged = true;
+    this.touch();
+    this.feel.nudge();
+  }
+
+  /** Its reading line stirs: here is something to be turned. */
+  nudge(): void {
+    this.#nudgedAtMs = this.#nowMs;
+    this.feel.nudge();
+  }
+
+  /** Jumps, for who wants less motion. */
+  #jump(): void {
+    this.#revision += 1;
+  }
+
+  #turnedTo(year: number): void {
+    if (year === this.year) return;
+    this.#changeYear(year);
+    this.#isYearComingToRest = true;
+    const { lunarSpans } = this.#calendar;
+    if (!this.look.isStill) {
+      this.months.goTo(lunarSpans, this.#nowMs);
+      return;
+    }
+    this.months.showAt(lunarSpans);
+    this.#jump();
+  }
+
+  /** 29 February becomes the 28th where it has to. */
+  #changeYear(year: number): void {
+    if (year === this.year) return;
+    const before = this.year;
+    this.#calendar = yearCalendarOf(year);
+    this.wheels.changeYear(this.days, (place) => {
+      const { month, day } = dateOfDayIndex(before, place);
+      return placeOfDate(year, month, day);
+    });
+  }
+
+  stepYear(years: number): void {
+    this.engage();
+    this.touch();
+    this.years.stepBy(years);
+    if (this.look.isStill) this.years.finish();
+  }
+
+  /** Lets the years go on by so many, to the nearest one. */
+  releaseYears(years: number): void {
+    this.touch();
+    this.engage();
+    this.years.letGo(years);
+    if (this.look.isStill) this.years.finish();
   }
 
   /** The plate stays as it is seen, however far it has drifted. */
   chooseDate(): void {
-    if (this.hasDate) return;
+    if (this.#hasDate) return;
     this.engage();
-    this.hasDate = true;
-    this.nudgedAtMs = undefined;
-    for (const wheel of [this.outer, this.inner])
-      wheel.value = floorMod(wheel.value + this.drift, this.days);
-    this.drift = 0;
-    if (this.look.isStill) this.revision += 1;
+    this.#hasDate = true;
+    this.#nudgedAtMs = undefined;
+    this.wheels.endDrift();
+    if (this.look.isStill) this.#jump();
   }
 
   clearDate({ atOnce = false } = {}): void {
-    this.isTouched = true;
-    this.hasDate = false;
-    this.forgetHour();
-    if (atOnce || this.look.isStill) {
-      this.shown.date = 0;
-      this.shown.dateSlowly = 0;
-    }
-    this.pin.value = 0;
-    this.pin.velocity = 0;
-    if (this.look.isStill) this.revision += 1;
-    this.cues.settle();
+    this.touch();
+    this.#hasDate = false;
+    this.sun.clear();
+    if (atOnce || this.look.isStill) this.#levels = { ...this.#levels, date: 0, dateSlowly: 0 };
+    Object.assign(this.#pin, restingAt(0));
+    if (this.look.isStill) this.#jump();
+    this.feel.settle();
   }
 
   /** "Year only", and back to the day that the plate shows. */
   toggleYearOnly(): void {
-    if (this.hasDate) {
+    if (this.#hasDate) {
       this.clearDate();
       return;
     }
-    this.isTouched = true;
+    this.touch();
     this.chooseDate();
     this.restWheels(this.day);
   }
 
+  grabWheel(name: WheelName): void {
+    this.touch();
+    this.chooseDate();
+    this.wheels.grab(name);
+  }
+
+  releaseWheels(daysPerSecond: number): void {
+    if (this.look.isStill) this.restWheels(this.wheels.dayOf(this.wheels.active));
+    else this.wheels.letGo(daysPerSecond);
+  }
+
+  /** Turns a wheel to a day of the year; the other one comes along. */
+  jumpToDay(day: number, name?: WheelName): void {
+    this.touch();
+    this.wheels.turnTo(day, name);
+    if (this.look.isStill) this.restWheels(this.wheels.target);
+  }
+
+  /** Both wheels are there at once. */
+  restWheels(day: number): void {
+    this.wheels.showAt(day);
+    this.#jump();
+    this.feel.settle();
+  }
+
+  pullPin(share: number): void {
+    this.#pin.value = clamp(share, 0, 1);
+  }
+
+  releasePin(): void {
+    if (this.pinPull >= 1) this.clearDate({ atOnce: true });
+    else this.#pin.velocity = 0;
+  }
+
   setHour(hour: number): void {
-    this.isTouched = true;
-    if (this.hour === undefined && this.hourRing.phase === 'idle') this.hourRing.value = hour;
-    this.hour = hour;
-    this.exactMinute = undefined;
-    this.fallingSun = undefined;
-    this.restHour();
+    this.sun.choose(hour);
+    this.restSun();
   }
 
   /** Between an exact time and one of the twelve double-hours. */
@@ -348,87 +370,157 @@ export class BirthDialState {
 
   /** Of the day. */
   setExactMinute(minute: number): void {
-    this.exactMinute = clamp(minute, 0, lastMinute);
-    this.hour = Math.floor(this.exactMinute / 60);
-    this.#glideToHour(this.exactMinute / 60);
+    const exactMinute = clamp(minute, 0, lastMinute);
+    this.#glideTo(Math.floor(exactMinute / 60), exactMinute);
   }
 
   selectDoubleHour(branch: number): void {
-    this.exactMinute = undefined;
-    this.hour = 2 * floorMod(branch, 12);
-    this.#glideToHour(this.hour);
+    this.#glideTo(2 * branch, undefined);
   }
 
-  #glideToHour(hour: number): void {
-    const { hourRing } = this;
-    this.isTouched = true;
-    this.pulledSun = undefined;
-    this.fallingSun = undefined;
-    hourRing.velocity = 0;
-    if (this.look.isStill) {
-      Object.assign(hourRing, { value: hour, phase: 'idle' });
-      this.revision += 1;
-    } else {
-      hourRing.phase = 'glide';
-      this.hourGlide = { from: hourRing.value, to: hour, startMs: this.nowMs };
-    }
+  #glideTo(hour: number, exactMinute: number | undefined): void {
+    this.touch();
+    this.sun.glideTo(hour, exactMinute, this.#nowMs);
+    this.#finishSun();
   }
 
-  /** Takes the hour away, and the sun with it. */
-  clearHour(): void {
+  /** Takes the hour away, and the sun with it, which may fall from under a finger. */
+  clearHour({ falls = false } = {}): void {
     if (this.hour === undefined) return;
-    this.isTouched = true;
-    this.forgetHour();
-    if (this.look.isStill) this.revision += 1;
-    this.cues.settle();
+    this.touch();
+    if (falls && !this.look.isStill) this.sun.drop();
+    else this.sun.clear();
+    if (this.look.isStill) this.#jump();
+    this.feel.settle();
   }
 
   /** Lets the sun go to the hour that is chosen. */
-  restHour(): void {
-    this.pulledSun = undefined;
-    this.hourRing.velocity = 0;
-    this.hourRing.phase = this.hour === undefined || this.look.isStill ? 'idle' : 'snap';
+  restSun(): void {
+    this.touch();
+    this.sun.rest();
+    this.#finishSun();
+  }
+
+  #finishSun(): void {
     if (!this.look.isStill) return;
-    this.hourRing.value = this.restingHour ?? this.hourRing.value;
-    this.revision += 1;
+    this.sun.finish();
+    this.#jump();
   }
 
-  forgetHour(): void {
-    this.hour = undefined;
-    this.exactMinute = undefined;
-    this.pulledSun = undefined;
-    this.hourRing.phase = 'idle';
+  /** Moves everything on to a time of its scene. */
+  advanceTo(nowMs: number): void {
+    const passedMs = this.#lastStepMs === undefined ? 0 : nowMs - this.#lastStepMs;
+    const seconds = clamp(passedMs / 1000, 0, longestFrameSeconds);
+    this.#nowMs = nowMs;
+    this.#lastStepMs = nowMs;
+    this.#stepWheels(seconds);
+    this.#stepYears(seconds);
+    this.sun.step(seconds, nowMs, this.layout.sky.height);
+    this.#stepDrift(seconds);
+    this.#stepPin(seconds);
+    this.months.step(nowMs);
+    this.#stepLevels(seconds);
+    this.#stepStars(seconds);
+    this.#isMoving = this.#needsFrames;
   }
 
-  /** Turns a wheel to a day of the year; the other one comes along. */
-  jumpToDay(day: number, name: WheelName = this.active): void {
-    this.isTouched = true;
-    this.active = name;
-    const wheel = this.driver;
-    this.marksMonths = true;
-    this.heard.day = dayAt(wheel.value, this.days);
-    wheel.target = floorMod(day, this.days);
-    wheel.phase = 'snap';
-    if (this.look.isStill) this.restWheels(wheel.target);
+  #stepWheels(seconds: number): void {
+    const { hasStopped, passed } = this.wheels.step(seconds);
+    if (hasStopped) this.feel.settle();
+    if (!passed || !this.#hasDate) return;
+    const [before, day] = passed;
+    const beginsMonth = (place: number) =>
+      this.wheels.active === 'outer'
+        ? dateOfDayIndex(this.year, place).day === 1
+        : this.#calendar.lunarDates[place]?.day === 1;
+    const isStrong = stepsCross(before, day, this.days, beginsMonth);
+    const steps = Math.abs(shortestWay(day - before, this.days));
+    this.feel.tick('day', steps, this.#nowMs, isStrong);
+    this.feel.detent(this.#nowMs, isStrong);
   }
 
-  /** Both wheels are there at once. */
-  restWheels(day: number): void {
-    for (const wheel of [this.outer, this.inner])
-      Object.assign(wheel, { value: day, target: day, velocity: 0, phase: 'idle' });
-    this.revision += 1;
-    this.cues.settle();
+  #stepYears(seconds: number): void {
+    const { years, feel } = this;
+    const isTurning = !years.isIdle;
+    years.step(seconds);
+    const before = this.year;
+    const { year } = years;
+    if (year !== before) {
+      this.#turnedTo(year);
+      const isStrong = isTurning && stepsCross(before, year, undefined, (each) => each % 10 === 0);
+      feel.tick('year', Math.abs(year - before), this.#nowMs, isStrong);
+      if (isTurning) feel.detent(this.#nowMs, isStrong);
+    }
+    if (!this.#isYearComingToRest || !this.months.isIdle || !years.isIdle) return;
+    this.#isYearComingToRest = false;
+    this.#yearRests += 1;
+    feel.settle();
   }
 
-  stepYear(years: number): void {
-    this.engage();
-    this.isTouched = true;
-    this.yearRing.target = this.clampYear(nearest(this.yearRing.target) + years);
-    this.yearRing.phase = 'snap';
-    if (!this.look.isStill) return;
-    this.yearRing.value = this.yearRing.target;
-    this.yearRing.phase = 'idle';
+  /** Without a date the plate turns slowly. */
+  #stepDrift(seconds: number): void {
+    const { isStill } = this.look;
+    const nudgedMs = this.#nowMs - (this.#nudgedAtMs ?? -1e9);
+    if (nudgedMs > nudgeMs) this.#nudgedAtMs = undefined;
+    const speed = this.#isEngaged ? 1 : 0;
+    this.#driftSpeed = isStill ? speed : approach(this.#driftSpeed, speed, seconds, 0.6);
+    const drifts = this.#isEngaged && !this.#hasDate && !isStill;
+    if (drifts) this.#starTurnRadians += 0.004 * seconds;
+    if (drifts && this.gesture?.target !== 'plate' && nudgedMs > pauseAfterNudgeMs)
+      this.wheels.driftBy((seconds / secondsPerDriftedDay) * this.#driftSpeed ** 2);
+  }
+
+  #stepPin(seconds: number): void {
+    if (this.gesture?.target === 'pin' || this.pinPull === 0) return;
+    pullOn(this.#pin, 0, seconds, returnSpring);
+    if (this.pinPull < 0.002 || this.look.isStill) Object.assign(this.#pin, restingAt(0));
+  }
+
+  #stepLevels(seconds: number): void {
+    const { gesture, sun, feel } = this;
+    const { branch } = sun;
+    const before = this.#litBranch;
+    this.#levels = steppedLevels(
+      this.#levels,
+      {
+        hasDate: this.#hasDate,
+        hasSun: this.hour !== undefined || sun.isDragged,
+        isPressing: gesture?.isPressing ?? false,
+        isOnPin: gesture?.target === 'pin' && !gesture.kind,
+        isInSky: gesture?.target === 'sky' && gesture.kind !== 'pull',
+        branch,
+        hasHour: this.hour !== undefined || branch !== undefined,
+        isStill: this.look.isStill,
+      },
+      seconds,
+    );
+    if (sun.isDragged && branch !== undefined && before !== undefined && branch !== before) {
+      const isCardinal = (place: number) => place === 0 || place === 6;
+      feel.detent(this.#nowMs, stepsCross(before, branch, 12, isCardinal));
+    }
+    this.#litBranch = branch;
+    feel.catchUp(this.#nowMs);
+  }
+
+  #stepStars(seconds: number): void {
+    const { palette, isStill } = this.look;
+    const goals = { restingLevel: this.#restingStars, dark: palette.dark, isStill };
+    this.stars.step(seconds, this.#nowMs, goals);
+  }
+
+  get #needsFrames(): boolean {
+    return (
+      !this.isSettled ||
+      isFading(this.#levels) ||
+      this.#isYearComingToRest ||
+      this.feel.isWaiting ||
+      this.sun.falling !== undefined ||
+      this.pinPull > 0 ||
+      this.stars.isMoving(this.#nowMs) ||
+      this.stars.level !== this.#restingStars
+    );
   }
 }
 
-const branchOf = (hour: number): number => hourBranchOf(floorMod(nearest(hour), 24));
+const placeOfDate = (year: number, month: number, day: number): number =>
+  dayIndexOf(year, month, Math.min(day, monthLength(year, month)));

@@ -1,17 +1,16 @@
 import { clamp, floorMod } from '#base/numbers.ts';
 import { mixOklab, toOklab, tripleOf } from '#ui/color/rgb-triple.ts';
 import { blendedSky, skyAtHour, skyNearHour } from '#ui/skin/sky-colors.ts';
-import { starSpecks } from '#ui/sky/star-specks.ts';
 import type { BirthDialFrame, DialScene, SkyScene } from './birth-dial-frame.ts';
-import type { BirthDialState } from './birth-dial-state.ts';
+import { type BirthDialState, nudgeMs } from './birth-dial-state.ts';
 import { captionLines } from './caption-lines.ts';
 
 /** Everything that the painters and views need to know of the dial as it stands. */
 export function buildFrame(dial: BirthDialState): BirthDialFrame {
-  const { shown, look, gesture, pin } = dial;
+  const { levels, look, gesture, pinPull } = dial;
   const sky = skyScene(dial);
   const { zenith, upper } = sky.colors;
-  const back = 1 - 0.4 * shown.press;
+  const back = 1 - 0.4 * levels.press;
   return {
     atMs: dial.nowMs,
     sky,
@@ -19,11 +18,11 @@ export function buildFrame(dial: BirthDialState): BirthDialFrame {
     background: mixOklab(tripleOf(look.palette.background), zenith, 0.15),
     glowColor: upper,
     glow: glowOf(toOklab(upper)[0], look.palette.dark),
-    captions: captionLines(dial, dial.hasDate ? 1 - pin.value : 1),
+    captions: captionLines(dial, dial.hasDate ? 1 - pinPull : 1),
     year: dial.year,
-    yearPlace: dial.yearRing.value,
+    yearPlace: dial.years.place,
     opacity: {
-      captions: 1 - 0.15 * shown.press,
+      captions: 1 - 0.15 * levels.press,
       years: gesture?.target === 'year' ? 1 : back,
       controls: back,
     },
@@ -34,34 +33,34 @@ const glowOf = (lightness: number, dark: boolean): number =>
   dark ? clamp((lightness - 0.25) * 0.5, 0.02, 0.24) : clamp((lightness - 0.3) * 0.35, 0, 0.16);
 
 function skyScene(dial: BirthDialState): SkyScene {
-  const { look, layout, hourRing, shown, pulledSun, fallingSun } = dial;
+  const { look, layout, levels, nowMs } = dial;
+  const { place: hour, pulled, falling, isDragged } = dial.sun;
   const { palette, isStill } = look;
-  const hour = hourRing.value;
-  const daylight = shown.daylight * (pulledSun ? daylightAround(pulledSun.y, layout.sky) : 1);
-  const hasSun = dial.hour !== undefined || hourRing.phase === 'drag';
+  const daylight = levels.daylight * (pulled ? daylightAround(pulled.y, layout.sky) : 1);
+  const hasSun = dial.hour !== undefined || isDragged;
   return {
     box: layout.sky,
     palette,
     colors: blendedSky(isStill ? skyNearHour(hour) : skyAtHour(hour), {
       daylight,
-      nightStars: dial.starLevel,
+      nightStars: dial.stars.level,
       light: !palette.dark,
     }),
     hour,
     daylight,
     isStill,
-    seconds: dial.nowMs / 1000,
+    seconds: nowMs / 1000,
     moon: {
       phase: moonPhaseOf(dial),
-      opacity: shown.dateSlowly,
-      sunk: (1 - shown.dateSlowly) * 6 * layout.plate.scale,
+      opacity: levels.dateSlowly,
+      sunk: (1 - levels.dateSlowly) * 6 * layout.plate.scale,
     },
-    sun: pulledSun ?? fallingSun ?? (hasSun ? 'onItsWay' : undefined),
-    hourLabels: shown.hourLabels,
-    branchGlows: [...dial.branchGlows],
-    beam: { length: shown.beam, strength: shown.beamStrength },
-    starTurn: dial.starTurn,
-    stars: sweptStars(dial),
+    sun: pulled ?? falling ?? (hasSun ? 'onItsWay' : undefined),
+    hourLabels: levels.hourLabels,
+    branchGlows: levels.branchGlows,
+    beam: { length: levels.beam, strength: levels.beamStrength },
+    starTurnRadians: dial.starTurnRadians,
+    stars: isStill ? undefined : dial.stars.sweptAt(nowMs),
   };
 }
 
@@ -75,47 +74,23 @@ function daylightAround(
 }
 
 /** New on the first day of a lunar month, full in its middle. */
-function moonPhaseOf({ inner, drift, days, calendar, look }: BirthDialState): number {
-  const place = floorMod(inner.value + drift, days);
+function moonPhaseOf({ wheels, days, calendar, look }: BirthDialState): number {
+  const place = wheels.placeOf('inner');
   const day = look.isStill ? Math.round(place) : Math.floor(place + 1e-6);
   const date = calendar.lunarDates[day % days];
   if (!date) return 0.5;
   return floorMod((date.day - 1 + Math.max(0, place - day)) / 29.5, 1);
 }
 
-const starGroups = 8;
-const groupDelayMs = 36;
-const groupFadeMs = 160;
-const sweepDelayMs = 80;
-export const starSweepMs = sweepDelayMs + (starGroups - 1) * groupDelayMs + groupFadeMs;
-
-/** The bright stars come first. */
-const groupOfStar = (() => {
-  const ranked = [...starSpecks].sort((a, b) => b.brightness - a.brightness);
-  return starSpecks.map((star) =>
-    Math.floor((ranked.indexOf(star) * starGroups) / starSpecks.length),
-  );
-})();
-
-function sweptStars({ starSweep, nowMs, look }: BirthDialState): readonly number[] | undefined {
-  if (starSweep === undefined || look.isStill) return undefined;
-  if (starSweep === 'awaited') return groupOfStar.map(() => 0);
-  const ageMs = nowMs - starSweep - sweepDelayMs;
-  if (ageMs >= starSweepMs - sweepDelayMs) return undefined;
-  return groupOfStar.map(
-    (group) => 1 - (1 - clamp((ageMs - groupDelayMs * group) / groupFadeMs, 0, 1)) ** 3,
-  );
-}
-
 function plateScene(
   dial: BirthDialState,
   { colors, hour, daylight, sun, moon }: SkyScene,
 ): DialScene {
-  const { outer, inner, drift, days, shown, pin, hasDate, look, layout } = dial;
-  const pulled = hasDate ? 1 - pin.value : 1;
+  const { wheels, levels, hasDate, look, layout } = dial;
+  const pulled = hasDate ? 1 - dial.pinPull : 1;
   const readingLevel = hasDate
-    ? shown.date * pulled * (1 - 0.04 * shown.pinPress)
-    : Math.max(shown.date, nudgePulse(dial));
+    ? levels.date * pulled * (1 - 0.04 * levels.pinPress)
+    : Math.max(levels.date, nudgePulse(dial));
   return {
     layout: layout.plate,
     edges: { left: 0, right: layout.width },
@@ -123,22 +98,20 @@ function plateScene(
     skyTone: colors.zenith,
     sunTint: colors.upper,
     calendar: dial.calendar,
-    spans: dial.spans,
-    solarRotation: floorMod(outer.value + drift, days),
-    lunarRotation: floorMod(inner.value + drift, days),
+    spans: dial.months.spans,
+    solarRotation: wheels.placeOf('outer'),
+    lunarRotation: wheels.placeOf('inner'),
     moonFlag: hasDate,
     readingLevel,
-    emphasis: shown.date * pulled,
+    emphasis: levels.date * pulled,
     sun: {
-      angle: ((hour - 6) * Math.PI) / 12,
+      radians: ((hour - 6) * Math.PI) / 12,
       visibility: sun === 'onItsWay' ? daylight : 0,
     },
-    moonAmount: shown.dateSlowly * pulled,
+    moonAmount: levels.dateSlowly * pulled,
     moonPhase: moon.phase,
   };
 }
-
-export const nudgeMs = 700;
 
 /** The reading line stirs when a plate without a date is tapped. */
 function nudgePulse({ nudgedAtMs, nowMs }: BirthDialState): number {

@@ -11,7 +11,8 @@ function segmentsOf(dial: BirthDialState): readonly [solar: Segments, lunar: Seg
   if (!dial.isEngaged) return [[], []];
   if (!dial.hasDate) return [composer.yearOnly(dial.year), composer.ganzhiYear(dial.year)];
   const { year, month = 1, day = 1 } = dial.selection;
-  const { branch, lunarDate } = dial;
+  const { lunarDate } = dial;
+  const { branch } = dial.sun;
   const hour = branch === undefined ? undefined : composer.hour(branch);
   return [
     composer.solarDate(year, month, day),
@@ -28,7 +29,8 @@ function segmentsOf(dial: BirthDialState): readonly [solar: Segments, lunar: Seg
 const ofTheYear = new Set(['y', 'yu', 'gz', 'none']);
 
 export function captionLines(dial: BirthDialState, opacity: number): BirthDialFrame['captions'] {
-  const { memory, settled, active, nowMs, look } = dial;
+  const { memory, rests, nowMs, look } = dial;
+  const { active } = dial.wheels;
   const [solar, lunar] = segmentsOf(dial).map((segments, place) =>
     memory
       .items(place as 0 | 1, segments, nowMs, look.isStill)
@@ -36,7 +38,7 @@ export function captionLines(dial: BirthDialState, opacity: number): BirthDialFr
   );
   return [
     // A wheel that comes to rest lights up the other calendar's line, which it has moved.
-    { items: solar!, isActive: active === 'outer', pulses: settled.lunar },
-    { items: lunar!, isActive: active === 'inner', pulses: settled.solar },
+    { items: solar!, isActive: active === 'outer', pulses: rests.lunar },
+    { items: lunar!, isActive: active === 'inner', pulses: rests.solar },
   ];
 }

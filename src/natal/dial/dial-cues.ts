@@ -1,7 +1,7 @@
 import { playCrownCue, playCrownSettleCue } from '#ui/sound/play-cues.ts';
 import { soundCues } from '#ui/sound/sound-cues.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
-import type { DialCues } from './birth-dial-state.ts';
+import type { DialCues } from './dial-feel.ts';
 
 const tickGapMs = 50;
 const strongTickMs = 120;

@@ -22,8 +22,6 @@ export interface DialGesture {
   /** Known once the finger has gone a little way: it turns the hour, or pulls down sun or pin. */
   kind: 'turn' | 'pull' | undefined;
   isPressing: boolean;
-  /** The year under the finger, as if there were years without end. */
-  freeYear: number;
   /** How far the wheel was turned, in days. */
   turned: number;
   readonly samples: Sample[];

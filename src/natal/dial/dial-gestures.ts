@@ -1,18 +1,20 @@
-import { clamp, floorMod } from '#base/numbers.ts';
-import { hourBranchOf } from '#calendar/double-hours.ts';
-import { type BirthDialState, firstDialYear } from './birth-dial-state.ts';
+import { clamp } from '#base/numbers.ts';
+import type { BirthDialState } from './birth-dial-state.ts';
 import type { DialGesture, DialPoint, MonthLabelBox, WheelName } from './dial-gesture.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
-import { dayAt, nearest } from './ring-math.ts';
+import { skyHours } from './hour-ring.ts';
 
 const pinPullPixels = 48;
 const startPixels = 3;
 const decidePixels = 6;
 const skyMargin = 12;
 
-/** The hours of the sky: 23:00 of the day before at its left end, 23:00 at its right one. */
-const hourAtX = ({ sky }: BirthDialLayout, x: number): number =>
-  clamp(((x - sky.left - skyMargin) / (sky.width - 2 * skyMargin)) * 24 - 1, -1, 23);
+const hoursPerPixel = ({ sky }: BirthDialLayout): number => 24 / (sky.width - 2 * skyMargin);
+
+const hourAtX = (layout: BirthDialLayout, x: number): number => {
+  const way = (x - layout.sky.left - skyMargin) * hoursPerPixel(layout);
+  return clamp(skyHours.first + way, skyHours.first, skyHours.last);
+};
 
 const gestureFrom = (
   target: DialGesture['target'],
@@ -27,7 +29,6 @@ const gestureFrom = (
   last: { x: start.x, atMs },
   kind: undefined,
   isPressing: false,
-  freeYear: 0,
   turned: 0,
   samples: [],
   ...fields,
@@ -56,14 +57,12 @@ function wheelAt({ plate, years }: BirthDialLayout, { x, y }: DialPoint): WheelN
 
 /** Takes a finger, if there is something under it that turns. */
 export function gestureDown(dial: BirthDialState, point: DialPoint): boolean {
-  const { layout, nowMs, hasDate, hourRing } = dial;
+  const { layout, nowMs, hasDate } = dial;
   dial.gesture = undefined;
   if (isInSky(layout, point)) {
     if (!hasDate) return false;
     const startsHour = dial.hour === undefined;
-    if (startsHour) hourRing.value = hourAtX(layout, point.x);
-    dial.fallingSun = undefined;
-    hourRing.phase = 'drag';
+    dial.sun.grab(hourAtX(layout, point.x));
     dial.gesture = gestureFrom('sky', point, nowMs, { startsHour, isPressing: true });
     return true;
   }
@@ -78,10 +77,8 @@ export function gestureDown(dial: BirthDialState, point: DialPoint): boolean {
   }
   const { top, bottom, left, width } = layout.years;
   if (point.y < top || point.y >= bottom || point.x < left || point.x > left + width) return false;
-  const { yearRing } = dial;
-  yearRing.phase = 'drag';
-  const freeYear = beyondEnds(dial, yearRing.value, freeOf);
-  dial.gesture = gestureFrom('year', point, nowMs, { freeYear });
+  dial.years.grab();
+  dial.gesture = gestureFrom('year', point, nowMs);
   return true;
 }
 
@@ -99,51 +96,18 @@ export function gestureMove(dial: BirthDialState, point: DialPoint): void {
 }
 
 function turnYears(dial: BirthDialState, gesture: DialGesture, way: number, step: number): void {
-  const { yearRing, layout } = dial;
+  const { years, layout, look } = dial;
   if (!gesture.isPressing && Math.abs(way) > startPixels) {
     gesture.isPressing = true;
     dial.engage();
   }
-  gesture.freeYear -= step / layout.years.pixelsPerYear;
-  yearRing.value = dial.look.isStill
-    ? dial.clampYear(gesture.freeYear)
-    : beyondEnds(dial, gesture.freeYear, heldBack);
-  takeSample(gesture, dial.nowMs, yearRing.value);
-}
-
-const farthestBeyond = 0.6;
-
-/** A little gives beyond the first and the last year, the less the farther. */
-const heldBack = (beyond: number): number =>
-  farthestBeyond * (1 - 1 / ((beyond * 0.55) / farthestBeyond + 1));
-
-const freeOf = (shown: number): number =>
-  ((1 / (1 - Math.min(shown, 0.5994) / farthestBeyond) - 1) * farthestBeyond) / 0.55;
-
-function beyondEnds(
-  { lastYear }: BirthDialState,
-  year: number,
-  change: (beyond: number) => number,
-): number {
-  if (year < firstDialYear) return firstDialYear - change(firstDialYear - year);
-  return year > lastYear ? lastYear + change(year - lastYear) : year;
+  years.drag(-step / layout.years.pixelsPerYear, look);
+  takeSample(gesture, dial.nowMs, years.place);
 }
 
 /** The wheels lie nearer to the middle than the rim does. */
 const wheelRadius: Readonly<Record<WheelName, number>> = { outer: 0.8575, inner: 0.705 };
 const frameMs = 16.67;
-
-function beginTurning(dial: BirthDialState, name: WheelName): void {
-  dial.isTouched = true;
-  dial.chooseDate();
-  dial.active = name;
-  const wheel = dial.driver;
-  wheel.phase = 'drag';
-  wheel.velocity = 0;
-  dial.wheelsSettle = false;
-  dial.marksMonths = true;
-  dial.heard.day = dayAt(wheel.value, dial.days);
-}
 
 function turnPlate(
   dial: BirthDialState,
@@ -155,14 +119,13 @@ function turnPlate(
   if (!gesture.isPressing) {
     if (Math.abs(way) <= startPixels) return;
     gesture.isPressing = true;
-    beginTurning(dial, gesture.wheel);
+    dial.grabWheel(gesture.wheel);
   }
   const pixelsPerRadian = dial.layout.plate.radiusX * wheelRadius[gesture.wheel];
   let days = (-step / (pixelsPerRadian * 2 * Math.PI)) * dial.days;
   // Slow fingers want to find one day among many.
   if (Math.abs(days) / (passedMs / frameMs) < 0.5) days /= 2;
-  const wheel = dial.driver;
-  wheel.value = floorMod(wheel.value + days, dial.days);
+  dial.wheels.drag(days);
   gesture.turned += days;
   takeSample(gesture, dial.nowMs, gesture.turned);
 }
@@ -174,13 +137,13 @@ function pullPin(dial: BirthDialState, gesture: DialGesture, way: DialPoint): vo
     if (Math.hypot(way.x, way.y) <= decidePixels) return;
     if (!isDownward(way)) {
       dial.gesture = { ...gesture, target: 'plate', isPressing: true };
-      beginTurning(dial, gesture.wheel);
+      dial.grabWheel(gesture.wheel);
       return;
     }
     gesture.kind = 'pull';
     gesture.isPressing = true;
   }
-  dial.pin.value = clamp(way.y / pinPullPixels, 0, 1);
+  dial.pullPin(way.y / pinPullPixels);
 }
 
 function moveSun(
@@ -190,19 +153,14 @@ function moveSun(
   step: number,
   point: DialPoint,
 ): void {
-  const { hourRing, layout } = dial;
+  const { sun, layout } = dial;
   const { sky } = layout;
   if (!gesture.kind && Math.hypot(way.x, way.y) > decidePixels) {
     const pulls = isDownward(way) && dial.hour !== undefined && !gesture.startsHour;
     gesture.kind = pulls ? 'pull' : 'turn';
   }
-  if (gesture.kind === 'turn') {
-    const hours = (step / (sky.width - 2 * skyMargin)) * 24;
-    hourRing.value = clamp(hourRing.value + hours, -1, 23);
-  } else if (gesture.kind === 'pull') {
-    hourRing.phase = 'pull';
-    dial.pulledSun = { x: point.x - sky.left, y: point.y - sky.top };
-  }
+  if (gesture.kind === 'turn') sun.drag(step * hoursPerPixel(layout));
+  else if (gesture.kind === 'pull') sun.pullTo({ x: point.x - sky.left, y: point.y - sky.top });
 }
 
 const sampleWindowMs = 90;
@@ -230,9 +188,9 @@ export function gestureEnd(
   if (!gesture) return;
   dial.gesture = undefined;
   if (gesture.target === 'year') releaseYears(dial, gesture, point);
-  else if (gesture.target === 'pin') releasePin(dial, gesture);
+  else if (gesture.target === 'pin') dial.releasePin();
   else if (gesture.target === 'sky') releaseSun(dial, gesture, point);
-  else if (gesture.isPressing) releasePlate(dial, gesture);
+  else if (gesture.isPressing) dial.releaseWheels(releaseVelocity(gesture, dial.nowMs));
   else if (point) tapPlate(dial, point, labels);
 }
 
@@ -243,71 +201,29 @@ function releaseYears(
   gesture: DialGesture,
   point: DialPoint | undefined,
 ): void {
-  const { yearRing, layout, look } = dial;
   const speed = clamp(releaseVelocity(gesture, dial.nowMs), -fastestYears, fastestYears);
   const isTap = !gesture.isPressing && point;
-  const { left, width, pixelsPerYear } = layout.years;
-  const way = isTap ? (point.x - left - width / 2) / pixelsPerYear : speed * 0.16;
-  dial.isTouched = true;
-  dial.engage();
-  yearRing.target = dial.clampYear(nearest(yearRing.value + way));
-  yearRing.velocity = 0;
-  yearRing.phase = look.isStill ? 'idle' : 'snap';
-  if (look.isStill) yearRing.value = yearRing.target;
-}
-
-function releasePin(dial: BirthDialState, { kind }: DialGesture): void {
-  if (kind === 'pull' && dial.pin.value >= 1) dial.clearDate({ atOnce: true });
-  else dial.pin.velocity = 0;
+  const { left, width, pixelsPerYear } = dial.layout.years;
+  dial.releaseYears(isTap ? (point.x - left - width / 2) / pixelsPerYear : speed * 0.16);
 }
 
 const belowTheSky = 40;
-const fallingSunSpeed = 380;
 
 function releaseSun(
   dial: BirthDialState,
   gesture: DialGesture,
   point: DialPoint | undefined,
 ): void {
-  const { layout, hourRing, pulledSun, look } = dial;
-  const { sky } = layout;
-  dial.isTouched = true;
+  const { layout, sun } = dial;
+  const { top, height } = layout.sky;
   if (gesture.kind === 'pull') {
-    const isOut = point && pulledSun && point.y > sky.top + sky.height + belowTheSky;
-    if (!isOut) {
-      dial.restHour();
-      return;
-    }
-    dial.forgetHour();
-    if (look.isStill) dial.revision += 1;
-    else dial.fallingSun = { ...pulledSun, speed: fallingSunSpeed };
-    dial.cues.settle();
+    if (point && point.y > top + height + belowTheSky) dial.clearHour({ falls: true });
+    else dial.restSun();
     return;
   }
-  if (!gesture.kind) hourRing.value = hourAtX(layout, gesture.start.x);
-  const branch = hourBranchOf(floorMod(nearest(hourRing.value), 24));
-  const keepsMinute =
-    dial.exactMinute !== undefined && hourBranchOf(Math.floor(dial.exactMinute / 60)) === branch;
-  if (!keepsMinute) {
-    dial.exactMinute = undefined;
-    dial.hour = clamp(2 * nearest(hourRing.value / 2), 0, 22);
-  }
-  dial.restHour();
-  dial.cues.nudge();
-}
-
-const fastestDays = 160;
-const slowestGlide = 7;
-
-function releasePlate(dial: BirthDialState, gesture: DialGesture): void {
-  const wheel = dial.driver;
-  if (dial.look.isStill) {
-    dial.restWheels(dayAt(wheel.value, dial.days));
-    return;
-  }
-  wheel.velocity = clamp(releaseVelocity(gesture, dial.nowMs), -fastestDays, fastestDays);
-  wheel.phase = Math.abs(wheel.velocity) > slowestGlide ? 'glide' : 'snap';
-  wheel.target = dayAt(wheel.value + 0.08 * wheel.velocity, dial.days);
+  sun.letGo(gesture.kind ? undefined : hourAtX(layout, gesture.start.x));
+  dial.restSun();
+  dial.feel.nudge();
 }
 
 function tapPlate(
@@ -320,8 +236,7 @@ function tapPlate(
   );
   if (!label) {
     if (dial.hasDate) return;
-    dial.nudgedAtMs = dial.nowMs;
-    dial.cues.nudge();
+    dial.nudge();
     return;
   }
   dial.chooseDate();

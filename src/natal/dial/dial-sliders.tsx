@@ -68,7 +68,7 @@ const hourKeys: KeyMoves = {
 /** The sky, whose sun sets the hour. */
 export function SkySlider({ clock, sharpness, className, testId }: DialPartProps) {
   const text = useText();
-  const { sky } = clock.dial.layout;
+  const { sky } = useValue(clock.layout);
   const { rest, hasDate } = useValue(clock.status);
   const pointer = useDialPointer(clock, sky);
   const paint = useCallback(
@@ -103,7 +103,7 @@ export function SkySlider({ clock, sharpness, className, testId }: DialPartProps
 }
 
 const turnDays = (days: number) => (dial: BirthDialState) => {
-  if (dial.hasDate) dial.jumpToDay(dial.driver.target + days);
+  if (dial.hasDate) dial.jumpToDay(dial.wheels.target + days);
   else dial.toggleYearOnly();
 };
 
@@ -112,8 +112,8 @@ const turnMonths = (months: number) => (dial: BirthDialState) => {
     dial.toggleYearOnly();
     return;
   }
-  const { year, driver } = dial;
-  const { month, day } = dateOfDayIndex(year, Math.round(driver.target));
+  const { year, wheels } = dial;
+  const { month, day } = dateOfDayIndex(year, wheels.target);
   const wanted = ((month - 1 + months + 12) % 12) + 1;
   dial.jumpToDay(dayIndexOf(year, wanted, Math.min(day, monthLength(year, wanted))));
 };
@@ -136,10 +136,10 @@ const widestRoom = 90;
 /** Of a whole plate, beyond where it can be touched. */
 const shadowReach = 22;
 
-function usePlateLetters({ dial }: SceneClock, sharpness: number) {
+function usePlateLetters(clock: SceneClock, sharpness: number) {
   const text = useText();
-  const { palette } = dial.look;
-  const { scale } = dial.layout.plate;
+  const { palette } = useValue(clock.look);
+  const { scale } = useValue(clock.layout).plate;
   const fonts = useValue(glyphCacheGeneration);
   // biome-ignore lint/correctness/useExhaustiveDependencies: letters are drawn again in fonts that come late
   const letters = useMemo(
@@ -167,7 +167,7 @@ export function PlateSlider(props: PlateSliderProps) {
   const labels = useRef<readonly MonthLabelBox[]>([]);
   const pointer = useDialPointer(clock, area, labels);
   const { letters, turned } = usePlateLetters(clock, sharpness);
-  const { isWhole } = clock.dial.layout.plate;
+  const { isWhole } = useValue(clock.layout).plate;
   // Its foot dissolves behind what lies below.
   const picture = useMemo(() => {
     const room = isWhole ? shadowReach : Math.min(sideRoom, widestRoom);
@@ -231,7 +231,7 @@ const yearKeys: KeyMoves = {
 export function YearSlider({ clock, sharpness, className, testId }: DialPartProps) {
   const text = useText();
   const { dial } = clock;
-  const { years } = dial.layout;
+  const { years } = useValue(clock.layout);
   const { rest, isEngaged } = useValue(clock.status);
   const area = useMemo(() => ({ ...years, height: years.bottom - years.top }), [years]);
   const pointer = useDialPointer(clock, area);
@@ -258,7 +258,7 @@ export function YearSlider({ clock, sharpness, className, testId }: DialPartProp
       tabIndex={0}
       aria-label={text('natalBirthYear')}
       aria-valuemin={firstDialYear}
-      aria-valuemax={dial.lastYear}
+      aria-valuemax={dial.years.last}
       aria-valuenow={rest.year}
       aria-valuetext={isEngaged ? undefined : text('notSet')}
       onKeyDown={onKeyDown}

@@ -3,10 +3,12 @@ import { textInNode } from '#l10n/build/text-in-node.ts';
 import { CaptionComposer } from '#l10n/words/date-captions.ts';
 import { skinScenePalette } from '#ui/skin/scene-palette.ts';
 import { skinNamed } from '#ui/skin/skins.ts';
-import { BirthDialState, type DialCues } from './birth-dial-state.ts';
+import { BirthDialState } from './birth-dial-state.ts';
+import type { DialCues } from './dial-feel.ts';
 import { gestureDown, gestureEnd, gestureMove } from './dial-gestures.ts';
 import { pageDialLayout, sheetDialLayout } from './dial-layout.ts';
-import { frameStep, morphedSpans } from './frame-step.ts';
+import { frameStep } from './frame-step.ts';
+import { morphedSpans } from './lunar-ring.ts';
 import { SceneClock } from './scene-clock.ts';
 import { yearCalendarOf } from './year-calendar.ts';
 
@@ -71,16 +73,19 @@ const date = () => {
   return [year, month, day, hour].filter((part) => part !== undefined).join('-');
 };
 
+const places = () => [dial.wheels.placeOf('outer'), dial.wheels.placeOf('inner')] as const;
+
 describe('the wheels', () => {
   it('roll out after a fling, and rest on the same day', () => {
     dial.setBirthMoment({ year: 1990, month: 5, day: 12 });
     expect(drag(outerRing, { x: -250 }, 120)).toBe(true);
-    expect(dial.outer.phase).toBe('glide');
+    const released = dial.wheels.placeOf('outer');
     pass(3000);
     expect(dial.isSettled).toBe(true);
-    expect(dial.inner.value).toBe(dial.outer.value);
-    expect(dial.outer.value).toBe(Math.round(dial.outer.value));
-    expect(dial.outer.value).toBeGreaterThan(200);
+    const [outer, inner] = places();
+    expect(inner).toBe(outer);
+    expect(outer).toBe(Math.round(outer));
+    expect(outer).toBeGreaterThan(released + 10);
     expect(heard).toContain('TICK');
     expect(heard).toContain('tick');
     expect(heard.at(-1)).toBe('settle');
@@ -107,8 +112,9 @@ describe('the wheels', () => {
     let farthest = 0;
     for (let frame = 0; frame < 60; frame++) {
       pass(frameMs);
-      farthest = Math.max(farthest, dial.outer.value);
-      expect(Math.abs(dial.outer.value - dial.inner.value)).toBeLessThan(0.61);
+      const [outer, inner] = places();
+      farthest = Math.max(farthest, outer);
+      expect(Math.abs(outer - inner)).toBeLessThan(0.61);
     }
     expect(farthest).toBeLessThan(200.05);
     expect(date()).toBe('1990-7-20');
@@ -131,7 +137,8 @@ describe('the years', () => {
     pass(1000);
     expect(date()).toBe('2023-2-28');
     dial.setBirthMoment({ year: 2023, month: 3, day: 1 });
-    dial.setYear(2024);
+    dial.stepYear(1);
+    pass(1000);
     expect(date()).toBe('2024-3-1');
   });
 
@@ -139,10 +146,10 @@ describe('the years', () => {
     dial.setBirthMoment({ year: 1900 });
     gestureDown(dial, years);
     gestureMove(dial, { ...years, x: years.x + 128 });
-    expect(dial.yearRing.value).toBeCloseTo(1899.61, 2);
+    expect(dial.years.place).toBeCloseTo(1899.61, 2);
     gestureEnd(dial, { ...years, x: years.x + 128 });
     pass(1000);
-    expect(dial.yearRing.value).toBe(1900);
+    expect(dial.years.place).toBe(1900);
     dial.stepYear(500);
     pass(2000);
     expect(dial.year).toBe(2026);
@@ -181,7 +188,7 @@ describe('the sun', () => {
     pass(1000);
     expect(dial.hour).toBe(8);
     drag(atHour(8), { y: 140 });
-    expect(dial.branch).toBeUndefined();
+    expect(dial.sun.branch).toBeUndefined();
     pass(2000);
     expect(date()).toBe('1990-5-12');
     expect(dial.frame!.sky.sun).toBeUndefined();

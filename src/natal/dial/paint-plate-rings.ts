@@ -87,7 +87,7 @@ export function paintLunarDays(painter: RingPainter, chosen: number | undefined)
 /** Where no lunar date is known there is no groove. */
 function coverDays(painter: RingPainter, { start, length }: LunarSpan): void {
   const { scene } = painter;
-  const from = painter.angleOf(start - 0.5, scene.lunarRotation);
+  const from = painter.radiansOf(start - 0.5, scene.lunarRotation);
   const to = from + (length * 2 * Math.PI) / scene.calendar.days;
   if (scene.layout.isWhole) painter.fillDays('inner', from, to, scene.palette.deep);
   else if (to > -1.2 && from < 1.2)
@@ -140,7 +140,7 @@ export function paintLunarDay(
     const { x, y } = pointOn(spoke, 0.727, scene);
     const isFull = number === 15;
     const [width, height] = isFull ? [2.4, 1.8] : [2.2, 1.7];
-    const turn = layout.isWhole ? spoke.angle : 0;
+    const turn = layout.isWhole ? spoke.radians : 0;
     pen.beginPath();
     pen.ellipse(x, y, width * layout.scale, height * layout.scale, turn, 0, 2 * Math.PI);
     pen.lineWidth = 0.9;

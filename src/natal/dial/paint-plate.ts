@@ -33,7 +33,7 @@ export const paintPlateGround = (pen: Pen, scene: DialScene): void =>
 /** All that the ground of a plate is painted from. */
 export function shownPlateGround({ plate }: BirthDialFrame): readonly unknown[] {
   const { layout, palette, skyTone, sunTint, sun, moonAmount } = plate;
-  const light = [withOpacity(skyTone, 1), withOpacity(sunTint, 1), sun.angle, sun.visibility];
+  const light = [withOpacity(skyTone, 1), withOpacity(sunTint, 1), sun.radians, sun.visibility];
   return [layout, palette, ...light, moonAmount];
 }
 
@@ -131,7 +131,7 @@ function paintFace(pen: Pen, scene: DialScene): void {
   ]);
   pen.fillRect(centre.x - radiusX, top, 2 * radiusX, 90 * scale);
 
-  const height = Math.sin(sun.angle);
+  const height = Math.sin(sun.radians);
   const day = clamp(2 * height + 0.25, 0, 1) * sun.visibility;
   const night = dark ? 0.035 * moonAmount * (1 - day) : 0;
   const glow = day * (dark ? 0.13 : 0.1) + night;
@@ -143,7 +143,7 @@ function paintFace(pen: Pen, scene: DialScene): void {
   const flare = clamp(2 * height + 0.3, 0, 1) * sun.visibility;
   if (flare > 0.01) {
     const place = {
-      x: centre.x - Math.cos(sun.angle) * radiusX * 0.55,
+      x: centre.x - Math.cos(sun.radians) * radiusX * 0.55,
       y: centre.y - 0.82 * radiusY,
     };
     paintPool(pen, place, 170 * scale, 4 * scale, [
@@ -231,11 +231,11 @@ function paintGrooves(pen: Pen, scene: DialScene): void {
 function paintPin(pen: Pen, scene: DialScene): void {
   const { layout, palette, sun, readingLevel, moonAmount, moonFlag, moonPhase } = scene;
   const { centre, pinHeight, radiusY, scale } = layout;
-  const height = Math.sin(sun.angle);
+  const height = Math.sin(sun.radians);
   const sunlight = clamp(4 * height, 0, 1) * sun.visibility;
   if (sunlight > 0.01) {
     const length = lerp(52, 128, (1 - clamp(height, 0, 1)) ** 1.4) * scale;
-    const direction = { x: Math.cos(sun.angle), y: height };
+    const direction = { x: Math.cos(sun.radians), y: height };
     castPinShadow(pen, scene, direction, length, palette.glow * sunlight);
   } else if (moonAmount > 0.05 && moonFlag) {
     const moonlight = Math.max(0, Math.sin(moonPhase * Math.PI)) * moonAmount;
@@ -272,7 +272,7 @@ function paintPin(pen: Pen, scene: DialScene): void {
     front: { x: centre.x + 0.6 * scale, y: centre.y + 4 * scale },
     left: side(-7),
     right: side(7),
-    litSide: -Math.cos(sun.angle),
+    litSide: -Math.cos(sun.radians),
     light: sun.visibility * clamp(3 * height + 0.4, 0, 1),
   });
 }

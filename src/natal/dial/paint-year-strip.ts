@@ -3,7 +3,7 @@ import { yearGanzhi } from '#calendar/sexagenary.ts';
 import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
-import { type BirthDialState, firstDialYear } from './birth-dial-state.ts';
+import type { BirthDialState } from './birth-dial-state.ts';
 import { nearest } from './ring-math.ts';
 
 const numeralSize = 20;
@@ -22,15 +22,15 @@ function opacityAt(distance: number): number {
 export function paintYearStrip(
   pen: Pen,
   { yearPlace, plate, opacity }: BirthDialFrame,
-  { layout, lastYear, isEngaged }: BirthDialState,
+  { layout, years: { first, last }, isEngaged }: BirthDialState,
 ): void {
   const { years } = layout;
   const middle = years.left + years.width / 2;
   const { palette } = plate;
   const reach = Math.ceil(years.width / 2 / years.pixelsPerYear) + 1;
-  const chosen = nearest(clamp(yearPlace, firstDialYear, lastYear));
-  const from = Math.max(firstDialYear, Math.floor(yearPlace) - reach);
-  const to = Math.min(lastYear, Math.ceil(yearPlace) + reach);
+  const chosen = nearest(clamp(yearPlace, first, last));
+  const from = Math.max(first, Math.floor(yearPlace) - reach);
+  const to = Math.min(last, Math.ceil(yearPlace) + reach);
   for (let year = from; year <= to; year++) {
     const way = year - yearPlace;
     const isChosen = isEngaged && year === chosen && Math.abs(way) < 0.5;

@@ -7,15 +7,15 @@ export const grooves = { outer: [0.915, 0.8], inner: [0.765, 0.645] } as const;
 /** From the middle of the plate to its rim, as it is seen from the front. */
 export interface Spoke {
   /** 0 is at the far side. */
-  readonly angle: number;
+  readonly radians: number;
   readonly x: number;
   readonly y: number;
 }
 
-export const spokeAt = ({ layout: { radiusX, radiusY } }: DialScene, angle: number): Spoke => ({
-  angle,
-  x: radiusX * Math.sin(angle),
-  y: -radiusY * Math.cos(angle),
+export const spokeAt = ({ layout: { radiusX, radiusY } }: DialScene, radians: number): Spoke => ({
+  radians,
+  x: radiusX * Math.sin(radians),
+  y: -radiusY * Math.cos(radians),
 });
 
 export const pointOn = (

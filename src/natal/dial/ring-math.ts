@@ -11,7 +11,7 @@ export const shortestWay = (distance: number, length: number): number =>
   distance - length * nearest(distance / length);
 
 /** An angle within half a turn of 0. */
-export const wrapAngle = (angle: number): number => shortestWay(angle, 2 * Math.PI);
+export const wrapRadians = (radians: number): number => shortestWay(radians, 2 * Math.PI);
 
 /**
  * Whether the way from one number to another leads over a mark, to either side. On a ring it takes

@@ -5,7 +5,7 @@ import type { DialScene } from './birth-dial-frame.ts';
 import type { MonthLabelBox, WheelName } from './dial-gesture.ts';
 import type { LetterColor, Letters, PlateWords } from './plate-letters.ts';
 import { grooves, pointOn, type Spoke, spokeAt } from './plate-point.ts';
-import { wrapAngle } from './ring-math.ts';
+import { wrapRadians } from './ring-math.ts';
 import { RingPen } from './ring-pen.ts';
 import { TickBatch, type TickLook } from './tick-batch.ts';
 
@@ -21,7 +21,7 @@ export class RingPainter {
   readonly ticks = new TickBatch();
   readonly labels: MonthLabelBox[] = [];
   readonly #ringPen: RingPen;
-  readonly #dayAngle: number;
+  readonly #dayRadians: number;
   readonly #looks: Readonly<Record<TickName, TickLook>>;
 
   constructor(pen: Pen, scene: DialScene, words: PlateWords) {
@@ -29,7 +29,7 @@ export class RingPainter {
     this.scene = scene;
     this.words = words;
     this.#ringPen = new RingPen(pen, scene);
-    this.#dayAngle = (2 * Math.PI) / scene.calendar.days;
+    this.#dayRadians = (2 * Math.PI) / scene.calendar.days;
     const { dark, accent, highlight } = scene.palette;
     this.#looks = {
       plain: { color: dark ? atOpacity(accent, 0.42) : atOpacity(brown, 0.42), width: 0.6 },
@@ -38,12 +38,12 @@ export class RingPainter {
     };
   }
 
-  angleOf(days: number, rotation: number): number {
-    return wrapAngle((days - rotation) * this.#dayAngle);
+  radiansOf(days: number, rotation: number): number {
+    return wrapRadians((days - rotation) * this.#dayRadians);
   }
 
   spokeOf(days: number, rotation: number): Spoke {
-    return spokeAt(this.scene, this.angleOf(days, rotation));
+    return spokeAt(this.scene, this.radiansOf(days, rotation));
   }
 
   /** Fades what is far around the plate, and what comes near the edges of the picture. */
@@ -51,7 +51,7 @@ export class RingPainter {
     const { layout, edges } = this.scene;
     if (layout.isWhole) return 1;
     const x = layout.centre.x + spoke.x * radius;
-    const degrees = (Math.abs(spoke.angle) * 180) / Math.PI;
+    const degrees = (Math.abs(spoke.radians) * 180) / Math.PI;
     const depth = clamp(1 - (degrees * 0.12) / 15, 0.4, 1);
     return depth * (0.25 + 0.75 * clamp(Math.min(x - edges.left, edges.right - x) / 34, 0, 1));
   }
@@ -61,7 +61,7 @@ export class RingPainter {
     if (layout.isWhole) return true;
     // Where there is more room beside the dial, more of its rings is seen.
     const reach = edges.left < 0 ? Math.PI / 2 : widest;
-    if (Math.abs(spoke.angle) > reach) return false;
+    if (Math.abs(spoke.radians) > reach) return false;
     const x = layout.centre.x + spoke.x * radius;
     return x > edges.left - margin && x < edges.right + margin;
   }
@@ -120,8 +120,8 @@ export class RingPainter {
   /** Shows the day at the reading line. */
   fillChosenDay(name: WheelName, day: number, rotation: number): void {
     const { emphasis, palette } = this.scene;
-    const angle = this.angleOf(day, rotation);
-    const half = this.#dayAngle / 2;
-    this.fillDays(name, angle - half, angle + half, atOpacity(palette.accent, 0.3 * emphasis));
+    const radians = this.radiansOf(day, rotation);
+    const half = this.#dayRadians / 2;
+    this.fillDays(name, radians - half, radians + half, atOpacity(palette.accent, 0.3 * emphasis));
   }
 }

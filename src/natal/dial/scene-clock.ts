@@ -1,7 +1,7 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
-import type { BirthDialState } from './birth-dial-state.ts';
+import type { BirthDialState, DialLook } from './birth-dial-state.ts';
 import { gestureEnd } from './dial-gestures.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
 import { frameStep } from './frame-step.ts';
@@ -26,6 +26,9 @@ const toleranceMs = 4;
 /** Drives a birth dial that is on screen: on every frame while it moves, seldom while it rests. */
 export class SceneClock {
   readonly dial: BirthDialState;
+  /** For views, which draw themselves anew when either changes. */
+  readonly layout: ValueNotifier<BirthDialLayout>;
+  readonly look: ValueNotifier<DialLook>;
   /** A new picture is there. */
   readonly frames = new Notifier();
   /** Something has jumped, so that the old picture should fade out over the new one. */
@@ -35,11 +38,14 @@ export class SceneClock {
   readonly captions: ValueNotifier<BirthDialFrame['captions']>;
   readonly #baseMs = performance.now();
   #stop: (() => void) | undefined;
+  #isPaused = false;
   #lastMs = -1e9;
   #revision = 0;
 
   constructor(dial: BirthDialState) {
     this.dial = dial;
+    this.layout = new ValueNotifier(dial.layout);
+    this.look = new ValueNotifier(dial.look);
     const frame = frameStep(dial, 0);
     this.captions = new ValueNotifier(frame.captions);
     this.status = new ValueNotifier(statusOf(dial, frame));
@@ -52,24 +58,39 @@ export class SceneClock {
     gestureEnd(dial, undefined);
     dial.layout = layout;
     frameStep(dial, dial.nowMs);
-    this.resume();
+    this.layout.value = layout;
+    this.#run();
+  }
+
+  wear(look: DialLook): void {
+    if (this.dial.look === look) return;
+    this.act((dial) => {
+      dial.look = look;
+    });
+    this.look.value = look;
   }
 
   /** Changes the dial as of a moment of this page's time, and lets it go on from there. */
   act<Result>(change: (dial: BirthDialState) => Result, atMs = performance.now()): Result {
     const { dial } = this;
-    dial.nowMs = Math.max(dial.nowMs, atMs - this.#baseMs);
+    dial.syncTo(atMs - this.#baseMs);
     const result = change(dial);
-    dial.isMoving = true;
-    this.resume();
+    this.#run();
     return result;
   }
 
   resume(): void {
+    this.#isPaused = false;
+    this.#run();
+  }
+
+  #run(): void {
+    if (this.#isPaused) return;
     this.#stop ??= everyFrame((nowMs) => this.#onFrame(nowMs - this.#baseMs));
   }
 
   pause(): void {
+    this.#isPaused = true;
     this.#stop?.();
     this.#stop = undefined;
   }

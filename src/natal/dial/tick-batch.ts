@@ -11,10 +11,10 @@ const opacitySteps = 12;
 interface Turn {
   readonly x: number;
   readonly y: number;
-  readonly angle: number;
+  readonly radians: number;
 }
 
-const unturned: Turn = { x: 0, y: 0, angle: 0 };
+const unturned: Turn = { x: 0, y: 0, radians: 0 };
 
 /** Hundreds of short lines, drawn together where they look alike. */
 export class TickBatch {
@@ -32,15 +32,15 @@ export class TickBatch {
   }
 
   /** Each tick lies on a finer line that catches the light. */
-  stroke(pen: Pen, glint: TickLook, { x, y, angle }: Turn = unturned): void {
+  stroke(pen: Pen, glint: TickLook, { x, y, radians }: Turn = unturned): void {
     pen.translate(x, y);
-    pen.rotate(angle);
+    pen.rotate(radians);
     for (const [look, paths] of this.#paths)
       for (const [step, path] of paths) {
         strokeAs(pen, path, glint, step / opacitySteps);
         strokeAs(pen, path, look, step / opacitySteps);
       }
-    pen.rotate(-angle);
+    pen.rotate(-radians);
     pen.translate(-x, -y);
   }
 }

@@ -46,7 +46,6 @@ test.each([
     look,
   });
   dial.setBirthMoment({ year, month, day });
-  dial.shown.date = 1;
   const scene = buildFrame(dial).plate;
   const letters = new PlateLetters(text, look.palette, 1, 1);
   const wheels = new TurnedWheels(letters, 1);

@@ -56,8 +56,8 @@ export class TurnedWheels {
     if (outer !== undefined) painter.fillChosenDay('outer', outer, solarRotation);
     if (inner !== undefined) painter.fillChosenDay('inner', inner, lunarRotation);
     const labels = [
-      ...this.#turn(pen, scene, 'outer', painter.angleOf(0, solarRotation)),
-      ...this.#turn(pen, scene, 'inner', painter.angleOf(0, lunarRotation)),
+      ...this.#turn(pen, scene, 'outer', painter.radiansOf(0, solarRotation)),
+      ...this.#turn(pen, scene, 'inner', painter.radiansOf(0, lunarRotation)),
     ];
     if (outer !== undefined)
       paintSolarDay(painter, outer, dateOfDayIndex(calendar.year, outer).day, true);
@@ -66,7 +66,7 @@ export class TurnedWheels {
     return labels;
   }
 
-  #turn(pen: Pen, scene: DialScene, wheel: WheelName, angle: number): MonthLabelBox[] {
+  #turn(pen: Pen, scene: DialScene, wheel: WheelName, radians: number): MonthLabelBox[] {
     const { calendar, layout, palette } = scene;
     const year = wheel === 'outer' ? calendar.days : calendar;
     const { words, ticks, labels } = this.#pictures[wheel].picture([year, layout, palette], () =>
@@ -75,12 +75,12 @@ export class TurnedWheels {
     const { x, y } = layout.centre;
     const size = words.width / this.#sharpness;
     pen.translate(x, y);
-    pen.rotate(angle);
+    pen.rotate(radians);
     pen.drawImage(words, -size / 2, -size / 2, size, size);
-    pen.rotate(-angle);
+    pen.rotate(-radians);
     pen.translate(-x, -y);
-    ticks.stroke(pen, tickGlint(scene), { x, y, angle });
-    return labels.map((label) => turnedLabel(label, layout.centre, angle));
+    ticks.stroke(pen, tickGlint(scene), { x, y, radians });
+    return labels.map((label) => turnedLabel(label, layout.centre, radians));
   }
 
   #picture(scene: DialScene, wheel: WheelName): WheelPicture {
@@ -113,11 +113,11 @@ export class TurnedWheels {
 function turnedLabel(
   label: MonthLabelBox,
   centre: { readonly x: number; readonly y: number },
-  angle: number,
+  radians: number,
 ): MonthLabelBox {
   const [x, y] = [(label.left + label.right) / 2, (label.top + label.bottom) / 2];
-  const across = centre.x + x * Math.cos(angle) - y * Math.sin(angle) - x;
-  const down = centre.y + x * Math.sin(angle) + y * Math.cos(angle) - y;
+  const across = centre.x + x * Math.cos(radians) - y * Math.sin(radians) - x;
+  const down = centre.y + x * Math.sin(radians) + y * Math.cos(radians) - y;
   return {
     ...label,
     left: label.left + across,

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -45,12 +45,8 @@ export function useBirthDial(
     if (!entry && sleepsWhenEmpty) dial.makeDormant();
     return new SceneClock(dial);
   });
-  clock.layOut(layout);
-  useEffect(() => {
-    clock.act((dial) => {
-      dial.look = look;
-    });
-  }, [clock, look]);
+  useLayoutEffect(() => clock.layOut(layout), [clock, layout]);
+  useLayoutEffect(() => clock.wear(look), [clock, look]);
   useEffect(() => {
     clock.resume();
     return () => clock.pause();

@@ -46,14 +46,14 @@ describe('exact times on the dial', () => {
     const dial = newDial();
     dial.selectDoubleHour(2);
     frameStep(dial, 16);
-    expect(dial.hourRing.value).toBeGreaterThan(4);
+    expect(dial.sun.place).toBeGreaterThan(4);
     expect(dial.isSettled).toBe(false);
     frameStep(dial, 700);
-    expect(dial.hourRing).toMatchObject({ value: 4, phase: 'idle' });
+    expect(dial.sun).toMatchObject({ place: 4, isIdle: true });
 
     const still = newDial({ isStill: true });
     still.selectDoubleHour(11);
-    expect(still.hourRing).toMatchObject({ value: 22, phase: 'idle' });
+    expect(still.sun).toMatchObject({ place: 22, isIdle: true });
   });
 });
 

@@ -26,9 +26,7 @@ export function useBirthPlaceSheets(clock: SceneClock, draft: NatalDraft) {
       deviceZone: platform.zone,
     });
     if (!zone) return;
-    clock.act((dial) => {
-      dial.isTouched = true;
-    });
+    clock.act((dial) => dial.touch());
     draft.setTimeZone(zone);
   }
 

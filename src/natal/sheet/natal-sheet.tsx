@@ -58,7 +58,7 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
   }, [clock, onTop]);
   useAfterRouteSettled(() =>
     clock.act((dial) => {
-      dial.starSweep = dial.nowMs;
+      dial.stars.sweepIn(dial.nowMs);
     }),
   );
 

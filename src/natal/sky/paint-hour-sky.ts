@@ -85,13 +85,14 @@ function paintAir(pen: Pen, { colors, width, horizon, box }: Painted): void {
 }
 
 function paintStars(pen: Pen, scene: Painted): void {
-  const { colors, width, horizon, hour, daylight, starTurn, seconds, stars, palette } = scene;
+  const { colors, width, horizon, hour, daylight, starTurnRadians, seconds, stars, palette } =
+    scene;
   const { moon } = scene.box;
   const moonReach = scene.moon.opacity > 0.1 ? moon.radius + 1 : 0;
   if (colors.stars <= 0.01) return;
   pen.save();
   pen.fillStyle = palette.dark ? '#f3ead2' : '#fffaf0';
-  const angle = (floorMod(hour + 12, 24) - 12) * 0.035 * daylight + starTurn;
+  const angle = (floorMod(hour + 12, 24) - 12) * 0.035 * daylight + starTurnRadians;
   const [cosine, sine] = [Math.cos(angle), Math.sin(angle)];
   const pivot = { x: 0.2 * width, y: -30 };
   starSpecks.forEach((star, place) => {

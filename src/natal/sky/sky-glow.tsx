@@ -2,6 +2,7 @@ import { useCallback, useMemo } from 'react';
 import { cssColor } from '#ui/color/color.ts';
 import { mixOklab, white, withOpacity } from '#ui/color/rgb-triple.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { useValue } from '#ui/use-value.ts';
 import type { BirthDialFrame } from '../dial/birth-dial-frame.ts';
 import { DialCanvas } from '../dial/dial-canvas.tsx';
 import type { SceneClock } from '../dial/scene-clock.ts';
@@ -25,7 +26,7 @@ interface SkyGlowProps {
 
 /** The light of the hour, spilling out of the sky onto what lies below it. */
 export function SkyGlow({ clock, sharpness }: SkyGlowProps) {
-  const { sky, plate } = clock.dial.layout;
+  const { sky, plate } = useValue(clock.layout);
   const lit = sky.width + 2 * sideRoom;
   const area = useMemo(() => {
     // Beside a whole plate its edges are seen, so there it fades out in full.
