@@ -80,6 +80,7 @@ export default defineConfig(({ mode }) => ({
   ],
   define: {
     __CATALOGUE__: JSON.stringify(mode !== 'production'),
+    __API_HOST__: JSON.stringify(process.env.API_HOST ?? '/'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
     __SERVICE_ZONE__: JSON.stringify(zone),
     __SHARE_HOST__: JSON.stringify(shareHost()),

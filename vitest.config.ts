@@ -9,6 +9,7 @@ export default defineConfig({
   plugins: [textFiles(), packageNoticesFile()],
   define: {
     __CATALOGUE__: 'true',
+    __API_HOST__: '"/"',
     __CONTENT_HOST__: '"/standin/content"',
     __SHARE_HOST__: '"tessavel.test"',
   },

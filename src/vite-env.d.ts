@@ -1,6 +1,9 @@
 /** True in development builds, which carry the catalogue of controls and stand-ins. */
 declare const __CATALOGUE__: boolean;
 
+/** Where the app's backend is. */
+declare const __API_HOST__: string;
+
 /** Where newer packs of content are asked for. */
 declare const __CONTENT_HOST__: string;
 declare const __SHARE_HOST__: string;

@@ -1,8 +1,11 @@
 import type { Connect, Plugin } from 'vite';
+import { type Backend, openBackend } from './ground/backend.ts';
+import { LostAnswer } from './ground/misbehaviour.ts';
 import { answerJson } from './service.ts';
-import { services } from './services.ts';
+import { apiServices, services } from './services.ts';
+import { sendWebResponse, webRequest } from './web-requests.ts';
 
-const answer: Connect.NextHandleFunction = async (request, response, next) => {
+const answerHost: Connect.NextHandleFunction = async (request, response, next) => {
   const url = new URL(request.url ?? '/', 'http://standin');
   if (!url.pathname.startsWith('/standin/')) return next();
   const service = services.find(({ path }) => `${url.pathname}/`.startsWith(`${path}/`));
@@ -15,15 +18,36 @@ const answer: Connect.NextHandleFunction = async (request, response, next) => {
   }
 };
 
-/** Puts the stand-in services on the app's own address. */
-export function standIn(): Plugin {
-  return {
-    name: 'stand-in-services',
-    configureServer: ({ middlewares }) => {
-      middlewares.use(answer);
-    },
-    configurePreviewServer: ({ middlewares }) => {
-      middlewares.use(answer);
-    },
+const isBackendPath = (path: string): boolean => /^\/(api|standin)(\/|\?|$)/.test(path);
+
+const answerFrom =
+  (backend: Backend): Connect.NextHandleFunction =>
+  async (request, response, next) => {
+    if (!isBackendPath(request.url ?? '')) return next();
+    try {
+      const answer = backend.answer(webRequest(request, response));
+      if (!answer) return next();
+      await sendWebResponse(await answer, response);
+    } catch (error) {
+      if (!(error instanceof LostAnswer)) console.error('The stand-in backend failed:', error);
+      response.destroy();
+    }
   };
+
+function serve({ middlewares }: { readonly middlewares: Connect.Server }): void {
+  const backend = openBackend({
+    clock: { now: Date.now },
+    folder: process.env.STANDIN_DATA ?? '.standin',
+    services: apiServices,
+    tell: console.info,
+  });
+  middlewares.use(answerFrom(backend));
+  middlewares.use(answerHost);
 }
+
+/** Puts the stand-in services on the app's own address. */
+export const standIn = (): Plugin => ({
+  name: 'stand-in-services',
+  configureServer: serve,
+  configurePreviewServer: serve,
+});

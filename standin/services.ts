@@ -1,5 +1,10 @@
+import { accounts } from './accounts/accounts.ts';
 import { contentHost } from './content-host.ts';
+import type { MakeApiService } from './ground/api-service.ts';
 import type { StandInService } from './service.ts';
 
-/** What the app finds in place of its maker's services when it runs on this machine. */
+/** What the app finds in place of its maker's backend when it runs on this machine. */
+export const apiServices: readonly MakeApiService[] = [accounts];
+
+/** Hosts beside the backend. */
 export const services: readonly StandInService[] = [contentHost];

@@ -1,15 +1,15 @@
 import { Notifier } from '#base/notifier.ts';
+import { openIndexedValues, valuesTable } from './indexed-values.ts';
 import type { PreferencesStore, PreferenceValue } from './preferences.ts';
 
 const databaseName = 'tessavel-preferences';
-const tableName = 'values';
 
 /**
  * Preferences in IndexedDB: all of them are held in memory, so that reading is immediate, and
  * writes made in the same turn go into one transaction.
  */
 export async function openBrowserPreferences(name = databaseName): Promise<PreferencesStore> {
-  const database = await openDatabase(name);
+  const database = await openIndexedValues(name);
   const values = await readAll(database);
   let pending: Map<string, PreferenceValue | undefined> | undefined;
   let stored: Promise<boolean> = Promise.resolve(true);
@@ -45,24 +45,11 @@ export async function openBrowserPreferences(name = databaseName): Promise<Prefe
   };
 }
 
-function openDatabase(name: string): Promise<IDBDatabase> {
-  return new Promise((resolve, reject) => {
-    const request = indexedDB.open(name, 1);
-    request.onupgradeneeded = () => request.result.createObjectStore(tableName);
-    request.onsuccess = () => {
-      // Another tab may want to upgrade or delete the store; holding on would block it for good.
-      request.result.onversionchange = () => request.result.close();
-      resolve(request.result);
-    };
-    request.onerror = () => reject(request.error);
-  });
-}
-
 function readAll(database: IDBDatabase): Promise<Map<string, PreferenceValue>> {
   return new Promise((resolve, reject) => {
-    const transaction = database.transaction(tableName);
-    const keys = transaction.objectStore(tableName).getAllKeys();
-    const values = transaction.objectStore(tableName).getAll();
+    const transaction = database.transaction(valuesTable);
+    const keys = transaction.objectStore(valuesTable).getAllKeys();
+    const values = transaction.objectStore(valuesTable).getAll();
     transaction.oncomplete = () =>
       resolve(new Map(keys.result.map((key, index) => [String(key), values.result[index]])));
     transaction.onerror = () => reject(transaction.error);
@@ -75,8 +62,8 @@ function writeAll(
 ): Promise<boolean> {
   return new Promise((resolve) => {
     try {
-      const transaction = database.transaction(tableName, 'readwrite');
-      const table = transaction.objectStore(tableName);
+      const transaction = database.transaction(valuesTable, 'readwrite');
+      const table = transaction.objectStore(valuesTable);
       for (const [key, value] of changes) {
         if (value === undefined) table.delete(key);
         else table.put(value, key);

@@ -3,6 +3,7 @@ import { type AppPackage, appPackage, isInstalled } from './app-package.ts';
 import { openBrowserDatabase } from './browser-database.ts';
 import { browserFiles } from './browser-files.ts';
 import { openBrowserPreferences } from './browser-preferences.ts';
+import { browserSecureKeys } from './browser-secure-keys.ts';
 import { browserClipboard, type Clipboard } from './clipboard.ts';
 import { type Clock, systemClock } from './clock.ts';
 import { browserLocale, type DeviceLocale } from './device-locale.ts';
@@ -18,6 +19,7 @@ import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
 import { browserTurning, type ScreenTurning } from './orientation.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
 import type { PreferencesStore } from './preferences.ts';
+import type { SecureKeys } from './secure-keys.ts';
 import { browserSharing, type Sharing } from './sharing.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
@@ -37,6 +39,7 @@ export interface Platform {
   readonly locale: DeviceLocale;
   readonly zone: DeviceClockZone;
   readonly openPreferences: () => Promise<PreferencesStore>;
+  readonly secureKeys: SecureKeys;
   readonly startupTexts: StartupTexts;
   readonly openDatabase: typeof openBrowserDatabase;
   readonly files: Files;
@@ -64,6 +67,7 @@ export const browserPlatform: Platform = {
   locale: browserLocale,
   zone: browserZone,
   openPreferences: openBrowserPreferences,
+  secureKeys: browserSecureKeys,
   startupTexts: browserStartupTexts,
   openDatabase: openBrowserDatabase,
   files: browserFiles,

@@ -1,3 +1,5 @@
+import type { AccountScopeServices } from '#backend/account/scope/account-scope-services.ts';
+import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { HeadingService } from '#place/compass/heading-service.ts';
@@ -8,7 +10,6 @@ import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
-import type { AccountService } from './account.ts';
 import type { AppShell } from './app-shell.ts';
 import type { Appearance } from './appearance.ts';
 
@@ -22,6 +23,7 @@ export interface AppServices {
   readonly packs: ContentPacks;
   readonly classics: ClassicsLibrary;
   readonly account: AccountService;
+  readonly accountScope: AccountScopeServices;
   readonly appearance: Appearance;
   readonly shell: AppShell;
   readonly sound: SoundService;

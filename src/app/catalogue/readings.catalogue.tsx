@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
-import { StandInAccount } from '#services/stand-in-account.ts';
 import { usePhotoUrl } from '#services/use-photo-url.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
@@ -19,6 +18,7 @@ import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import { useValue } from '#ui/use-value.ts';
 import styles from './readings.module.css';
+import { signInAs } from './sign-in-as.ts';
 
 const shownAtOnce = 30;
 
@@ -259,16 +259,13 @@ function PendingRemoval() {
 
 function Tools() {
   const own = useReadings();
-  const { account, settings, readings } = useServices();
+  const services = useServices();
+  const { readings } = services;
   const attempt = useAttempt();
   const { repository } = readings;
   const { database } = repository.store;
 
-  async function switchAccount(): Promise<void> {
-    const next = own.scope === 'guest' ? 'stand-in' : undefined;
-    if (account instanceof StandInAccount) await account.switchTo(next);
-    settings.setCurrentScope(next);
-  }
+  const switchAccount = () => signInAs(own.scope === 'guest' ? 'lin' : undefined, services);
 
   async function attachWrongPath(): Promise<void> {
     const [sign] = own.shelfSigns;

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { parseDeepLink } from '#services/deep-link.ts';
 import { tabRevisions } from '#services/revisions.ts';
-import { StandInAccount } from '#services/stand-in-account.ts';
 import type { TabName } from '#services/tabs.ts';
 import { useServices } from '#services/use-services.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
@@ -12,6 +11,7 @@ import { showToast } from '#ui/sheets/toast.ts';
 import { skinTypes } from '#ui/skin/skins.ts';
 import { useValue } from '#ui/use-value.ts';
 import { openLinkTarget } from '../links/open-link.ts';
+import { signInAs } from './sign-in-as.ts';
 import styles from './tab-samples.module.css';
 
 /** Something to try the shell with, on a page long enough to scroll. */
@@ -76,13 +76,17 @@ function LinkSamples() {
 }
 
 function AppearanceSamples() {
-  const { account, appearance } = useServices();
+  const services = useServices();
+  const { account, appearance } = services;
   const changeQuickly = () => {
     for (const [place, skin] of (['paper', 'jade', 'cinnabar'] as const).entries())
       setTimeout(() => appearance.setSkin(skin), place * 120);
   };
   return (
-    <Samples title="Skin and account" note={`Signed in: ${account.accountId ?? 'nobody'}`}>
+    <Samples
+      title="Skin and account"
+      note={`Signed in: ${account.state.profile?.displayName ?? 'nobody'}`}
+    >
       {skinTypes.map((skin) => (
         <SampleButton key={skin} onTap={() => appearance.setSkin(skin)}>
           {skin}
@@ -90,10 +94,7 @@ function AppearanceSamples() {
       ))}
       <SampleButton onTap={changeQuickly}>three in a row</SampleButton>
       {[undefined, 'lin', 'maria'].map((id) => (
-        <SampleButton
-          key={id ?? 'guest'}
-          onTap={() => account instanceof StandInAccount && account.switchTo(id)}
-        >
+        <SampleButton key={id ?? 'guest'} onTap={() => signInAs(id, services)}>
           {id ?? 'guest'}
         </SampleButton>
       ))}

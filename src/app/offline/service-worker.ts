@@ -10,6 +10,8 @@ import { filesPath, type OfflineFiles } from './offline-files.ts';
 const worker = self as unknown as ServiceWorkerGlobalScope;
 const filesAtOnce = 12;
 const longestReloadMs = 3000;
+/** Pages beside the app: where another service leads back to, and the stand-in backend's. */
+const otherPages = /^\/(sign-in-return\.html|standin(\/.*)?)$/;
 
 const openCache = () => caches.open('tessavel-files');
 const pathOf = ({ url }: Request): string => new URL(url).pathname;
@@ -70,7 +72,7 @@ async function answerFile(request: Request): Promise<Response> {
   return response;
 }
 
-/** Every address shows the app. Who loads it anew wants to see what is new, and waits a moment. */
+/** Every other address shows the app. Who loads it anew wants to see what is new, and waits a moment. */
 async function answerPage(request: Request): Promise<Response> {
   const isReload = request.cache !== 'default';
   if (isReload) await withinMs(takeNewestBuild(), longestReloadMs).catch(() => {});
@@ -109,7 +111,8 @@ worker.addEventListener('fetch', (event) => {
   const { request } = event;
   if (request.method !== 'GET' || new URL(request.url).origin !== worker.location.origin) return;
   if (pathOf(request).startsWith('/assets/')) event.respondWith(answerFile(request));
-  else if (request.mode === 'navigate') event.respondWith(answerPage(request));
+  else if (request.mode === 'navigate' && !otherPages.test(pathOf(request)))
+    event.respondWith(answerPage(request));
 });
 
 worker.addEventListener('message', (event) => {

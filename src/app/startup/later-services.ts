@@ -1,8 +1,7 @@
+import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
-import type { AccountService } from '#services/account.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
-import type { ScopeServices } from '../follow-lifecycle.ts';
 
 interface Stores {
   readonly preferences: PreferencesStore;
@@ -25,7 +24,6 @@ export interface LaterServices {
   reportInstallReferrer(): Promise<void>;
   startUploadCompanion(): void;
   startFeedbackOutbox(followUp: Promise<void> | undefined): Promise<void>;
-  createScopeServices(account: AccountService, settings: AppSettings): ScopeServices;
   createGuidancePreferences(stores: Stores): void;
   startNatalSync(settings: AppSettings): void;
 }
@@ -40,7 +38,6 @@ export const laterServices: LaterServices = {
   async reportInstallReferrer() {},
   startUploadCompanion() {},
   async startFeedbackOutbox() {},
-  createScopeServices: () => ({ pause() {}, resume() {} }),
   createGuidancePreferences() {},
   startNatalSync() {},
 };

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import type { Platform } from '#platform/platform.ts';
-import { GuestAccount } from '#services/account.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
@@ -27,7 +26,6 @@ export async function launchApp(
     zone: __SERVICE_ZONE__,
     progress,
     later: laterServices,
-    createAccount: () => new GuestAccount(),
     ...standIns,
   });
   return startApp(launch);
@@ -40,8 +38,8 @@ const haveTab = (wanted: TabName) =>
 /** Starts the app to be used, and gives what to show. */
 export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
   void haveTab('home');
-  const { links, scopeServices, services, view } = await launchApp(platform, progress);
-  followLifecycle(services, scopeServices);
+  const { links, services, view } = await launchApp(platform, progress);
+  followLifecycle(services);
   followLinks(links, services);
   lockOrientation(platform.turning);
   void keepOffline(platform);

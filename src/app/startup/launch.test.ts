@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Platform } from '#platform/platform.ts';
-import { GuestAccount } from '#services/account.ts';
 import { laterServices } from './later-services.ts';
 import { Launch, type StartupFault } from './launch.ts';
 import { StartupProgress } from './startup-progress.ts';
@@ -14,7 +13,6 @@ const launchWith = (faultAt?: StartupFault) =>
     zone: 'global',
     progress: new StartupProgress(),
     later: laterServices,
-    createAccount: () => new GuestAccount(),
     ...(faultAt && { faultAt }),
   });
 

@@ -1,7 +1,5 @@
 import type { Platform } from '#platform/platform.ts';
-import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
-import type { AccountService } from '#services/account.ts';
 import type { LaterServices } from './later-services.ts';
 import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
 
@@ -13,7 +11,6 @@ interface LaunchParts {
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
   readonly later: LaterServices;
-  readonly createAccount: (preferences: PreferencesStore) => AccountService;
   readonly faultAt?: StartupFault;
   /** Treats the earlier records of every account scope as missing. */
   readonly blockScopes?: boolean;
@@ -33,7 +30,6 @@ export class Launch {
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
   readonly later: LaterServices;
-  readonly createAccount: LaunchParts['createAccount'];
   readonly blockScopes: boolean;
   readonly #faultAt: StartupFault;
 
@@ -42,7 +38,6 @@ export class Launch {
     this.zone = parts.zone;
     this.progress = parts.progress;
     this.later = parts.later;
-    this.createAccount = parts.createAccount;
     this.blockScopes = parts.blockScopes ?? false;
     this.#faultAt = parts.faultAt ?? (() => undefined);
   }

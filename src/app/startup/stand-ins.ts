@@ -1,7 +1,5 @@
 import { addUsageSink } from '#base/usage-log.ts';
 import { pageAddress } from '#platform/page-address.ts';
-import type { PreferencesStore } from '#platform/preferences.ts';
-import { StandInAccount } from '#services/stand-in-account.ts';
 import type { StartupFault } from './launch.ts';
 
 const slowStepMs = 3000;
@@ -41,6 +39,5 @@ export function standIns() {
     faultAt: faultsIn(address),
     blockScopes: address.searchParams.has('blocked'),
     ...(address.searchParams.get('zone') === 'cn' && { zone: 'cn' as const }),
-    createAccount: (preferences: PreferencesStore) => new StandInAccount(preferences),
   };
 }

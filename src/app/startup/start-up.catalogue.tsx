@@ -1,8 +1,8 @@
-import { StandInAccount } from '#services/stand-in-account.ts';
 import { useServices } from '#services/use-services.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { skinTypes } from '#ui/skin/skins.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
+import { signInAs } from '../catalogue/sign-in-as.ts';
 import styles from './start-up.module.css';
 import { startupStages } from './startup-progress.ts';
 
@@ -18,7 +18,8 @@ const otherStarts = [
 
 /** Who is signed in, what then belongs to them, and every way in which a start can go. */
 function StartUpPage() {
-  const { account, appearance, settings, sound } = useServices();
+  const services = useServices();
+  const { account, appearance, settings, sound } = services;
   useListenable(account);
   const scope = useValue(settings.scopeNotifier);
   useValue(appearance.skin);
@@ -31,8 +32,8 @@ function StartUpPage() {
           <button
             type="button"
             key={id ?? 'guest'}
-            aria-pressed={account.accountId === id}
-            onClick={() => account instanceof StandInAccount && account.switchTo(id)}
+            aria-pressed={account.state.profile?.displayName === id}
+            onClick={() => signInAs(id, services)}
           >
             {id ?? 'guest'}
           </button>

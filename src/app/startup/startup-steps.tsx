@@ -17,9 +17,9 @@ import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-lan
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
-import type { ScopeServices } from '../follow-lifecycle.ts';
 import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
+import { createAccount, createAccountScope } from './create-account.ts';
 import { ahead, type Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
@@ -34,7 +34,6 @@ export async function startApp(launch: Launch): Promise<StartedApp> {
 
 export interface StartedApp {
   readonly links: LinkSource;
-  readonly scopeServices: ScopeServices;
   readonly services: AppServices;
   readonly view: ReactNode;
 }
@@ -107,8 +106,9 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
 /** The account and what belongs to it, then the view of it all. */
 async function openServices(launch: Launch, opened: Device & Data): Promise<StartedApp> {
   const { platform, zone, later } = launch;
-  const { preferences, settings, readings, natal, packs, location, followUp, links } = opened;
-  const account = launch.createAccount(preferences);
+  const { preferences, stores, natal, packs, location, followUp, links } = opened;
+  const { settings, readings } = stores;
+  const account = createAccount(platform, settings);
   await launch.stage('account', () => account.ensureSessionRestored());
   if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
 
@@ -123,15 +123,15 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     void launch.attempt('feedback', 'feedback start failed: ', () =>
       later.startFeedbackOutbox(followUp?.end),
     );
-  const scopeServices = later.createScopeServices(account, settings);
+  const accountScope = createAccountScope(platform, stores, account);
   launch.start('sound', () => {
     applySoundSettings(sharedSound, settings);
     return sharedSound.initAndPreload();
   });
   await launch.step('guidance', () => later.createGuidancePreferences({ preferences, settings }));
-  launch.start('signInConfig', () => account.loadSignInConfig());
+  launch.start('signInConfig', () => account.loadAuthConfig());
   await launch.step('natalSync', () => later.startNatalSync(settings));
-  scopeServices.resume();
+  accountScope.resume();
   if (account.accountId !== undefined) launch.start('profile', () => account.refreshProfile());
 
   const services: AppServices = {
@@ -143,6 +143,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     packs,
     classics: createClassicsLibrary(platform, zone),
     account,
+    accountScope,
     appearance: new Appearance(settings),
     shell: new AppShell({
       beforeSwitch() {
@@ -158,10 +159,10 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   const view = (
     <Providers services={services}>
       <AppRoot />
-      <StartupNotices storage={opened.stores.storage} />
+      <StartupNotices storage={stores.storage} />
     </Providers>
   );
-  return { links, scopeServices, services, view };
+  return { links, services, view };
 }
 
 /** As if the earlier records of whoever uses the app could not be brought over. */

@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { TestProject } from 'vitest/node';
 import { serveApp } from '../../../tools/run/serve.ts';
 
@@ -8,7 +11,12 @@ declare module 'vitest' {
 }
 
 export default async function serveBuiltApp(project: TestProject) {
+  const folder = mkdtempSync(join(tmpdir(), 'standin-'));
+  process.env.STANDIN_DATA = folder;
   const { address, close } = await serveApp('production');
   project.provide('address', address);
-  return close;
+  return async () => {
+    await close();
+    rmSync(folder, { recursive: true });
+  };
 }

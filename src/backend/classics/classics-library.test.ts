@@ -16,7 +16,7 @@ function startHost(changed: (path: string, text: string) => string = (_, text) =
     files: memoryFiles(),
     readPackaged: async () => undefined,
     http: {
-      async get({ url }: { readonly url: string }) {
+      async send({ url }: { readonly url: string }) {
         network.asked += 1;
         if (!network.isThere) throw new TypeError('offline');
         const path = new URL(url).pathname.slice(1);

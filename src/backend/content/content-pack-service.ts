@@ -37,7 +37,7 @@ export interface PackKind<Pack extends ContentPack> {
 
 export interface ContentHost {
   readonly address: string;
-  readonly http: Http;
+  readonly http: Pick<Http, 'send'>;
   readonly files: Files;
   readonly clock: Clock;
   readonly zone: ServiceZone;
@@ -122,7 +122,7 @@ export class ContentPackService<Pack extends ContentPack> {
     if (this.#host.zone === 'cn') return 'failure';
     try {
       const tag = await this.#usableTag();
-      const response = await this.#host.http.get({
+      const response = await this.#host.http.send({
         url: `${this.#host.address}/${this.#kind.path}/${this.#file}.json`,
         headers: tag === undefined ? {} : { 'If-None-Match': tag },
         timeoutMs: this.#kind.timeoutMs,

@@ -70,7 +70,7 @@ describe('a pack that is kept up to date', () => {
         },
       },
       http: {
-        async get(request: HttpRequest) {
+        async send(request: HttpRequest) {
           asked.push(request);
           const answer = answers.shift();
           if (!answer) throw new TypeError('offline');

@@ -36,7 +36,7 @@ function device(packaged: Texts, published: Texts) {
     files: memoryFiles(),
     readPackaged: async (path) => packaged[path.replace('notes/v1/', '')],
     http: {
-      async get({ url }) {
+      async send({ url }) {
         const file = /([^/]+)\.json$/.exec(url)![1]!;
         asked.push(file);
         const text = published[file];

@@ -1,0 +1,45 @@
+import { ApiClient } from '#backend/account/client/api-client.ts';
+import { AccountScopeServices } from '#backend/account/scope/account-scope-services.ts';
+import { AccountService } from '#backend/account/session/account-service.ts';
+import { AuthApi } from '#backend/account/session/auth-api.ts';
+import { deviceInfo } from '#backend/account/session/device-info.ts';
+import { TokenStore } from '#backend/account/session/token-store.ts';
+import { deviceTimeZone } from '#platform/device-time-zone.ts';
+import { pageAddress } from '#platform/page-address.ts';
+import type { Platform } from '#platform/platform.ts';
+import type { LocalStores } from '#store/local-stores.ts';
+import type { AppSettings } from '#store/settings/app-settings.ts';
+import { createScopeMembers } from './scope-members.ts';
+
+/** The backend that the app was built for. */
+const apiAddress = (): string => new URL(__API_HOST__, pageAddress()).href;
+
+export const createAccount = (platform: Platform, settings: AppSettings): AccountService =>
+  new AccountService({
+    api: new AuthApi(apiAddress(), platform.http),
+    tokens: new TokenStore(platform.secureKeys),
+    preferences: settings.preferences,
+    clock: platform.clock,
+    device: () => deviceInfo(settings.deviceId, platform.app),
+  });
+
+/** What works for whoever is signed in, and is exchanged with them. */
+export const createAccountScope = (
+  { http }: Platform,
+  { settings, storage }: LocalStores,
+  account: AccountService,
+) =>
+  new AccountScopeServices({
+    account,
+    recordScope: settings.scopeNotifier,
+    createClient: (scope) =>
+      new ApiClient({
+        address: apiAddress(),
+        http,
+        scope,
+        deviceId: settings.deviceId,
+        timeZone: () => deviceTimeZone.value,
+      }),
+    createMembers: createScopeMembers,
+    settleRecords: () => storage.database.query('SELECT 1'),
+  });

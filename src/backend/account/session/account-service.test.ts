@@ -1,0 +1,150 @@
+import { expect, test } from 'vitest';
+import { objectIn, valueInBytes } from '#base/json.ts';
+import type { HttpRequest, HttpResponse } from '#platform/http.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
+import { memorySecureKeys } from '#platform/secure-keys.ts';
+import { httpTo } from '../../../../standin/ground/http-to.ts';
+import { testBackend } from '../../../../standin/ground/test-backend.ts';
+import { parseFlowSession } from '../flow/flow-session.ts';
+import { AccountService } from './account-service.ts';
+import { AuthApi } from './auth-api.ts';
+import { TokenStore } from './token-store.ts';
+
+const minute = 60_000;
+const address = 'https://api.example';
+
+/** A phone that can be started anew, and the backend that it talks to. */
+function phone(id = '0a0a0a0a-0000-4000-8000-000000000000') {
+  const backend = testBackend();
+  const http = httpTo(backend);
+  const preferences = memoryPreferences();
+  const keys = memorySecureKeys();
+  const asked: string[] = [];
+  const device = () => ({ id, platform: 'android', appVersion: '1.0.0+1' });
+  const start = () =>
+    new AccountService({
+      api: new AuthApi(address, {
+        ...http,
+        open(request: HttpRequest) {
+          asked.push(`${request.method} ${new URL(request.url).pathname}`);
+          return http.open(request);
+        },
+      }),
+      tokens: new TokenStore(keys),
+      preferences,
+      clock: { now: () => backend.time.nowMs },
+      device,
+    });
+  async function signIn(account: AccountService, name = 'lin') {
+    const answer: HttpResponse = await http.send({
+      url: `${address}/standin/session`,
+      method: 'POST',
+      body: JSON.stringify({ name, device: device() }),
+      timeoutMs: 1,
+    });
+    const session = parseFlowSession(objectIn(valueInBytes(answer.body))!)!;
+    await account.adoptFlowSession(session, account.generation);
+  }
+  return { backend, keys, preferences, asked, start, signIn };
+}
+
+test('who has signed in is still so after the next start, without asking anybody', async () => {
+  const { asked, start, signIn } = phone();
+  await signIn(start());
+  const account = start();
+  await account.ensureSessionRestored();
+  expect(account.state.profile?.displayName).toBe('lin');
+  expect(asked).toEqual([]);
+  expect((await account.refreshProfile()).failure).toBeUndefined();
+  expect(asked).toEqual(['POST /api/v2/auth/refresh', 'GET /api/v2/me']);
+});
+
+test('several calls wait for one new token', async () => {
+  const { asked, backend, start, signIn } = phone();
+  const account = start();
+  await signIn(account);
+  backend.time.nowMs += 15 * minute - 10_000;
+  const tokens: string[] = [];
+  const call = () =>
+    account.withAccessToken(async (token) => {
+      tokens.push(token);
+      return { value: token };
+    });
+  await Promise.all([call(), call(), call()]);
+  expect(new Set(tokens).size).toBe(1);
+  expect(asked).toEqual(['POST /api/v2/auth/refresh']);
+});
+
+test('a lost answer signs nobody out', async () => {
+  const { backend, start, signIn } = phone();
+  const account = start();
+  await signIn(account);
+  backend.time.nowMs += 20 * minute;
+  backend.switches.accounts!.value = 'lost';
+  expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
+  expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
+  backend.switches.accounts!.value = 'well';
+  expect((await account.refreshProfile()).value?.displayName).toBe('lin');
+});
+
+test('a new token that the device could not keep is not asked for again', async () => {
+  const { asked, backend, keys, start, signIn } = phone();
+  const account = start();
+  await signIn(account);
+  backend.time.nowMs += 20 * minute;
+  const { write } = keys;
+  keys.write = () => Promise.reject(new Error('full'));
+  expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
+  keys.write = write;
+  expect((await account.refreshProfile()).failure).toBeUndefined();
+  expect(asked).toEqual(['POST /api/v2/auth/refresh', 'GET /api/v2/me']);
+});
+
+test.each([
+  ['ended', 'sessionRevoked'],
+  ['deleted', 'accountDeleted'],
+])('a session that was %s elsewhere is over here at the next call', async (how, failure) => {
+  const { backend, keys, preferences, start, signIn } = phone();
+  const account = start();
+  await signIn(account);
+  const [person] = backend.people.all;
+  if (how === 'deleted') backend.people.delete(person!);
+  else backend.people.endSession(backend.people.sessionsOf(person!.id)[0]!.id, 'revoked');
+  expect(await account.refreshProfile()).toEqual({ failure });
+  expect(account.state).toEqual({ status: 'revoked', failure });
+  expect(await keys.read('tessavel.auth.refresh_token')).toBeUndefined();
+  expect(preferences.keys()).toEqual([]);
+});
+
+test('signing out works without the server, and deleting does not', async () => {
+  const { backend, start, signIn } = phone();
+  const account = start();
+  await signIn(account);
+  backend.switches.accounts!.value = 'down';
+  expect(await account.deleteAccount()).toEqual({ isDone: false, failure: 'unavailable' });
+  expect(account.state.status).toBe('signedIn');
+  await account.signOut();
+  expect(account.state).toEqual({ status: 'signedOut' });
+  backend.switches.accounts!.value = 'well';
+  await signIn(account);
+  expect(await account.deleteAccount()).toEqual({ isDone: true, revokeAt: undefined });
+  expect(backend.people.all).toEqual([]);
+});
+
+test('a session that could not be kept leaves everything as it was', async () => {
+  const { keys, start, signIn } = phone();
+  const account = start();
+  await signIn(account, 'lin');
+  const { write } = keys;
+  let isFirst = true;
+  keys.write = async (key, secret) => {
+    await write(key, secret);
+    if (isFirst) {
+      isFirst = false;
+      throw new Error('full');
+    }
+  };
+  await expect(signIn(account, 'maria')).rejects.toThrow('network');
+  expect(account.state.profile?.displayName).toBe('lin');
+  expect(account.isBusy).toBe(false);
+});

@@ -1,0 +1,151 @@
+import { filledTextOf, integerOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
+import type { Http, HttpStream } from '#platform/http.ts';
+import {
+  type AccountProfile,
+  type AuthProvider,
+  parseAccountProfile,
+  parseAuthProviders,
+} from './account-profile.ts';
+import { type AccountResult, type AuthFailure, accountErrorForStatus } from './auth-failure.ts';
+import type { DeviceInfo } from './device-info.ts';
+
+const limitMs = 15_000;
+
+export interface AuthCall<T> {
+  readonly method: 'GET' | 'POST' | 'DELETE';
+  readonly path: string;
+  readonly accepted: readonly number[];
+  /** What a good answer says; nothing when it can't be understood. */
+  readonly parse: (body: unknown, status: number) => T | undefined;
+  readonly body?: object;
+  readonly accessToken?: string;
+}
+
+export interface TokenPair {
+  readonly accessToken: string;
+  readonly accessLifetimeSeconds: number;
+  readonly refreshToken: string;
+}
+
+/** The ways into the account that its owner has to close over there. */
+export interface AccountDeletionResult {
+  readonly providers: readonly AuthProvider[];
+}
+
+export const authHeaders = (accessToken?: string): Readonly<Record<string, string>> => ({
+  accept: 'application/json',
+  'x-tessavel-auth-protocol': '2',
+  ...(accessToken !== undefined && { authorization: `Bearer ${accessToken}` }),
+});
+
+export const jsonBodyHeaders = { 'content-type': 'application/json; charset=utf-8' };
+
+/** Asks the backend about sessions and accounts. Every failure is a value; nothing is repeated. */
+export class AuthApi {
+  readonly #address: string;
+  readonly #http: Http;
+
+  constructor(address: string, http: Http) {
+    this.#address = address;
+    this.#http = http;
+  }
+
+  async call<T>({ method, path, accepted, parse, body, accessToken }: AuthCall<T>) {
+    const headers = { ...authHeaders(accessToken), ...(body && jsonBodyHeaders) };
+    const url = new URL(path, this.#address).href;
+    const opening = this.#http.open({
+      url,
+      method,
+      headers,
+      body: body && JSON.stringify(body),
+      timeoutMs: limitMs,
+    });
+    const answer = await opening.catch(() => undefined);
+    if (!answer) return failed('unavailable');
+    const isAccepted = accepted.includes(answer.status);
+    const read = await answer.read(limitMs).catch(() => undefined);
+    if (!isAccepted) return failed(authErrorFromResponse(answer, read));
+    const value = read && parse(valueInBytes(read), answer.status);
+    return value === undefined ? failed('unavailable') : { value };
+  }
+
+  async requestTokenRefresh(
+    refreshToken: string,
+    device: DeviceInfo,
+  ): Promise<AccountResult<TokenPair>> {
+    if (!refreshToken.trim()) return failed('badRequest');
+    return this.call({
+      method: 'POST',
+      path: '/api/v2/auth/refresh',
+      accepted: [200],
+      parse: parseTokenPair,
+      body: { refreshToken, device },
+    });
+  }
+
+  async fetchMe(accessToken: string): Promise<AccountResult<AccountProfile>> {
+    if (!accessToken.trim()) return failed('badRequest');
+    return this.call({
+      method: 'GET',
+      path: '/api/v2/me',
+      accepted: [200],
+      parse: parseMeResponse,
+      accessToken,
+    });
+  }
+
+  async requestAccountDeletion(
+    accessToken: string,
+    refreshToken: string,
+  ): Promise<AccountResult<AccountDeletionResult>> {
+    if (!accessToken.trim() || !refreshToken.trim()) return failed('badRequest');
+    return this.call({
+      method: 'DELETE',
+      path: '/api/v2/me',
+      accepted: [202, 204],
+      parse: parseAccountDeletion,
+      body: { refreshToken },
+      accessToken,
+    });
+  }
+
+  async postLogout(refreshToken: string): Promise<AccountResult<true>> {
+    if (!refreshToken.trim()) return failed('badRequest');
+    return this.call({
+      method: 'POST',
+      path: '/api/v2/auth/logout',
+      accepted: [204],
+      parse: () => true as const,
+      body: { refreshToken },
+    });
+  }
+}
+
+const failed = (failure: AuthFailure): AccountResult<never> => ({ failure });
+
+const authErrorFromResponse = (answer: HttpStream, body: Uint8Array | undefined): AuthFailure =>
+  accountErrorForStatus(answer.status, body && textOf(objectIn(valueInBytes(body))?.error));
+
+function parseTokenPair(body: unknown): TokenPair | undefined {
+  const pair = objectIn(body);
+  const accessToken = filledTextOf(pair?.accessToken);
+  const refreshToken = filledTextOf(pair?.refreshToken);
+  const accessLifetimeSeconds = integerOf(pair?.accessExpiresIn) ?? 0;
+  const refreshLifetimeSeconds = integerOf(pair?.refreshExpiresIn) ?? 0;
+  if (!accessToken || !refreshToken) return undefined;
+  if (accessLifetimeSeconds < 1 || refreshLifetimeSeconds < 1) return undefined;
+  return { accessToken, accessLifetimeSeconds, refreshToken };
+}
+
+function parseMeResponse(body: unknown): AccountProfile | undefined {
+  const me = objectIn(body);
+  return (integerOf(me?.activeSessions) ?? -1) < 0 ? undefined : parseAccountProfile(me?.user);
+}
+
+function parseAccountDeletion(body: unknown, status: number): AccountDeletionResult | undefined {
+  if (status === 204) return { providers: [] };
+  const answer = objectIn(body);
+  if (answer?.deleted !== true || answer.providerRevocation !== 'manual_required') return undefined;
+  const providers = parseAuthProviders(answer.providers);
+  return providers && { providers };
+}

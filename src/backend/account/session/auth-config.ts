@@ -1,0 +1,35 @@
+import { objectIn, textOf } from '#base/json.ts';
+import type { ServiceZone } from '#platform/service-zone.ts';
+import type { AuthApi } from './auth-api.ts';
+
+/** The ways to sign in that the backend offers at present. */
+export interface AuthConfig {
+  readonly providers: readonly string[];
+  readonly wechatAppId: string | undefined;
+}
+
+export const emptyAuthConfig: AuthConfig = { providers: [], wechatAppId: undefined };
+
+function parseAuthConfig(body: unknown): AuthConfig {
+  const config = objectIn(body);
+  const providers = config?.providers ?? config?.enabledProviders;
+  if (!Array.isArray(providers)) return emptyAuthConfig;
+  return {
+    providers: providers.map((provider) => String(provider).toLowerCase()),
+    wechatAppId: textOf(objectIn(config?.wechat)?.appId)?.trim(),
+  };
+}
+
+/** Nothing is offered when that can't be found out. */
+export async function fetchAuthConfig(api: AuthApi): Promise<AuthConfig> {
+  const { value } = await api.call({
+    method: 'GET',
+    path: '/api/v2/auth/config',
+    accepted: [200],
+    parse: parseAuthConfig,
+  });
+  return value ?? emptyAuthConfig;
+}
+
+export const isWeChatAvailable = (zone: ServiceZone, config: AuthConfig): boolean =>
+  zone === 'cn' && config.providers.includes('wechat') && /^wx\w+$/.test(config.wechatAppId ?? '');

@@ -1,0 +1,27 @@
+import { setTimeout as afterMs } from 'node:timers/promises';
+import { Refusal } from './api-service.ts';
+
+export const moods = ['well', 'slow', 'silent', 'down', 'busy', 'garbled', 'lost'] as const;
+export type Mood = (typeof moods)[number];
+
+const slowMs = 4000;
+
+/** Nobody ever hears of what was done. */
+export class LostAnswer extends Error {}
+
+async function halfOf(answer: Response): Promise<Response> {
+  const text = await answer.text();
+  const { status, headers } = answer;
+  return new Response(text.slice(0, text.length / 2) || '{', { status, headers });
+}
+
+/** Answers as a backend does on its worse days. */
+export async function answerIn(mood: Mood, work: () => Promise<Response>): Promise<Response> {
+  if (mood === 'silent') await new Promise(() => {});
+  if (mood === 'down') throw new Refusal(503, 'unavailable');
+  if (mood === 'busy') throw new Refusal(429, 'rate_limited', {}, { 'retry-after': '30' });
+  if (mood === 'slow') await afterMs(slowMs);
+  const answer = await work();
+  if (mood === 'lost') throw new LostAnswer('The answer was lost');
+  return mood === 'garbled' ? halfOf(answer) : answer;
+}
