@@ -3,6 +3,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
+import { type RecordKind, readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 
 /** The kept readings of one scope, as its records are at one revision of the store. */
@@ -21,12 +22,16 @@ export interface EntryIndex {
 export function buildEntryIndex(records: RecordMap, revision: number): EntryIndex {
   const entries: RecordEntity[] = [];
   for (const record of records.values())
-    if (record.kind === 'entry' && typeof record.payload.signId === 'string' && !isPurged(record))
+    if (
+      record.kind === 'entry' &&
+      readAs('entry', record).signId !== undefined &&
+      !isPurged(record)
+    )
       entries.push(record);
   entries.sort((a, b) => rankOf(b) - rankOf(a) || b.createdAt - a.createdAt);
   const entryBySignId = new Map<string, RecordEntity>();
   for (const entry of entries) {
-    const signId = String(entry.payload.signId);
+    const signId = signIdOf(entry);
     if (!entryBySignId.has(signId)) entryBySignId.set(signId, entry);
   }
   // A start needs the entries alone.
@@ -62,18 +67,22 @@ function childrenByEntry(records: RecordMap): EntryIndex['children'] {
   return children;
 }
 
-function rankOf({ lifecycle, payload }: RecordEntity): number {
+function rankOf(entry: RecordEntity): number {
+  const { signSnapshotId, legacyIdentityAmbiguous } = readAs('entry', entry);
   return (
-    (lifecycle === 'active' ? 4 : 0) +
-    (payload.signSnapshotId == null ? 0 : 2) +
-    (payload.legacyIdentityAmbiguous === true ? 0 : 1)
+    (entry.lifecycle === 'active' ? 4 : 0) +
+    (signSnapshotId === undefined ? 0 : 2) +
+    (legacyIdentityAmbiguous ? 0 : 1)
   );
 }
+
+/** Every entry of an index has one. */
+export const signIdOf = (entry: RecordEntity): string => readAs('entry', entry).signId!;
 
 export function childrenOfKind(
   index: EntryIndex,
   entryId: string,
-  kind: string,
+  kind: RecordKind,
 ): readonly RecordEntity[] {
   return (index.children.get(entryId) ?? []).filter((child) => child.kind === kind);
 }
@@ -83,7 +92,7 @@ const hasInput = (record: RecordEntity | undefined) =>
 
 /** The frozen sign of an entry. */
 export function signSnapshotOf(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {
-  const named = index.records.get(String(entry.payload.signSnapshotId));
+  const named = index.records.get(readAs('entry', entry).signSnapshotId ?? '');
   if (hasInput(named)) return named;
   return childrenOfKind(index, entry.id, 'sign_snapshot').find(hasInput);
 }

@@ -1,5 +1,5 @@
 import type { ItemStore } from '../records/item-store.ts';
-import { textOf } from '../records/json.ts';
+import { readAs } from '../records/record-kinds.ts';
 import type { RecordRepository } from './record-repository.ts';
 import { actionCompletion, toggleActionRecord } from './sign-actions.ts';
 import { setEntryTitle, setSignFavorite, setSignHeading } from './sign-entries.ts';
@@ -48,7 +48,7 @@ function completedActionsOf(
       (payload.entryId === entry.id || id.includes(entry.id)),
   );
   const keys = actions.map(
-    ({ payload }) => textOf(payload.legacyActionId) ?? textOf(payload.actionId),
+    (action) => readAs('action', action).legacyActionId ?? readAs('action', action).actionId,
   );
   return keys.filter(
     (key) => key !== undefined && actionCompletion(repository, scope, signId, key).completed,

@@ -8,8 +8,9 @@ import { type JsonObject, objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
+import { type CommandName, readAs } from '../records/record-kinds.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import { buildEntryIndex, type EntryIndex, signSnapshotOf } from './entry-index.ts';
+import { buildEntryIndex, type EntryIndex, signIdOf, signSnapshotOf } from './entry-index.ts';
 import { type ShownCast, shownCastsOf } from './shown-casts.ts';
 
 interface RepositoryParts {
@@ -29,7 +30,7 @@ interface Shelf {
 }
 
 export interface RecordChange {
-  readonly command: string;
+  readonly command: CommandName;
   /** The first is what the change is about. */
   readonly records: readonly [RecordEntity, ...RecordEntity[]];
   readonly payload: JsonObject;
@@ -98,9 +99,9 @@ export class RecordRepository {
     this.listShelfSigns(scope);
     const { entries, signByEntryId } = this.entryIndexOf(scope);
     return entries.filter(
-      ({ id, lifecycle, payload }) =>
-        lifecycle === 'active' &&
-        (payload.signId === signId || signByEntryId.get(id)?.id === signId),
+      (entry) =>
+        entry.lifecycle === 'active' &&
+        (readAs('entry', entry).signId === signId || signByEntryId.get(entry.id)?.id === signId),
     );
   }
 
@@ -117,7 +118,7 @@ export class RecordRepository {
       if (!sign) continue;
       if (!index.entryBySignId.has(sign.id)) index.entryBySignId.set(sign.id, entry);
       index.signByEntryId.set(entry.id, sign);
-      if (entry.payload.signShelfHidden !== true) shown.push(sign);
+      if (!readAs('entry', entry).signShelfHidden) shown.push(sign);
     }
     const signs = newestFirst(shown);
     this.#shelves.set(scope, { index, libraries, signs });
@@ -152,7 +153,7 @@ export class RecordRepository {
   /** How many wanted signs stand on the shelf, without computing one. */
   countShelfSigns(scope: string, isWanted: (signId: string) => boolean): number {
     const casts = this.#castsOf(this.entryIndexOf(scope));
-    return new Set(casts.map(({ entry }) => String(entry.payload.signId)).filter(isWanted)).size;
+    return new Set(casts.map(({ entry }) => signIdOf(entry)).filter(isWanted)).size;
   }
 
   /** The numbers of the hexagrams of wanted signs on the shelf; stored results tell them. */
@@ -162,7 +163,7 @@ export class RecordRepository {
     if (!numbers) {
       numbers = new Set(
         this.#castsOf(index)
-          .filter(({ entry }) => isWanted(String(entry.payload.signId)))
+          .filter(({ entry }) => isWanted(signIdOf(entry)))
           .flatMap(({ entry }) => this.#hexagramsOf(index, entry)),
       );
       this.#hexagrams.set(index, numbers);

@@ -6,9 +6,11 @@ import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import { readAs } from '../records/record-kinds.ts';
 import { metaRow } from '../records/record-meta.ts';
 import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
+import { signIdOf } from './entry-index.ts';
 import type { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
@@ -155,9 +157,7 @@ export class ScopeReadings {
     const { repository } = this.#stores;
     const isOwn = ownSignTest(repository);
     const { entries } = repository.entryIndexOf(this.scope);
-    return entries.some(
-      ({ lifecycle, payload }) => lifecycle === 'active' && isOwn(payload.signId),
-    );
+    return entries.some((entry) => entry.lifecycle === 'active' && isOwn(signIdOf(entry)));
   }
 
   /** Looks through the notes and messages on these signs, as they are now. */
@@ -268,7 +268,7 @@ export class ScopeReadings {
       if (entries.length === 0) return false;
       await this.#markReadingsTouched();
       const removal = metaRow(this.scope, removalKeyPrefix + signId, { signId });
-      for (const entry of entries.filter(({ payload }) => payload.signShelfHidden !== true))
+      for (const entry of entries.filter((shown) => !readAs('entry', shown).signShelfHidden))
         await repository.updateEntry(this.scope, entry, { signShelfHidden: true }, [removal]);
       return true;
     });

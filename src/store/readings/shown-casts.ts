@@ -3,6 +3,7 @@ import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { type JsonObject, objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
+import { readAs } from '../records/record-kinds.ts';
 import { type EntryIndex, signSnapshotOf } from './entry-index.ts';
 
 export interface ShownCast {
@@ -13,7 +14,7 @@ export interface ShownCast {
 /** What stands on the shelf, the newest cast first. A stored request tells its time uncomputed. */
 export function shownCastsOf(index: EntryIndex, device: DeviceZone): readonly ShownCast[] {
   const shown = index.entries.filter(
-    ({ lifecycle, payload }) => lifecycle === 'active' && payload.signShelfHidden !== true,
+    (entry) => entry.lifecycle === 'active' && !readAs('entry', entry).signShelfHidden,
   );
   const casts = shown.flatMap((entry) => {
     const snapshot = signSnapshotOf(index, entry);

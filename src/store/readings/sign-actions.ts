@@ -4,10 +4,10 @@ import { logUsage } from '#base/usage-log.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
-import { numberOf, textOf } from '../records/json.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
-import { childrenOfKind } from './entry-index.ts';
+import { readAs } from '../records/record-kinds.ts';
+import { childrenOfKind, signIdOf } from './entry-index.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 export interface ActionCompletion {
@@ -48,10 +48,11 @@ function actionRecordOf(
   { entry, actions }: SignActions,
   actionKey: string,
 ): RecordEntity | undefined {
-  const named = actions.find(({ payload }) => payload.legacyActionId === actionKey);
+  const keyOf = (action: RecordEntity) => readAs('action', action).legacyActionId;
+  const named = actions.find((action) => keyOf(action) === actionKey);
   // Only older records don't say which action they are of; their ids take time to compute.
-  if (named || actions.every(({ payload }) => payload.legacyActionId !== undefined)) return named;
-  const signId = textOf(entry.payload.signId) ?? '';
+  if (named || actions.every((action) => keyOf(action) !== undefined)) return named;
+  const signId = signIdOf(entry);
   return knownRecordIds
     .get(`${entry.id} ${signId} ${actionKey}`, () => [
       signActionRecordId(entry.id, actionKey),
@@ -61,8 +62,9 @@ function actionRecordOf(
     .find((action) => action !== undefined);
 }
 
-function isCompleted({ payload }: RecordEntity): boolean {
-  return payload.state === 'completed' || payload.completed === true;
+function isCompleted(action: RecordEntity): boolean {
+  const { state, completed } = readAs('action', action);
+  return state === 'completed' || completed;
 }
 
 export function actionCompletion(
@@ -78,7 +80,7 @@ export function actionCompletion(
 function completionIn(recorded: SignActions, actionKey: string): ActionCompletion {
   const action = actionRecordOf(recorded, actionKey);
   if (!action || !isCompleted(action)) return open;
-  return { completed: true, completedAtMs: numberOf(action.payload.completedAt) };
+  return { completed: true, completedAtMs: readAs('action', action).completedAt };
 }
 
 export interface CompletedAction extends ActionCompletion {

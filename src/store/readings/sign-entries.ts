@@ -2,6 +2,7 @@ import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { type JsonObject, objectIn, textOf } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { readAs } from '../records/record-kinds.ts';
 import { signSnapshotOf } from './entry-index.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 import {
@@ -26,13 +27,12 @@ export async function ensureSignEntry(
     repository.activeEntryBySignId(scope, readingRecordId);
   if (!entry) return createEntry(repository, scope, sign, readingRecordId);
   if (entry.lifecycle !== 'active') return entry;
-  const shown =
-    entry.payload.signShelfHidden === true
-      ? await repository.updateEntry(scope, entry, { signShelfHidden: false })
-      : entry;
+  const shown = readAs('entry', entry).signShelfHidden
+    ? await repository.updateEntry(scope, entry, { signShelfHidden: false })
+    : entry;
   const snapshot = signSnapshotOf(repository.entryIndexOf(scope), shown);
-  if (objectIn(snapshot?.payload.result)) return shown;
-  const recordId = textOf(shown.payload.readingRecordId) ?? readingRecordId;
+  if (snapshot && readAs('sign_snapshot', snapshot).result) return shown;
+  const recordId = readAs('entry', shown).readingRecordId ?? readingRecordId;
   const rebuilt = buildSignSnapshot(sign, 'reconstructed_current_materials', recordId);
   return completeSignSnapshot(repository, scope, shown, rebuilt);
 }
@@ -46,7 +46,7 @@ export function findEntryForInput(
   const { entries, records } = repository.entryIndexOf(scope);
   const fingerprint = inputFingerprint(input);
   return (
-    entries.find(({ payload }) => payload.inputFingerprint === fingerprint) ??
+    entries.find((entry) => readAs('entry', entry).inputFingerprint === fingerprint) ??
     records.get(readingEntryId(readingRecordId, input))
   );
 }
@@ -128,7 +128,7 @@ export function customEntryTitle(
   signId: string,
 ): string | undefined {
   const entry = repository.entryBySignId(scope, signId);
-  const title = textOf(entry?.payload.title);
+  const title = entry && readAs('entry', entry).title;
   if (!entry || !title?.trim()) return undefined;
   return title === ownTitleOf(repository, scope, entry) ? undefined : title;
 }
@@ -139,7 +139,8 @@ function ownTitleOf(
   entry: RecordEntity,
 ): string | undefined {
   const snapshot = signSnapshotOf(repository.entryIndexOf(scope), entry);
-  return textOf(objectIn(objectIn(snapshot?.payload.result)?.content)?.title);
+  const result = snapshot && readAs('sign_snapshot', snapshot).result;
+  return textOf(objectIn(result?.content)?.title);
 }
 
 /** Without a title the sign's own comes back. */
@@ -159,7 +160,8 @@ export function isSignFavorite(
   scope: string,
   signId: string,
 ): boolean {
-  return repository.activeEntryBySignId(scope, signId)?.payload.favorite === true;
+  const entry = repository.activeEntryBySignId(scope, signId);
+  return entry !== undefined && readAs('entry', entry).favorite;
 }
 
 export async function setSignFavorite(

@@ -1,21 +1,21 @@
 import { randomUuidV4 } from '#base/uuid.ts';
-import { textOf } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
 import type { RecordRepository } from './record-repository.ts';
 
 /** The reading's own note; those of conversations and those that lost their media are others. */
 function entryNote(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {
-  return childrenOfKind(index, entry.id, 'note').find(
-    ({ payload: { type = 'note', conversationId, missingMedia } }) =>
-      type === 'note' && conversationId == null && missingMedia !== true,
-  );
+  return childrenOfKind(index, entry.id, 'note').find((note) => {
+    const { type, conversationId, missingMedia } = readAs('note', note);
+    return type === 'note' && conversationId === undefined && !missingMedia;
+  });
 }
 
 export function entryNoteBody(repository: RecordRepository, scope: string, signId: string): string {
   const entry = repository.activeEntryBySignId(scope, signId);
   const note = entry && entryNote(repository.entryIndexOf(scope), entry);
-  return textOf(note?.payload.body) ?? '';
+  return (note && readAs('note', note).body) ?? '';
 }
 
 /** An emptied note stays, as an empty one. */

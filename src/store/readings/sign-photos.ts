@@ -1,7 +1,8 @@
 import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { photoKey, photoPathOf, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
-import { instantOf, type JsonObject, numberOf, textOf } from '../records/json.ts';
+import { instantOf, type JsonObject } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { type RecordView, readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 import { childrenOfKind } from './entry-index.ts';
 import type { RecordRepository } from './record-repository.ts';
@@ -13,23 +14,27 @@ export function assetRecordId(scope: string, photoId: string): string {
   return uuidV5(`asset:${scope}:${photoId}`);
 }
 
+function assetOf(records: RecordMap, attachment: RecordEntity): RecordView<'asset'> | undefined {
+  const asset = records.get(readAs('attachment', attachment).assetId ?? '');
+  return asset && readAs('asset', asset);
+}
+
 export function attachmentPhotoRef(
   records: RecordMap,
   attachment: RecordEntity,
 ): SignPhotoRef | undefined {
-  const { payload, createdAt } = attachment;
-  const asset = records.get(String(payload.assetId))?.payload;
-  const known = (member: string) => asset?.[member] ?? payload[member];
-  const sha256 = known('sha256');
-  if (typeof sha256 === 'string' && sha256.length === 64)
+  const own = readAs('attachment', attachment);
+  const asset = assetOf(records, attachment);
+  const photoId = asset?.sha256 ?? own.sha256;
+  if (photoId?.length === 64)
     return {
-      photoId: sha256,
-      width: numberOf(known('width')),
-      height: numberOf(known('height')),
-      bytes: numberOf(known('bytes')),
-      createdAt: instantOf(known('legacyCreatedAt')) ?? createdAt,
+      photoId,
+      width: asset?.width ?? own.width,
+      height: asset?.height ?? own.height,
+      bytes: asset?.bytes ?? own.bytes,
+      createdAt: asset?.legacyCreatedAt ?? own.legacyCreatedAt ?? attachment.createdAt,
     };
-  const path = textOf(known('legacyRef'));
+  const path = asset?.legacyRef ?? own.legacyRef;
   return path ? photoRefFromPath(path) : undefined;
 }
 
@@ -40,15 +45,15 @@ export function photoAttachmentsOf(
   entry: RecordEntity,
 ): RecordEntity[] {
   const index = repository.entryIndexOf(scope);
-  const isPhoto = ({ payload }: RecordEntity) => {
-    const mime = textOf(index.records.get(String(payload.assetId))?.payload.mime);
-    return mime === undefined || mime.startsWith('image/');
-  };
+  const isPhoto = (attachment: RecordEntity) =>
+    assetOf(index.records, attachment)?.mime?.startsWith('image/') ?? true;
   return childrenOfKind(index, entry.id, 'attachment').filter(isPhoto).sort(byPosition);
 }
 
+const positionOf = (attachment: RecordEntity) => readAs('attachment', attachment).position;
+
 function byPosition(a: RecordEntity, b: RecordEntity): number {
-  const [first, second] = [a, b].map(({ payload }) => numberOf(payload.position));
+  const [first, second] = [positionOf(a), positionOf(b)];
   const between = first === undefined || second === undefined ? 0 : first - second;
   return between || a.createdAt - b.createdAt;
 }
@@ -126,7 +131,7 @@ export async function addSignPhoto(
   if (present.some((other) => photoKey(other) === photoKey(photo))) return true;
   if (present.length >= signPhotoLimit) return false;
   const attached = photoAttachmentsOf(repository, scope, entry);
-  const positions = attached.map(({ payload }) => numberOf(payload.position) ?? -1);
+  const positions = attached.map((other) => positionOf(other) ?? -1);
   await appendSignPhoto(repository, scope, entry, photo, Math.max(-1, ...positions) + 1);
   return true;
 }

@@ -2,6 +2,7 @@ import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import { type JsonObject, objectIn } from './json.ts';
 import type { RecordCommand } from './record-command.ts';
+import type { RecordKind } from './record-kinds.ts';
 
 /** The JSON form of a record, on its way into an account. */
 export type ImportRecord = JsonObject;
@@ -11,7 +12,7 @@ const partByteLimit = 40_000;
 const batchRecordLimit = 100;
 const batchByteLimit = 1_500_000;
 
-const kindsWithLongTexts: ReadonlySet<unknown> = new Set([
+const kindsWithLongTexts: ReadonlySet<unknown> = new Set<RecordKind>([
   'note',
   'note_revision',
   'message',

@@ -2,18 +2,19 @@ import { randomUuidV4 } from '#base/uuid.ts';
 import type { Row } from '#platform/database.ts';
 import { type JsonObject, objectIn, textOf } from './json.ts';
 import { type RecordEntity, recordFromJson } from './record-entity.ts';
+import type { CommandName } from './record-kinds.ts';
 
 /** A change on its way to the server. */
 export interface RecordCommand {
   readonly operationId: string;
-  readonly command: string;
+  readonly command: CommandName;
   /** The revision that was changed; missing for what is new. */
   readonly baseRevision?: number | undefined;
   readonly payload: JsonObject;
 }
 
 export function newCommand(
-  command: string,
+  command: CommandName,
   payload: JsonObject,
   baseRevision?: number,
 ): RecordCommand {
@@ -41,7 +42,7 @@ export function commandFromJson(json: JsonObject): RecordCommand {
   if (!fits) throw new TypeError('This is not a record command');
   return {
     operationId,
-    command,
+    command: command as CommandName,
     baseRevision: (baseRevision as number) ?? undefined,
     payload: members,
   };
@@ -92,7 +93,7 @@ export function isConflict({ status }: PushResult): boolean {
   return status === 'conflict';
 }
 
-const creators: ReadonlySet<string> = new Set(['create_entry', 'create_conversation']);
+const creators: ReadonlySet<string> = new Set<CommandName>(['create_entry', 'create_conversation']);
 
 export function isCreator({ command }: RecordCommand): boolean {
   return creators.has(command);

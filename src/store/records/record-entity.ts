@@ -1,5 +1,6 @@
 import type { Row } from '#platform/database.ts';
 import { isInstant, type JsonObject, objectIn, objectInText, textOf } from './json.ts';
+import type { RecordKind } from './record-kinds.ts';
 
 /** A "purging" record is deleted here and waits for the server to agree. */
 export type Lifecycle = 'active' | 'trashed' | 'purging' | 'purged';
@@ -7,7 +8,7 @@ export type Lifecycle = 'active' | 'trashed' | 'purging' | 'purged';
 /** Something the user keeps. Times are milliseconds since the epoch. */
 export interface RecordEntity {
   readonly id: string;
-  readonly kind: string;
+  readonly kind: RecordKind;
   readonly schemaVersion: number;
   /** 0 until the server has taken the record. */
   readonly revision: number;
@@ -24,7 +25,7 @@ export function isPurged(record: RecordEntity): boolean {
 
 interface NewRecord {
   readonly id: string;
-  readonly kind: string;
+  readonly kind: RecordKind;
   readonly payload: JsonObject;
   readonly occurredAt?: number | undefined;
 }
@@ -79,7 +80,7 @@ const headMembers: {
   ];
 } = {
   id: ['id', text],
-  kind: ['kind', text],
+  kind: ['kind', (stored, ...member) => text(stored, ...member) as RecordKind],
   schemaVersion: ['schema_version', numberOr(1)],
   revision: ['revision', numberOr(0)],
   createdAt: ['created_at', wholeNumber],

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { memoryDevice } from '../stores.fixture.ts';
 import type { JsonObject } from './json.ts';
 import { newRecordEntity, type RecordEntity } from './record-entity.ts';
+import type { RecordKind } from './record-kinds.ts';
 import { openShelfSearch, searchRecords, searchSnippet } from './record-search.ts';
 
 const texts = [
@@ -59,7 +60,7 @@ test.each(cases)('searching for %s', async (query, ids) => {
 
 test('an old note on a shown sign is found behind hundreds of newer records', async () => {
   const { store } = await openSearch();
-  const make = (id: string, kind: string, payload: JsonObject, occurredAt: number) =>
+  const make = (id: string, kind: RecordKind, payload: JsonObject, occurredAt: number) =>
     newRecordEntity({ id, kind, payload, occurredAt }, occurredAt);
   const entries = ['shown', 'other'].map((id) => make(id, 'entry', { signId: id }, 0));
   const newer = Array.from({ length: 200 }, (_, index) => [

@@ -1,6 +1,7 @@
 import { NarrowingSearch } from '#base/narrowing-search.ts';
-import { objectIn, textOf } from './json.ts';
+import { objectIn } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
+import { readAs } from './record-kinds.ts';
 import type { RecordStore } from './record-store.ts';
 import type { RecordMap } from './scope-records.ts';
 import { isSearchable, readableText } from './search-text.ts';
@@ -103,22 +104,24 @@ export function openShelfSearch(
   signs: { has(signId: string): boolean },
 ): ShelfSearch {
   const records = store.loadedRecords(scope);
-  const signIdOf = ({ payload: { entryId } }: RecordEntity) => {
-    const entry = records.get(String(entryId))?.payload;
-    return entry?.signShelfHidden === true ? undefined : textOf(entry?.signId);
+  const signIdOf = ({ payload }: RecordEntity) => {
+    const entry = records.get(String(payload.entryId));
+    const { signId, signShelfHidden } = readAs('entry', entry ?? { payload: {} });
+    return signShelfHidden ? undefined : signId;
   };
   const isWanted = (record: RecordEntity) =>
     (record.kind === 'note' || record.kind === 'message') && signs.has(signIdOf(record) ?? '');
   const search = openSearch(store, scope, isWanted);
   const hitOf = (record: RecordEntity, query: string): SearchHit => {
-    const { id, kind, payload, occurredAt } = record;
+    const { id, kind, occurredAt } = record;
+    const { body = '', role } = readAs('message', record);
     return {
       signId: signIdOf(record)!,
       kind: kind === 'note' ? 'note' : 'ask',
-      snippet: searchSnippet(textOf(payload.body) ?? '', query),
+      snippet: searchSnippet(body, query),
       timeMs: occurredAt,
       recordId: kind === 'note' ? undefined : id,
-      isFromAssistant: payload.role === 'assistant',
+      isFromAssistant: role === 'assistant',
     };
   };
   return {

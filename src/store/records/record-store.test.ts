@@ -10,6 +10,7 @@ import {
   type RecordEntity,
   recordFromJson,
 } from './record-entity.ts';
+import type { CommandName } from './record-kinds.ts';
 import { getMeta } from './record-meta.ts';
 import type { RecordStore } from './record-store.ts';
 
@@ -26,7 +27,7 @@ const note = (id: string, fields: Partial<RecordEntity> = {}): RecordEntity => (
   ...fields,
 });
 
-const commit = (store: RecordStore, record: RecordEntity, command = 'edit_note') =>
+const commit = (store: RecordStore, record: RecordEntity, command: CommandName = 'edit_note') =>
   store.commitRecords(scope, {
     records: [record],
     command: newCommand(command, { id: record.id }, record.revision),
@@ -96,7 +97,7 @@ test('a note shows the text of its parts as soon as they are all there', async (
 
 test('a command waits for the one before it on the same record', async () => {
   const store = await openStore();
-  const queue = async (command: string, id: string) => {
+  const queue = async (command: CommandName, id: string) => {
     const queued = newCommand(command, { id });
     await store.commitRecords(scope, { records: [], command: queued });
     return queued.operationId;
@@ -120,7 +121,7 @@ interface Merge {
   readonly local?: Partial<RecordEntity>;
   readonly shadow?: Partial<RecordEntity>;
   readonly pulled: Partial<RecordEntity>;
-  readonly command?: string;
+  readonly command?: CommandName;
   readonly shown: { revision: number; lifecycle?: Lifecycle; payload: object };
   readonly dirty?: 1;
   readonly conflict?: true;

@@ -1,7 +1,8 @@
 import type { JsonObject } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
+import type { RecordKind } from './record-kinds.ts';
 
-const searchableKinds: ReadonlySet<string> = new Set([
+const searchableKinds: ReadonlySet<string> = new Set<RecordKind>([
   'entry',
   'note',
   'message',

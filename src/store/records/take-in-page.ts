@@ -11,6 +11,7 @@ import {
   recordToJson,
   recordToRow,
 } from './record-entity.ts';
+import type { CommandName } from './record-kinds.ts';
 import { metaRow, unclaim } from './record-meta.ts';
 
 /** What only this device knows of a record; the server's copies come without. */
@@ -52,7 +53,7 @@ export function takeInPage(
 /** A record as a queued command left it here. */
 interface QueuedRecord {
   readonly operationId: string;
-  readonly command: string;
+  readonly command: CommandName;
   readonly baseRevision: number | undefined;
   /** The command may have reached the server already. */
   readonly isPrepared: boolean;
@@ -195,7 +196,7 @@ function queuedRecords(
   return commands.flatMap(({ operation_id, command, base_revision, written, prepared }) =>
     readableRecords(objectsInText(written), recordFromJson).map((record) => ({
       operationId: String(operation_id),
-      command: String(command),
+      command: String(command) as CommandName,
       baseRevision: numberOf(base_revision),
       isPrepared: prepared === 1,
       record,
