@@ -34,7 +34,10 @@ function textsFor(language: string): TrendTexts {
   const own = trendTextsIn(isTraditional ? 'zh-Hans' : language);
   if (textsByPath(own).size === 0) throw new Error(`Nothing is written in "${language}"`);
   const whole = textsOver(own, namesOf(trendTextsIn('en')));
-  return (isTraditional ? mapTexts(whole, traditionalOf) : whole) as unknown as TrendTexts;
+  const texts = isTraditional
+    ? textsOver(trendTextsIn('zh-Hant'), mapTexts(whole, traditionalOf))
+    : whole;
+  return texts as unknown as TrendTexts;
 }
 
 function answer(args: readonly string[]): string {

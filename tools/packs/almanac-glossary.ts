@@ -4,11 +4,9 @@ import { branches } from '../../src/calendar/sexagenary.ts';
 import {
   checkIds,
   givenTexts,
-  mapTexts,
   type TextTree,
-  textsOver,
+  traditionalTexts,
 } from '../../src/l10n/build/text-folders.ts';
-import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 
 // Puts together what newcomers are told about the words of the almanac, all languages in one file.
 
@@ -21,13 +19,12 @@ const languages = ['en', 'ja', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'] a
 function textsByLanguage(): ReadonlyMap<string, TextTree> {
   const chinese = givenTexts('zh-Hans', kind);
   const english = givenTexts('en', kind);
-  const traditional = textsOver(givenTexts('zh-Hant', kind), mapTexts(chinese, traditionalOf));
   const others = languages.flatMap((language) => {
     const own = givenTexts(language, kind);
     checkIds(own, [english], language, kind);
     return Object.keys(own).length > 0 ? [[language, own] as const] : [];
   });
-  return new Map([['zh', chinese], ['zh-Hant', traditional], ...others]);
+  return new Map([['zh', chinese], ['zh-Hant', traditionalTexts(kind)], ...others]);
 }
 
 const partIn = (tree: TextTree, id: string): TextTree => (tree[id] ?? {}) as TextTree;

@@ -1,8 +1,7 @@
 import { nineStarName } from '../../src/calendar/nine-stars.ts';
 import { branches, nayinNames, zodiacAnimals } from '../../src/calendar/sexagenary.ts';
 import { solarTerms } from '../../src/calendar/solar-terms.ts';
-import { givenTexts } from '../../src/l10n/build/text-folders.ts';
-import { traditionalOf } from '../../src/l10n/build/traditional.ts';
+import { givenTexts, traditionalTexts } from '../../src/l10n/build/text-folders.ts';
 import { pentadNames } from '../../src/l10n/words/pentads.ts';
 import { checkTranslatedQuotation, type PlaceInOldText } from './classics/build-classics.ts';
 
@@ -30,7 +29,8 @@ function textsOf<Texts extends object>(
   names: readonly string[],
   fields: readonly (keyof Texts & string)[],
 ): Readonly<Record<string, Texts>> {
-  const texts = givenTexts(folder, kind) as unknown as Readonly<Record<string, Texts>>;
+  const given = folder === 'zh-Hant' ? traditionalTexts(kind) : givenTexts(folder, kind);
+  const texts = given as unknown as Readonly<Record<string, Texts>>;
   for (const name of names) {
     const missing = fields.find((field) => texts[name]?.[field] === undefined);
     if (missing) throw new Error(`texts/${folder}/${kind}.json: "${name}.${missing}" is missing`);
@@ -90,21 +90,20 @@ export interface AtlasPack {
 
 type Places = Readonly<Record<string, PlaceInOldText>>;
 
-function atlasIn(folder: string, locale: string, places: Places): AtlasPack {
-  const inScript = locale === 'zh-Hant' ? traditionalOf : (text: string) => text;
+function atlasIn(locale: string, places: Places): AtlasPack {
   const termNames = solarTerms.map(({ name }) => name);
-  const terms = textsOf<TermTexts>(folder, 'terms', termNames, ['essay', 'pentads', 'actions']);
-  const natal = natalTextsIn(folder);
+  const terms = textsOf<TermTexts>(locale, 'terms', termNames, ['essay', 'pentads', 'actions']);
+  const natal = natalTextsIn(locale);
   const entry = ({ name, key, head, kb }: NatalName) => {
     const { body, origin, quote } = natal[name]!;
     const place = places[key]!;
-    if (!folder.startsWith('zh')) {
-      checkTranslatedQuotation(quote, place, folder, `natal.json, ${name}.quote`);
+    if (!locale.startsWith('zh')) {
+      checkTranslatedQuotation(quote, place, locale, `natal.json, ${name}.quote`);
     }
     return {
       ...head,
-      ...(body && { body: inScript(body) }),
-      origin: inScript(origin),
+      ...(body && { body }),
+      origin,
       quote: {
         text: locale === 'zh-Hant' ? place.traditionalWords : quote,
         source: place.source[locale],
@@ -122,16 +121,16 @@ function atlasIn(folder: string, locale: string, places: Places): AtlasPack {
         const { essay, pentads, actions } = terms[name]!;
         const names = pentadNames[term]!;
         if (pentads.length !== names.length || actions.length !== names.length) {
-          throw new Error(`texts/${folder}/terms.json: ${name} needs a text for each pentad`);
+          throw new Error(`texts/${locale}/terms.json: ${name} needs a text for each pentad`);
         }
         return {
           name,
-          essay: essay.map(inScript),
+          essay,
           pentads: names.map((pentad, index) => ({
             name: pentad,
-            gloss: inScript(pentads[index]!),
+            gloss: pentads[index]!,
           })),
-          actions: actions.map(inScript),
+          actions,
         };
       }),
       natal: Object.fromEntries(
@@ -142,7 +141,7 @@ function atlasIn(folder: string, locale: string, places: Places): AtlasPack {
 }
 
 export const atlasPacks = (places: Places): readonly AtlasPack[] => [
-  atlasIn('en', 'en', places),
-  atlasIn('zh-Hans', 'zh-Hans', places),
-  atlasIn('zh-Hans', 'zh-Hant', places),
+  atlasIn('en', places),
+  atlasIn('zh-Hans', places),
+  atlasIn('zh-Hant', places),
 ];

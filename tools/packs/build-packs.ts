@@ -1,8 +1,7 @@
 import { elementKeys } from '../../src/almanac/picks/day-of-sign.ts';
 import { packDigest } from '../../src/backend/content/pack-digest.ts';
 import { actionTextLanguages } from '../../src/backend/packs/action-texts.ts';
-import { givenTexts } from '../../src/l10n/build/text-folders.ts';
-import { traditionalOf } from '../../src/l10n/build/traditional.ts';
+import { givenTexts, traditionalTexts } from '../../src/l10n/build/text-folders.ts';
 import { defaultEveningQuestions } from '../../src/signs/engine/evening-question.ts';
 import { hexagrams } from '../../src/signs/tables/hexagrams.ts';
 import { trigrams } from '../../src/signs/tables/trigrams.ts';
@@ -48,16 +47,13 @@ function translations(kind: string, ids: readonly string[], languages: readonly 
       const missing = ids.find((id) => !(id in givenTexts(language, kind)));
       throw new Error(`texts/${language}/${kind}.json: "${missing}" is missing`);
     }
-    return texts ? [[language, texts] as const] : [];
+    if (!texts) return [];
+    const own = [language, texts] as const;
+    const traditional = ['zh-Hant', traditionalTexts(kind) as Texts] as const;
+    return language === 'zh-Hans' ? [own, traditional] : [own];
   });
   return (id: string): Texts =>
-    Object.fromEntries(
-      wholes.flatMap(([language, texts]) => {
-        const text = texts[id]!;
-        const both = [language, text] as const;
-        return language === 'zh-Hans' ? [both, ['zh-Hant', traditionalOf(text)] as const] : [both];
-      }),
-    );
+    Object.fromEntries(wholes.map(([language, texts]) => [language, texts[id]!]));
 }
 
 /** A card has the element of its first trigram. */

@@ -1,4 +1,9 @@
-import { givenTexts, textsByPath } from '../../src/l10n/build/text-folders.ts';
+import {
+  givenTexts,
+  type TextTree,
+  textsByPath,
+  traditionalTexts,
+} from '../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 import type { CastMethod } from '../../src/signs/engine/casting-request.ts';
 import { type SkinType, skinTypes } from '../../src/ui/skin/skins.ts';
@@ -69,30 +74,40 @@ type Paragraph = readonly Run[];
 /** [a control], {something to do}, ~old words~ and *what matters*, each with its mark. */
 const marked = /\[([^\]]+)\]|\{([^}]+)\}|~([^~]+)~|\*([^*]+)\*/g;
 
-function paragraphOf(text: string, locale: string): Paragraph {
-  const inScript = locale === 'zh-Hant' ? traditionalOf : (words: string) => words;
+function paragraphOf(text: string): Paragraph {
   const runs: Run[] = [];
-  const addPlain = (words: string) => words && runs.push({ t: inScript(words) });
+  const addPlain = (words: string) => words && runs.push({ t: words });
   let end = 0;
   for (const match of text.matchAll(marked)) {
     addPlain(text.slice(end, match.index));
     end = match.index + match[0].length;
     const [, control, action, old, strong] = match;
-    if (control) runs.push({ t: inScript(control), ui: true });
-    if (action) runs.push({ t: inScript(action), action: true });
-    if (strong) runs.push({ t: inScript(strong), b: true });
-    if (old) runs.push({ t: oldWords(old, locale), rite: true });
+    if (control) runs.push({ t: control, ui: true });
+    if (action) runs.push({ t: action, action: true });
+    if (strong) runs.push({ t: strong, b: true });
+    if (old) runs.push({ t: old, rite: true });
   }
   addPlain(text.slice(end));
   return runs;
 }
 
-/** What is quoted in Chinese has to stand in an old book, and comes from there in either script. */
-function oldWords(words: string, locale: string): string {
-  if (!locale.startsWith('zh')) return words;
-  const { traditionalWords } = placeOfQuotation(words);
-  return locale === 'zh-Hant' ? traditionalWords : words;
-}
+/** What is quoted in Chinese has to stand in an old book, and comes from there in its own script. */
+const inTraditional = (text: string): string =>
+  text
+    .split(/(~[^~]+~)/)
+    .map((piece) =>
+      piece.startsWith('~')
+        ? `~${placeOfQuotation(piece.slice(1, -1)).traditionalWords}~`
+        : traditionalOf(piece),
+    )
+    .join('');
+
+const textsIn = (folder: string, file: string): TextTree => {
+  const kind = `knowledge/${file}`;
+  return folder === 'zh-Hant'
+    ? traditionalTexts(kind, undefined, inTraditional)
+    : givenTexts(folder, kind);
+};
 
 type Entry = Readonly<Record<string, string | readonly string[] | undefined>>;
 type Entries = Readonly<Record<string, Entry>>;
@@ -107,7 +122,7 @@ interface Home {
 
 /** The entries of a file. One that is missing or that no chapter has stops the build. */
 function entriesIn(folder: string, file: string, ids: readonly string[]): Entries {
-  const entries = givenTexts(folder, `knowledge/${file}`) as unknown as Entries;
+  const entries = textsIn(folder, file) as unknown as Entries;
   const problem =
     ids.find((id) => entries[id] === undefined) ??
     Object.keys(entries).find((id) => !ids.includes(id));
@@ -116,13 +131,10 @@ function entriesIn(folder: string, file: string, ids: readonly string[]): Entrie
   return entries;
 }
 
-const oldWordsIn = (texts: string | readonly string[] | undefined): readonly string[] =>
-  [
-    ...[texts ?? []]
-      .flat()
-      .join('\n')
-      .matchAll(/~([^~]+)~/g),
-  ].map(([, words]) => words!);
+function oldWordsIn(texts: string | readonly string[] | undefined): readonly string[] {
+  const text = [texts ?? []].flat().join('\n');
+  return [...text.matchAll(/~([^~]+)~/g)].map(([, words]) => words!);
+}
 
 /** What is quoted in translation has to stand where the Chinese words of the same text do. */
 function checkOldWords(folder: string, file: string): void {
@@ -140,16 +152,14 @@ function checkOldWords(folder: string, file: string): void {
 
 const numerals = ['一', '二', '三', '四'];
 
-function knowledgeIn(folder: string, locale: string) {
+function knowledgeIn(locale: string) {
   const isChinese = locale.startsWith('zh');
-  const plain = (text: string | readonly string[] | undefined): string =>
-    locale === 'zh-Hant' ? traditionalOf(String(text ?? '')) : String(text ?? '');
-  const paragraph = (text: string | readonly string[] | undefined) =>
-    paragraphOf(String(text ?? ''), locale);
+  const plain = (text: string | readonly string[] | undefined): string => String(text ?? '');
+  const paragraph = (text: string | readonly string[] | undefined) => paragraphOf(plain(text));
   const body = (texts: string | readonly string[] | undefined) =>
-    [texts ?? []].flat().map((text) => paragraphOf(text, locale));
+    [texts ?? []].flat().map(paragraphOf);
 
-  const home = givenTexts(folder, 'knowledge/home') as unknown as Home;
+  const home = textsIn(locale, 'home') as unknown as Home;
   const numberOf = (index: number) => (isChinese ? numerals[index]! : String(index + 1));
   const chapter = (id: string, index: number, kind: string) => ({
     kind,
@@ -159,10 +169,10 @@ function knowledgeIn(folder: string, locale: string) {
     title: plain(home.chapters[id]!.title),
   });
 
-  const essayTexts = entriesIn(folder, 'essays', essays);
-  const methodTexts = entriesIn(folder, 'methods', methods);
-  const termTexts = entriesIn(folder, 'terms', Object.values(groups).flat());
-  const questionTexts = entriesIn(folder, 'questions', questions);
+  const essayTexts = entriesIn(locale, 'essays', essays);
+  const methodTexts = entriesIn(locale, 'methods', methods);
+  const termTexts = entriesIn(locale, 'terms', Object.values(groups).flat());
+  const questionTexts = entriesIn(locale, 'questions', questions);
 
   const term = (id: string) => {
     const { name, body: texts, items = [], itemTexts = [], ...others } = termTexts[id]!;
@@ -243,7 +253,7 @@ function knowledgeIn(folder: string, locale: string) {
 
 /** The Compendium in each language that has the whole of it. */
 export const knowledgePacks = () => [
-  { locale: 'en', document: knowledgeIn('en', 'en') },
-  { locale: 'zh-Hans', document: knowledgeIn('zh-Hans', 'zh-Hans') },
-  { locale: 'zh-Hant', document: knowledgeIn('zh-Hans', 'zh-Hant') },
+  { locale: 'en', document: knowledgeIn('en') },
+  { locale: 'zh-Hans', document: knowledgeIn('zh-Hans') },
+  { locale: 'zh-Hant', document: knowledgeIn('zh-Hant') },
 ];

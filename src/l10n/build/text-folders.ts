@@ -84,6 +84,17 @@ export function givenTexts(folder: string, kind: string): TextTree {
   return tree;
 }
 
+/** The Traditional Chinese that somebody wrote, and the rest made from the Simplified. */
+export function traditionalTexts(
+  kind: string,
+  chinese = givenTexts('zh-Hans', kind),
+  inTraditional = traditionalOf,
+): TextTree {
+  const own = givenTexts('zh-Hant', kind);
+  checkIds(own, [chinese], 'zh-Hant', kind);
+  return textsOver(own, mapTexts(chinese, inTraditional));
+}
+
 /** Stops at a text that no page would ever show. */
 export function checkIds(
   texts: TextTree,
@@ -119,10 +130,10 @@ export function textsOf(
 ): TextTree {
   if (localeName === 'en') return english;
   if (localeName === 'zh') return textsOver(chinese, english);
+  if (localeName === 'zh_Hant') return traditionalTexts(kind, chinese);
   const folder = folderOf(localeName);
   const own = givenTexts(folder, kind);
   checkIds(own, [english, chinese], folder, kind);
-  if (localeName === 'zh_Hant') return textsOver(own, mapTexts(chinese, traditionalOf));
   if (localeName === 'zh_Hant_HK') {
     return textsOver(own, mapTexts(textsOf('zh_Hant', kind, { english, chinese }), hongKongOf));
   }

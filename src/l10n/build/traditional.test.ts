@@ -6,6 +6,8 @@ test.each([
   ['水面映着天，别只看一次。', '水面映著天，別只看一次。'],
   ['两只手，只用一只', '兩隻手，只用一隻'],
   ['他说“松开”', '他說「鬆開」'],
+  ['钟一响，献上新谷；台风过后干活。', '鐘一響，獻上新穀；颱風過後幹活。'],
+  ['水克火，松柏不只是树，凶险', '水剋火，松柏不只是樹，凶險'],
 ])('prose keeps its words: %s', (simplified, traditional) => {
   expect(traditionalOf(simplified)).toBe(traditional);
 });

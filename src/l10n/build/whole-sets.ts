@@ -22,17 +22,14 @@ const isWhole = (own: TextTree, english: TextTree): boolean => {
  * A set that reads as one: where a language lacks a part of it, its readers get all of it in
  * English.
  */
-export function wholeTextsOf(
-  localeName: LocaleName,
-  textsIn: OwnTexts,
-  inTraditional = traditionalOf,
-): TextTree {
+export function wholeTextsOf(localeName: LocaleName, textsIn: OwnTexts): TextTree {
   const english = textsIn('en');
   const inChinese = () => textsOver(textsIn('zh-Hans'), english);
   if (localeName === 'zh') return inChinese();
-  if (localeName === 'zh_Hant') return mapTexts(inChinese(), inTraditional);
-  if (localeName === 'zh_Hant_HK')
-    return mapTexts(inChinese(), (text) => hongKongOf(inTraditional(text)));
+  const inTraditionalChinese = () =>
+    textsOver(textsIn('zh-Hant'), mapTexts(inChinese(), traditionalOf));
+  if (localeName === 'zh_Hant') return inTraditionalChinese();
+  if (localeName === 'zh_Hant_HK') return mapTexts(inTraditionalChinese(), hongKongOf);
   const own = textsIn(folderOf(localeName));
   return isWhole(own, english) ? own : standInsFor(localeName, english);
 }

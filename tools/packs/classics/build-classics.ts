@@ -31,7 +31,10 @@ const prefixOf = (book: string, chapter: string): string =>
 const paragraphsOf = ({ sections }: OldChapter): readonly OldParagraph[] =>
   sections.flatMap(({ paragraphs }) => paragraphs);
 
-/** Under the tags that readers' languages go by, with the Traditional made from the Simplified. */
+/**
+ * Under the tags that readers' languages go by. What nobody has written in Traditional Chinese is
+ * made from the Simplified.
+ */
 const inLanguages = (
   textIn: (folder: string) => string | undefined,
   inTraditional = traditionalOf,
@@ -41,14 +44,16 @@ const inLanguages = (
       const text = textIn(folder);
       if (text === undefined) return [];
       const own: [string, string][] = [[folder, text]];
-      return folder === 'zh-Hans' ? [...own, ['zh-Hant', inTraditional(text)]] : own;
+      const traditional = () => textIn('zh-Hant') ?? inTraditional(text);
+      return folder === 'zh-Hans' ? [...own, ['zh-Hant', traditional()]] : own;
     }),
   );
 
 const languages = readdirSync(textsFolder).filter((folder) => !folder.startsWith('zh-Hant'));
 
 /** What every chapter brings along; other languages have files of their own, for their readers. */
-const isInChapterFile = (folder: string): boolean => ['zh-Hans', 'en', 'ja'].includes(folder);
+const isInChapterFile = (folder: string): boolean =>
+  ['zh-Hans', 'zh-Hant', 'en', 'ja'].includes(folder);
 
 interface ChapterTexts {
   /** Under the ids of the paragraphs, with a hyphen for each point. */
@@ -68,7 +73,10 @@ function lineTranslations(folder: string, chapter: string): Readonly<Record<stri
     : Object.fromEntries(lines.map((text, index) => [`yao-${index + 1}`, text]));
 }
 
-/** The translation and notes of a chapter; a translation counts only when it is whole. */
+/**
+ * The translation and notes of a chapter. A translation counts only when it is whole; in Traditional
+ * Chinese single texts stand before those made from the Simplified.
+ */
 function textsOfChapter(folder: string, book: string, chapter: OldChapter): Required<ChapterTexts> {
   const given = (givenTexts(folder, `classics/${book}`)[chapter.id] ?? {}) as ChapterTexts;
   const text = { ...lineTranslations(folder, chapter.id), ...given.text };
@@ -79,7 +87,8 @@ function textsOfChapter(folder: string, book: string, chapter: OldChapter): Requ
   if (stranger !== undefined) {
     throw new Error(`texts/${folder}/classics/${book}.json: ${chapter.id} has no "${stranger}"`);
   }
-  return { text: ids.every((id) => id in text) ? text : {}, notes: given.notes ?? {} };
+  const counts = folder === 'zh-Hant' || ids.every((id) => id in text);
+  return { text: counts ? text : {}, notes: given.notes ?? {} };
 }
 
 const about = (folder: string, name: string, key: string): string | undefined =>
@@ -98,7 +107,9 @@ function chapterTitle(book: string, { id, title }: OldChapter): Localized {
 type TextsByFolder = Readonly<Record<string, Required<ChapterTexts>>>;
 
 const textsByFolder = (book: string, chapter: OldChapter): TextsByFolder =>
-  Object.fromEntries(languages.map((folder) => [folder, textsOfChapter(folder, book, chapter)]));
+  Object.fromEntries(
+    [...languages, 'zh-Hant'].map((folder) => [folder, textsOfChapter(folder, book, chapter)]),
+  );
 
 function translationFiles(book: string, chapter: OldChapter, texts: TextsByFolder) {
   const prefix = prefixOf(book, chapter.id);

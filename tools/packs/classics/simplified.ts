@@ -26,6 +26,10 @@ const kept: Readonly<Record<string, string>> = {
   較著: '较著',
   覆: '覆',
   无: '无',
+  // The wall is mended, not ruined.
+  坏牆垣: '坯墙垣',
+  坏城郭: '坯城郭',
+  沈陰: '沉阴',
   '「': '“',
   '」': '”',
   '『': '‘',
