@@ -1,4 +1,4 @@
-import { bumpAllRevisions } from '#services/revisions.ts';
+import { bumpSharedRevision } from '#services/revisions.ts';
 import type { AppServices } from '#services/services.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 
@@ -10,6 +10,6 @@ export function followAccount({ account, appearance, settings, sound }: AppServi
     if (settings.scope === before) return;
     appearance.skin.showAtOnce(settings.skinKind);
     applySoundSettings(sound, settings);
-    bumpAllRevisions();
+    bumpSharedRevision();
   });
 }

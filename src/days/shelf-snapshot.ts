@@ -1,7 +1,7 @@
 import { dayKeyForSettings } from '#calendar/day-keys.ts';
+import { readingsFingerprint } from '#services/readings-fingerprint.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { groupSignsByDay, type ReadingServices, type SignDayIndex } from './day-index.ts';
-import { readingsFingerprint } from './readings-fingerprint.ts';
 import {
   type ShelfNoteEntry,
   type ShelfPhotoEntry,

@@ -2,7 +2,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { scrollToTop } from '#ui/motion/scroll-to-top.ts';
 import { noteMove } from '#ui/pages/whereabouts.ts';
 import type { DeepLink } from './deep-link.ts';
-import { tabRevisions } from './revisions.ts';
+import { bumpSharedRevision } from './revisions.ts';
 import type { TabName } from './tabs.ts';
 
 /** The frame around the main pages: what it shows, and what the pages ask of it. */
@@ -34,7 +34,7 @@ export class AppShell {
     }
     this.#beforeSwitch();
     this.currentTab.value = tab;
-    tabRevisions[tab].value += 1;
+    if (tab === 'home') bumpSharedRevision();
   }
 
   /** For links and for buttons elsewhere: the page opens at its top. */

@@ -5,6 +5,7 @@ import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { PhotoPicture } from '#reading/card/photos/photo-picture.tsx';
 import { openPhotoViewer } from '#reading/card/photos/sign-photo-viewer.tsx';
 import { type SignRecord, useSignRecord } from '#reading/card/sign-card/use-sign-record.ts';
+import { keepChange } from '#services/keep-change.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
@@ -16,7 +17,6 @@ import { photoKey } from '#store/photos/photo-ref.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SealStepButton } from '#ui/controls/seal-step-button.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { showToast } from '#ui/sheets/toast.ts';
 import { skinTones } from '#ui/skin/skin-tones.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
@@ -131,13 +131,6 @@ function Actions({ sign, actions }: ActionsProps) {
   const readings = useReadings();
   const type = useType();
   const tones = skinTones(useSkin());
-  const seal = async (id: string) => {
-    try {
-      await readings.toggleSignAction(sign.id, id);
-    } catch {
-      showToast((text) => text('changeNotKept'));
-    }
-  };
   if (actions.length === 0) return null;
   return (
     <ul className={styles.actions}>
@@ -150,7 +143,9 @@ function Actions({ sign, actions }: ActionsProps) {
             offset={{ x: 0, y: 5 }}
             ringColor={tones.faintTextColor}
             testId={`day-action-${sign.id}-${action.id}`}
-            {...(dayNumber === today && { onTap: () => void seal(action.id) })}
+            {...(dayNumber === today && {
+              onTap: () => void keepChange(readings.toggleSignAction(sign.id, action.id)),
+            })}
           />
           <span className={styles.proposal} style={type.plain(13, { height: 1.6 })} aria-hidden>
             {action.text}

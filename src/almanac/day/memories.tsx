@@ -4,13 +4,13 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { dateText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { showToast } from '#ui/sheets/toast.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useDay } from './day-context.ts';
 import { hiddenMemoryDates, hideMemoryDate, type Memory, memoriesOf } from './day-signs.ts';
@@ -28,8 +28,7 @@ export function Memories() {
   const memories = memoriesOf(signs, date, hiddenMemoryDates(settings));
   if (memories.length === 0) return null;
   const hide = async (past: GregorianDate) => {
-    if (await hideMemoryDate(settings, past)) redraw((count) => count + 1);
-    else showToast((words) => words('changeNotKept'));
+    if (await keepChange(hideMemoryDate(settings, past))) redraw((count) => count + 1);
   };
   return (
     <DaySection title={text('dayOnThisDayTitle')} testId="day-memories">

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { parseDeepLink } from '#services/deep-link.ts';
-import { tabRevisions } from '#services/revisions.ts';
 import type { TabName } from '#services/tabs.ts';
 import { useServices } from '#services/use-services.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
@@ -16,10 +15,8 @@ import styles from './tab-samples.module.css';
 
 /** Something to try the shell with, on a page long enough to scroll. */
 export function TabSamples({ name }: { readonly name: TabName }) {
-  const revision = useValue(tabRevisions[name]);
   return (
     <div className={styles.samples}>
-      <p>Loaded {revision + 1} times</p>
       {name === 'home' ? <DockSamples /> : <LinkSamples />}
       <AppearanceSamples />
       <PageSamples />

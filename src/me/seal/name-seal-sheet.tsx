@@ -1,5 +1,6 @@
 import { useId, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { GlyphTile } from '#ui/controls/glyph-tile.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -10,7 +11,6 @@ import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { SheetSurface } from '#ui/sheets/sheet-surface.tsx';
-import { showToast } from '#ui/sheets/toast.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import styles from './name-seal-sheet.module.css';
 import { SealField } from './seal-field.tsx';
@@ -58,13 +58,9 @@ function NameSealSheet() {
   const carveSeal = async () => {
     if (!isValidSealText(seal) || isStoring) return;
     setIsStoring(true);
-    try {
-      await settings.setDisplayName(name);
-      await settings.setSealName(seal);
-    } catch (error) {
-      console.warn(`The seal was not kept: ${error}`);
+    const stored = settings.setDisplayName(name).then(() => settings.setSealName(seal));
+    if (!(await keepChange(stored))) {
       setIsStoring(false);
-      showToast((text) => text('changeNotKept'));
       return;
     }
     setIsCarved(true);

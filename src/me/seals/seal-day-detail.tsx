@@ -6,7 +6,7 @@ import { slipFaceOf } from '#reading/shelf/slip/slip-face.ts';
 import { slipMarks } from '#reading/shelf/slip/slip-marks.ts';
 import { SlipPicture, useSlipLook } from '#reading/shelf/slip/slip-picture.tsx';
 import { SlipSheet } from '#reading/shelf/slip/slip-sheet.tsx';
-import { toggleSeal } from '#services/toggle-seal.ts';
+import { keepChange } from '#services/keep-change.ts';
 import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hourBranchLabel, hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
@@ -112,7 +112,7 @@ function SignOfDay({ sign, isToday }: SignOfDayProps) {
           aria-checked={isSealed}
           className={styles.action}
           testId={`seal-action-${id}`}
-          onTap={() => void toggleSeal(readings, sign.id, id)}
+          onTap={() => void keepChange(readings.toggleSignAction(sign.id, id))}
         >
           <span className={styles.mark}>{isSealed && <Icon name="check" size={14} />}</span>
           <span className={styles.actionText} style={type.serif(15, { height: 1.7 })}>

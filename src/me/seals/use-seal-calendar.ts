@@ -4,10 +4,9 @@ import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf, type GregorianDate, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { groupSignsByDay, type SignDayIndex } from '#days/day-index.ts';
-import { readingsFingerprint } from '#days/readings-fingerprint.ts';
 import { sealedTermChallenges, type TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useByClock } from '#services/use-by-clock.ts';
-import { useReadings } from '#services/use-readings.ts';
+import { useFromReadings } from '#services/use-from-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import { useValue } from '#ui/use-value.ts';
 import { type Month, monthsAround } from './calendar-months.ts';
@@ -25,24 +24,25 @@ export function useSealCalendar(): SealCalendar {
   const services = useServices();
   const { settings, platform } = services;
   useValue(settings.settingsRevision);
-  const readings = useReadings();
   const zoneId = homeTimeZoneOf(settings, platform.zone);
   const clock = useMemo(() => new ZoneClock(zoneId, platform.zone), [zoneId, platform.zone]);
   const dayNumber = useByClock((nowMs) => dayNumberOf(clock.localDate(nowMs)));
-  const known = readingsFingerprint(services.readings);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the fingerprint stands for the readings
-  return useMemo(() => {
-    const nowMs = platform.clock.now();
-    const today = gregorianFromDayNumber(dayNumber);
-    const months = monthsAround(today);
-    const [first] = months.toSorted((a, b) => a.year - b.year || a.month - b.month);
-    const signs = readings.shelfSignsSince(clock.fromLocal(readingOn({ ...first!, day: 1 })));
-    return {
-      clock,
-      today,
-      months,
-      index: groupSignsByDay(services, nowMs, { signs, civilMidnight: true }),
-      sealed: sealedTermChallenges(services, nowMs),
-    };
-  }, [services, readings, known, clock, dayNumber, settings.dayPolicy]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: challenges go by the user's own days
+  return useFromReadings(
+    (readings) => {
+      const nowMs = services.platform.clock.now();
+      const today = gregorianFromDayNumber(dayNumber);
+      const months = monthsAround(today);
+      const [first] = months.toSorted((a, b) => a.year - b.year || a.month - b.month);
+      const signs = readings.shelfSignsSince(clock.fromLocal(readingOn({ ...first!, day: 1 })));
+      return {
+        clock,
+        today,
+        months,
+        index: groupSignsByDay(services, nowMs, { signs, civilMidnight: true }),
+        sealed: sealedTermChallenges(services, nowMs),
+      };
+    },
+    [services, clock, dayNumber, settings.dayPolicy],
+  );
 }

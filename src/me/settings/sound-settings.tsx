@@ -1,5 +1,6 @@
 import { logSettingChange } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import {
@@ -8,7 +9,6 @@ import {
   SettingsSection,
   SettingsSwitchRow,
 } from '#ui/controls/settings/settings-rows.tsx';
-import { showToast } from '#ui/sheets/toast.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import { previewGroup } from '#ui/sound/preview-group.ts';
 import {
@@ -45,10 +45,9 @@ export function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
   const profile = soundVoiceChoice(settings);
   /** What can't be stored is as it was, on the page and in the ear. */
   const keep = async (stored: Promise<boolean>) => {
-    if (await stored) return true;
-    applySoundSettings(sound, settings);
-    showToast((words) => words('changeNotKept'));
-    return false;
+    const isKept = await keepChange(stored);
+    if (!isKept) applySoundSettings(sound, settings);
+    return isKept;
   };
 
   const switchSounds = async (on: boolean) => {

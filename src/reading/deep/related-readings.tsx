@@ -1,4 +1,4 @@
-import { useId, useMemo, useState } from 'react';
+import { useId, useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
@@ -6,6 +6,7 @@ import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { useFromReadings } from '#services/use-from-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
@@ -14,7 +15,6 @@ import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { useListenable } from '#ui/use-value.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
 import styles from './related-readings.module.css';
 import { relatedSignsFor } from './related-signs.ts';
@@ -27,13 +27,11 @@ interface RelatedReadingsProps {
 
 /** Earlier signs that show the same hexagrams. */
 export function RelatedReadings({ sign, readings, onOpen }: RelatedReadingsProps) {
-  const { readings: all } = useServices();
-  useListenable(all.changes);
   const text = useText();
   const type = useType();
   const [isOpen, setOpen] = useState(false);
   const listId = useId();
-  const related = useMemo(
+  const related = useFromReadings(
     () => relatedSignsFor(sign, readings.shelfSignsOrSamples),
     [sign, readings],
   );

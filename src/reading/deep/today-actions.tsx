@@ -1,5 +1,5 @@
 import { useText } from '#l10n/use-text.tsx';
-import { toggleSeal } from '#services/toggle-seal.ts';
+import { keepChange } from '#services/keep-change.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { atOpacity } from '#ui/color/color.ts';
@@ -45,7 +45,7 @@ export function SealableActions({ sign, readings }: TodayActionsProps) {
           ringColor={atOpacity(colors.text, 0.38)}
           tiltRadians={stampTiltRadians(`${sign.id}:${place}`)}
           testId={`deep-give-${id}`}
-          onTap={() => void toggleSeal(readings, sign.id, id)}
+          onTap={() => void keepChange(readings.toggleSignAction(sign.id, id))}
         />
       ))}
     </div>

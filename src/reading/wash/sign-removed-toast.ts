@@ -1,3 +1,4 @@
+import { notKept } from '#services/keep-change.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import { dismissToast, showToast, type ToastOptions, type Words } from '#ui/sheets/toast.ts';
 
@@ -22,7 +23,7 @@ function offerUndo(readings: Readings, message: Words, look: Look): void {
       if (sign) showToast((text) => text('cardRestored'), { skin: look.skin });
     } catch (error) {
       console.warn(`A sign did not come back: ${error}`);
-      offerUndo(readings, (text) => text('changeNotKept'), look);
+      offerUndo(readings, notKept(error), look);
     }
   }
 

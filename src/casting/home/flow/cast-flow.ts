@@ -2,7 +2,6 @@ import { ArgumentError } from '#base/argument-error.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
-import { bumpRecordRevisions } from '#services/revisions.ts';
 import type { CastingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -205,7 +204,6 @@ export class CastFlow {
     const { flowId = '' } = core.session;
     void markCastDrawn(core.services.settings.preferences);
     logUsage('draw_sign', { entry: 'home', cast_method: method, first: isFirst, flow_id: flowId });
-    bumpRecordRevisions();
     onSignKept?.();
   }
 

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react
 import { clamp } from '#base/numbers.ts';
 import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -19,7 +20,7 @@ import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushOverlayRoute } from '#ui/pages/page-routes.tsx';
 import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
-import { liftToasts, showToast } from '#ui/sheets/toast.ts';
+import { liftToasts } from '#ui/sheets/toast.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useListenable } from '#ui/use-value.ts';
@@ -181,13 +182,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       easing: leave.css,
     });
     await fade?.finished.catch(() => {});
-    try {
-      await readings.removeSignPhoto(signId, photo);
-      onChanged?.();
-    } catch (error) {
-      console.warn(`A photo could not be deleted: ${error}`);
-      showToast(text('changeNotKept'));
-    }
+    if (await keepChange(readings.removeSignPhoto(signId, photo))) onChanged?.();
     setDeleting(undefined);
     const left = readings.signPhotoRefs(signId).length;
     const next = clamp(index, 0, Math.max(0, left - 1));

@@ -1,10 +1,10 @@
 import { useMemo, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { openSharePanel } from '#services/share-panel.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
-import { keepFailureText } from '#store/readings/failure-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { signPhotoLimit } from '#store/readings/sign-photos.ts';
 import { scopedKeyFor } from '#store/records/user-scope.ts';
@@ -37,17 +37,10 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
   const actions = useMemo(() => {
     const { sound, settings, platform } = services;
 
-    /** Says so when something could not be kept; nothing was lost on the screen. */
-    async function keeping(work: () => Promise<unknown>): Promise<boolean> {
-      try {
-        await work();
-        onChanged?.();
-        return true;
-      } catch (error) {
-        console.warn(`A sign's record could not be kept: ${error}`);
-        showToast(keepFailureText(text, error) ?? text('changeNotKept'));
-        return false;
-      }
+    async function keeping(change: Promise<unknown>): Promise<boolean> {
+      const isKept = await keepChange(change);
+      if (isKept) onChanged?.();
+      return isKept;
     }
 
     function showKeepHintOnce(): void {
@@ -71,7 +64,7 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
     return {
       async keep({ id }: SignResult): Promise<void> {
         const keeps = !readings.isSignFavorite(id);
-        const isDone = await keeping(() => readings.setSignFavorite(id, keeps));
+        const isDone = await keeping(readings.setSignFavorite(id, keeps));
         if (isDone && keeps && readings.isSignFavorite(id)) showKeepHintOnce();
       },
       openNote({ id }: SignResult): void {
@@ -85,7 +78,7 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
         void openSharePanel(signShareItem({ sign, readings, photos, library }));
       },
       seal({ id }: SignResult, actionId: string): void {
-        void keeping(() => readings.toggleSignAction(id, actionId));
+        void keeping(readings.toggleSignAction(id, actionId));
       },
       async addPhoto({ id }: SignResult): Promise<void> {
         const photoCount = readings.signPhotoRefs(id).length;
@@ -121,7 +114,7 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
           ],
         ]);
         if (choice === 'save') await saveSignPhotoToGallery(services, photo);
-        if (choice === 'delete') await keeping(() => readings.removeSignPhoto(id, photo));
+        if (choice === 'delete') await keeping(readings.removeSignPhoto(id, photo));
       },
       hideKeepHint(): void {
         clearTimeout(hintTimer.current);
