@@ -16,9 +16,9 @@ async function schemaOf(database: Database) {
   const objects = await database.query(
     "SELECT name FROM sqlite_schema WHERE name NOT LIKE 'sqlite%' AND name NOT LIKE '%search%' ORDER BY name",
   );
-  const columns = await database.query(
-    "SELECT name FROM pragma_table_list AS tables, pragma_table_info(tables.name) WHERE tables.name LIKE 'records_v3%' AND tables.name NOT LIKE '%search%' ORDER BY tables.name, cid",
-  );
+  const columns = await database.query(`
+    SELECT columns.name FROM sqlite_schema AS tables, pragma_table_info(tables.name) AS columns
+    WHERE tables.name IN ('records_v3', 'records_v3_outbox') ORDER BY tables.name, cid`);
   const [version] = await database.query('PRAGMA user_version');
   return [version, objects.map(({ name }) => name), columns.map(({ name }) => name)];
 }
