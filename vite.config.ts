@@ -83,6 +83,12 @@ export default defineConfig(({ mode }) => ({
     __API_HOST__: JSON.stringify(process.env.API_HOST ?? '/'),
     __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
     __SERVICE_ZONE__: JSON.stringify(zone),
+    __SIGN_IN_PAGES__: JSON.stringify({
+      googleClientId: process.env.GOOGLE_CLIENT_ID ?? 'standin',
+      googlePage: process.env.GOOGLE_PAGE ?? '/standin/google',
+      googleTokens: process.env.GOOGLE_TOKENS ?? '/standin/google/token',
+      wechatPage: process.env.WECHAT_PAGE ?? '/standin/wechat',
+    }),
     __SHARE_HOST__: JSON.stringify(shareHost()),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },

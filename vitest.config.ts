@@ -11,6 +11,7 @@ export default defineConfig({
     __CATALOGUE__: 'true',
     __API_HOST__: '"/"',
     __CONTENT_HOST__: '"/standin/content"',
+    __SIGN_IN_PAGES__: '{}',
     __SHARE_HOST__: '"tessavel.test"',
   },
   test: {

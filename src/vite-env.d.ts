@@ -4,6 +4,14 @@ declare const __CATALOGUE__: boolean;
 /** Where the app's backend is. */
 declare const __API_HOST__: string;
 
+/** Where other services ask people who they are. */
+declare const __SIGN_IN_PAGES__: {
+  readonly googleClientId: string;
+  readonly googlePage: string;
+  readonly googleTokens: string;
+  readonly wechatPage: string;
+};
+
 /** Where newer packs of content are asked for. */
 declare const __CONTENT_HOST__: string;
 declare const __SHARE_HOST__: string;

@@ -2,6 +2,8 @@ import type { AccountScopeServices } from '#backend/account/scope/account-scope-
 import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { ContentPacks } from '#backend/packs/content-packs.ts';
+import type { RegionFeatures } from '#backend/region-features.ts';
+import type { ValueNotifier } from '#base/notifier.ts';
 import type { HeadingService } from '#place/compass/heading-service.ts';
 import type { LocationService } from '#place/location/location-service.ts';
 import type { Platform } from '#platform/platform.ts';
@@ -17,6 +19,7 @@ import type { Appearance } from './appearance.ts';
 export interface AppServices {
   readonly platform: Platform;
   readonly zone: ServiceZone;
+  readonly regionFeatures: ValueNotifier<RegionFeatures>;
   readonly settings: AppSettings;
   readonly readings: Readings;
   readonly natal: NatalStore;

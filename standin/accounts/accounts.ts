@@ -1,22 +1,10 @@
-import { accountJson } from '../../src/backend/account/session/account-profile.ts';
 import { textOf } from '../../src/base/json.ts';
 import { type ApiService, type BackendGround, Refusal } from '../ground/api-service.ts';
 import { refusalFor } from '../ground/bearer.ts';
 import { backToPage, escaped, formButton } from '../ground/standin-page.ts';
 import { deviceIn } from './device-in.ts';
 import { type Person, tokenJson } from './people.ts';
-
-/** What the app is told of an account. */
-export function userJson({ id, displayName, methods, createdAtMs }: Person) {
-  return accountJson({
-    id,
-    displayName,
-    email: methods.find(({ email }) => email !== undefined)?.email,
-    emailIsRelay: false,
-    providers: [...new Set(methods.map(({ provider }) => provider))],
-    createdAtMs,
-  });
-}
+import { userJson } from './user-json.ts';
 
 /** Sessions and accounts. */
 export function accounts({ people }: BackendGround): ApiService {

@@ -72,15 +72,20 @@ export function openBackend({ clock, folder, services, tell = () => {} }: Backen
   const made = services.map((make) => make({ clock, folder, people, keep, tell }));
   const moodOf = Object.fromEntries(made.map(({ name }) => [name, switchOf(...moods)]));
   const switches = Object.assign({}, moodOf, ...made.map((service) => service.switches));
+  const lostLast = new Set<string>();
   const routes = made.flatMap((service) => routesOf(service, people));
 
   async function answerRoute(request: Request, route: (typeof routes)[number]): Promise<Response> {
     const url = new URL(request.url);
     const read = await readRequest(request, route.pattern.exec(url.pathname)?.groups ?? {});
     try {
-      return await answerIn(moodOf[route.name]!.value, async () =>
-        responseOf(await route.call(read)),
-      );
+      const work = async () => responseOf(await route.call(read));
+      return await answerIn(moodOf[route.name]!.value, work, () => {
+        if (request.method === 'GET') return false;
+        const isNext = !lostLast.delete(route.name);
+        if (isNext) lostLast.add(route.name);
+        return isNext;
+      });
     } catch (error) {
       if (error instanceof Refusal) return error.answerTo(url);
       throw error;

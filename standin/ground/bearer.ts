@@ -1,4 +1,4 @@
-import type { People, Person, SessionFault } from '../accounts/people.ts';
+import type { People, Person, Session, SessionFault } from '../accounts/people.ts';
 import { type ApiRequest, Refusal } from './api-service.ts';
 
 const faults: Readonly<Record<SessionFault, Refusal>> = {
@@ -17,9 +17,12 @@ export function refusalFor(fault: SessionFault, { pathname }: URL): Refusal {
   return faults[fault === 'deleted' && !isOlder ? 'invalid_token' : fault];
 }
 
-/** The person whose access token came with the request. */
-export function whoAsks(people: People, { headers, url }: ApiRequest): Person {
+/** The session whose access token came with the request. */
+export function sessionOf(people: People, { headers, url }: ApiRequest): Session {
   const session = people.byAccessToken(bearerOf(headers));
   if (typeof session === 'string') throw refusalFor(session, url);
-  return people.byId(session.personId)!;
+  return session;
 }
+
+export const whoAsks = (people: People, request: ApiRequest): Person =>
+  people.byId(sessionOf(people, request).personId)!;

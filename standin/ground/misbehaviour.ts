@@ -15,13 +15,20 @@ async function halfOf(answer: Response): Promise<Response> {
   return new Response(text.slice(0, text.length / 2) || '{', { status, headers });
 }
 
-/** Answers as a backend does on its worse days. */
-export async function answerIn(mood: Mood, work: () => Promise<Response>): Promise<Response> {
+/**
+ * Answers as a backend does on its worse days. After an answer was lost the next one arrives, or
+ * nobody could ever hear of what was done.
+ */
+export async function answerIn(
+  mood: Mood,
+  work: () => Promise<Response>,
+  mayLose: () => boolean,
+): Promise<Response> {
   if (mood === 'silent') await new Promise(() => {});
   if (mood === 'down') throw new Refusal(503, 'unavailable');
   if (mood === 'busy') throw new Refusal(429, 'rate_limited', {}, { 'retry-after': '30' });
   if (mood === 'slow') await afterMs(slowMs);
   const answer = await work();
-  if (mood === 'lost') throw new LostAnswer('The answer was lost');
+  if (mood === 'lost' && mayLose()) throw new LostAnswer('The answer was lost');
   return mood === 'garbled' ? halfOf(answer) : answer;
 }

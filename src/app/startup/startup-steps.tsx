@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -137,6 +138,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   const services: AppServices = {
     platform,
     zone,
+    regionFeatures: regionFeaturesFor(zone),
     settings,
     readings,
     natal,

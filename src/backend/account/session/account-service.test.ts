@@ -1,51 +1,25 @@
 import { expect, test } from 'vitest';
 import { objectIn, valueInBytes } from '#base/json.ts';
-import type { HttpRequest, HttpResponse } from '#platform/http.ts';
-import { memoryPreferences } from '#platform/memory-preferences.ts';
-import { memorySecureKeys } from '#platform/secure-keys.ts';
-import { httpTo } from '../../../../standin/ground/http-to.ts';
-import { testBackend } from '../../../../standin/ground/test-backend.ts';
 import { parseFlowSession } from '../flow/flow-session.ts';
-import { AccountService } from './account-service.ts';
-import { AuthApi } from './auth-api.ts';
-import { TokenStore } from './token-store.ts';
+import type { AccountService } from './account-service.ts';
+import { backendAddress, backendWithPhones } from './signed-phone.fixture.ts';
 
 const minute = 60_000;
-const address = 'https://api.example';
 
-/** A phone that can be started anew, and the backend that it talks to. */
-function phone(id = '0a0a0a0a-0000-4000-8000-000000000000') {
-  const backend = testBackend();
-  const http = httpTo(backend);
-  const preferences = memoryPreferences();
-  const keys = memorySecureKeys();
-  const asked: string[] = [];
-  const device = () => ({ id, platform: 'android', appVersion: '1.0.0+1' });
-  const start = () =>
-    new AccountService({
-      api: new AuthApi(address, {
-        ...http,
-        open(request: HttpRequest) {
-          asked.push(`${request.method} ${new URL(request.url).pathname}`);
-          return http.open(request);
-        },
-      }),
-      tokens: new TokenStore(keys),
-      preferences,
-      clock: { now: () => backend.time.nowMs },
-      device,
-    });
+function phone() {
+  const { backend, phone } = backendWithPhones();
+  const own = phone();
   async function signIn(account: AccountService, name = 'lin') {
-    const answer: HttpResponse = await http.send({
-      url: `${address}/standin/session`,
+    const answer = await own.http.send({
+      url: `${backendAddress}/standin/session`,
       method: 'POST',
-      body: JSON.stringify({ name, device: device() }),
+      body: JSON.stringify({ name, device: account.device() }),
       timeoutMs: 1,
     });
     const session = parseFlowSession(objectIn(valueInBytes(answer.body))!)!;
     await account.adoptFlowSession(session, account.generation);
   }
-  return { backend, keys, preferences, asked, start, signIn };
+  return { ...own, backend, signIn };
 }
 
 test('who has signed in is still so after the next start, without asking anybody', async () => {
@@ -82,8 +56,6 @@ test('a lost answer signs nobody out', async () => {
   backend.time.nowMs += 20 * minute;
   backend.switches.accounts!.value = 'lost';
   expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
-  expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
-  backend.switches.accounts!.value = 'well';
   expect((await account.refreshProfile()).value?.displayName).toBe('lin');
 });
 

@@ -1,0 +1,15 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { utf8ToBytes } from '@noble/hashes/utils.js';
+
+const urlSafeBase64 = (bytes: Uint8Array): string =>
+  btoa(String.fromCharCode(...bytes))
+    .replaceAll('+', '-')
+    .replaceAll('/', '_')
+    .replace(/=+$/, '');
+
+/** 43 characters that nobody can guess. */
+export const randomUrlSafeToken = (): string =>
+  urlSafeBase64(crypto.getRandomValues(new Uint8Array(32)));
+
+/** What is shown of a key before the key itself. */
+export const keyChallenge = (key: string): string => urlSafeBase64(sha256(utf8ToBytes(key)));

@@ -1,0 +1,45 @@
+import type { HttpRequest } from '#platform/http.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
+import { memorySecureKeys } from '#platform/secure-keys.ts';
+import { httpTo } from '../../../../standin/ground/http-to.ts';
+import { testBackend } from '../../../../standin/ground/test-backend.ts';
+import { AccountService } from './account-service.ts';
+import { AuthApi } from './auth-api.ts';
+import { TokenStore } from './token-store.ts';
+
+export const backendAddress = 'https://api.example';
+
+const deviceId = (place: number) => `0a0a0a0a-0000-4000-8000-00000000000${place}`;
+
+/** A backend and the phones that talk to it. */
+export function backendWithPhones() {
+  const backend = testBackend();
+  const http = httpTo(backend);
+  let phones = 0;
+
+  /** One that can be started anew. */
+  function phone() {
+    const preferences = memoryPreferences();
+    const keys = memorySecureKeys();
+    const asked: string[] = [];
+    const id = deviceId(phones++);
+    const clock = { now: () => backend.time.nowMs };
+    const ownHttp = {
+      ...http,
+      open(request: HttpRequest) {
+        asked.push(`${request.method} ${new URL(request.url).pathname}`);
+        return http.open(request);
+      },
+    };
+    const start = () =>
+      new AccountService({
+        api: new AuthApi(backendAddress, ownHttp),
+        tokens: new TokenStore(keys),
+        preferences,
+        clock,
+        device: () => ({ id, platform: 'android', appVersion: '1.0.0+1' }),
+      });
+    return { asked, clock, http: ownHttp, keys, preferences, start };
+  }
+  return { backend, phone };
+}
