@@ -2,6 +2,7 @@ import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { openLocalDatabaseWithRetry, type StorageService } from './database/storage-service.ts';
 import { PhotoStore } from './photos/photo-store.ts';
+import { finishPurges } from './purge-scope.ts';
 import { Readings } from './readings/readings.ts';
 import { RecordRepository } from './readings/record-repository.ts';
 import { claimGuestRecords } from './records/guest-claims.ts';
@@ -85,6 +86,7 @@ export async function openStores({
     platform,
   });
   await readings.finishLastRun();
+  void finishPurges({ settings, readings, platform });
   void storage.foldLog();
   await ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();

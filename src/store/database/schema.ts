@@ -87,6 +87,19 @@ const recordsTables = [
   )`,
 ];
 
+/** Where a scope has rows; the full-text table may be damaged, and is asked by itself. */
+export const tablesWithScopes = [
+  'records',
+  'sync_state',
+  'records_v3',
+  'records_v3_revisions',
+  'records_v3_outbox',
+  'records_v3_sync',
+  'records_v3_meta',
+  'records_v3_shadow',
+  'records_v3_intents',
+];
+
 /** Columns that came after their tables; older files lack some or all of them. */
 const laterColumns = {
   records_v3: ['schema_version INTEGER NOT NULL DEFAULT 1'],

@@ -2,8 +2,10 @@ import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { tablesWithScopes } from '../database/schema.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import { deleteSearchRows } from '../records/search-index.ts';
 import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import type { RecordRepository } from './record-repository.ts';
@@ -160,9 +162,25 @@ export class Readings {
         .catch((error) => console.warn(`A note still waits to be kept: ${error}`));
   }
 
+  /** Deletes all that was kept in a scope, and refuses what a piece of work still wants to add. */
+  deleteScope(scope: string): Promise<void> {
+    const { database } = this.repository.store;
+    return this.#stores.inTurn(async () => {
+      await database.batch(
+        tablesWithScopes.map((table) => ({
+          sql: `DELETE FROM ${table} WHERE scope=?`,
+          args: [scope],
+        })),
+      );
+      this.forgetScope(scope);
+      await deleteSearchRows(database, scope);
+    });
+  }
+
   /** Drops all that memory holds of an account whose rows were deleted, and what was being typed. */
   forgetScope(scope: string): void {
     if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
+    this.#byScope.get(scope)?.close();
     this.#byScope.delete(scope);
     this.#stores.drafts.forgetScope(scope);
     this.items.forgetScope(scope);

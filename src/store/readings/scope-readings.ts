@@ -1,5 +1,6 @@
 import type { ValueNotifier } from '#base/notifier.ts';
 import type { TakeTurn } from '#base/turns.ts';
+import { StoreError } from '#platform/store-error.ts';
 import { exampleSigns } from '#signs/engine/example-signs.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
@@ -79,6 +80,7 @@ export const removalKeyPrefix = 'removal:';
 export class ScopeReadings {
   readonly scope: string;
   readonly #stores: ReadingStores;
+  #isClosed = false;
 
   /** Empty where there is none. */
   readonly entryNoteBody = this.#bound(entryNoteBody);
@@ -97,6 +99,11 @@ export class ScopeReadings {
   constructor(scope: string, stores: ReadingStores) {
     this.scope = scope;
     this.#stores = stores;
+  }
+
+  /** From now on every write fails: the scope was deleted. */
+  close(): void {
+    this.#isClosed = true;
   }
 
   /** The signs on the shelf, the newest cast first. */
@@ -177,7 +184,7 @@ export class ScopeReadings {
 
   /** Lets what is being typed outlive the page, until `saveSignNote` has kept it. */
   holdNoteDraft(signId: string, typed: string): void {
-    this.#stores.drafts.put({ scope: this.scope, signId, text: typed });
+    if (!this.#isClosed) this.#stores.drafts.put({ scope: this.scope, signId, text: typed });
   }
 
   /** Keeps the note that was being typed when the app was last closed, unless its sign has gone. */
@@ -344,6 +351,7 @@ export class ScopeReadings {
   }
 
   #refuseIfClosed(): void {
+    if (this.#isClosed) throw new StoreError('database', 'read_only');
     this.#stores.repository.store.refuseIfClosed(this.scope);
   }
 

@@ -15,7 +15,10 @@ export const staleIndex = metaRow('', versionKey, undefined);
  * The words of all records, as a full-text table: part of the database's form, for whoever reads the
  * file. The app itself searches its memory, so what fails here is told to the log alone.
  */
-async function attempt(operation: 'write' | 'reindex', work: () => Promise<void>): Promise<void> {
+async function attempt(
+  operation: 'write' | 'delete' | 'reindex',
+  work: () => Promise<void>,
+): Promise<void> {
   try {
     await work();
   } catch (error) {
@@ -61,6 +64,12 @@ export function refreshSearchRows(
       throw error;
     }
   });
+}
+
+export function deleteSearchRows(database: DatabaseAccess, scope: string): Promise<void> {
+  return attempt('delete', () =>
+    database.run('DELETE FROM records_v3_search WHERE scope=?', [scope]),
+  );
 }
 
 /** So many at once keep nobody waiting who wants to write meanwhile. */

@@ -4,3 +4,9 @@ export const guestScope = 'guest';
 export function scopedKeyFor(scope: string, key: string): string {
   return scope === guestScope ? key : `tessavel_u_${scope}_${key}`;
 }
+
+/** Under which older versions kept a scope's conversations; what belongs to them follows a point. */
+export function insightLabKey(scope: string): string {
+  const bytes = String.fromCharCode(...new TextEncoder().encode(scope));
+  return `tessavel.insight.lab.v1.${btoa(bytes).replaceAll('+', '-').replaceAll('/', '_')}`;
+}

@@ -1,0 +1,63 @@
+import type { Platform } from '#platform/platform.ts';
+import type { PreferencesStore } from '#platform/preferences.ts';
+import { scopeFolder } from './photos/asset-files.ts';
+import type { Readings } from './readings/readings.ts';
+import { metaRow } from './records/record-meta.ts';
+import { guestScope, insightLabKey, scopedKeyFor } from './records/user-scope.ts';
+import type { AppSettings } from './settings/app-settings.ts';
+
+interface PurgedStores {
+  readonly settings: AppSettings;
+  readonly readings: Readings;
+  readonly platform: Pick<Platform, 'files'>;
+}
+
+/** Names a scope until nothing of it is left, so that the next start can go on. */
+const purgeKeyPrefix = 'purge:';
+
+/**
+ * Removes all that this device keeps of an account that was deleted. The guest always stays. Sign
+ * out first: whoever still writes to the scope fails.
+ */
+export async function purgeScopeLocalData(stores: PurgedStores, scope: string): Promise<void> {
+  if (scope === guestScope || scope.trim() === '') return;
+  const { settings, readings, platform } = stores;
+  const { store } = readings.repository;
+  await store.database.batch([metaRow('', purgeKeyPrefix + scope, true)]);
+  await removePreferences(settings.preferences, scope);
+  await readings.deleteScope(scope);
+  const documents = await platform.files.documentsFolder();
+  if (documents !== undefined)
+    await platform.files.removeFolder(`${documents}/${scopeFolder(scope)}`);
+  await readings.sweepUnreferencedPhotos();
+  await store.database.run("DELETE FROM records_v3_meta WHERE scope='' AND key=?", [
+    purgeKeyPrefix + scope,
+  ]);
+}
+
+async function removePreferences(preferences: PreferencesStore, scope: string): Promise<void> {
+  const labKey = insightLabKey(scope);
+  const isOfScope = (key: string) =>
+    key.startsWith(scopedKeyFor(scope, '')) || key === labKey || key.startsWith(`${labKey}.`);
+  const removed = await Promise.all(
+    preferences
+      .keys()
+      .filter(isOfScope)
+      .map((key) => preferences.remove(key)),
+  );
+  if (removed.includes(false)) throw new Error('The preferences could not be stored');
+}
+
+/** Goes on with what was cut off when the app was last closed; what fails waits for another start. */
+export async function finishPurges(stores: PurgedStores): Promise<void> {
+  try {
+    const rows = await stores.readings.repository.store.database.query(
+      "SELECT key FROM records_v3_meta WHERE scope='' AND key LIKE ?",
+      [`${purgeKeyPrefix}%`],
+    );
+    for (const { key } of rows)
+      await purgeScopeLocalData(stores, String(key).slice(purgeKeyPrefix.length));
+  } catch (error) {
+    console.warn(`Something of a deleted account is still here: ${error}`);
+  }
+}
