@@ -36,6 +36,10 @@ export const common = {
   linkOpenFailed: { en: 'Couldn’t open the link', zh: '未能打开链接' },
   changeNotKept: { en: 'That couldn’t be saved. Try again.', zh: '没能保存，请再试一次。' },
   storageFull: {
+    en: 'Storage is full. Free up some space and try again.',
+    zh: '存储空间已满，腾出一些空间后再试。',
+  },
+  noteStorageFull: {
     en: 'Storage is full. What you wrote is still here; free up some space and save again.',
     zh: '存储空间已满。你写的还在这里，腾出一些空间后再保存。',
   },

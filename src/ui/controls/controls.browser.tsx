@@ -89,6 +89,11 @@ test('only a full bar confirms, by finger or key; a screen reader confirms at on
   expect(counts()).toEqual([0, 0, 0]);
   await page.getByText('Finger').click({ delay: 300 });
   expect(counts()).toEqual([0, 0, 0]);
+  // A mouse that slips off and comes back clicks all the same.
+  finger.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }));
+  finger.dispatchEvent(new PointerEvent('pointerout', { bubbles: true, isPrimary: true }));
+  finger.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+  expect(counts()).toEqual([0, 0, 0]);
   await page.getByText('Finger').click({ delay: 1900 });
   expect(counts()).toEqual([1, 0, 0]);
 

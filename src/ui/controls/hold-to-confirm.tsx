@@ -5,7 +5,7 @@ import { leave, linear } from '../motion/curves.ts';
 import { sharedSound } from '../sound/sound-service.ts';
 import { FittedText } from './fitted-text.tsx';
 import styles from './hold-to-confirm.module.css';
-import { Pressable } from './pressable.tsx';
+import { Pressable, pressedOnly } from './pressable.tsx';
 import { useType } from './use-type.ts';
 
 interface HoldToConfirmButtonProps {
@@ -23,8 +23,6 @@ export function HoldToConfirmButton({ label, onConfirmed, testId }: HoldToConfir
   const type = useType();
   const [filled] = useState(() => new AnimatedValue());
   const isConfirmed = useRef(false);
-  /** A browser sends a click after every touch and key; only a screen reader's comes alone. */
-  const isHeld = useRef(false);
   const fill = useRef<HTMLSpanElement>(null);
   const words = useRef<HTMLSpanElement>(null);
 
@@ -48,7 +46,6 @@ export function HoldToConfirmButton({ label, onConfirmed, testId }: HoldToConfir
 
   const hold = async () => {
     if (isConfirmed.current) return;
-    isHeld.current = true;
     sharedSound.selectionHaptic();
     filled.jumpTo(0);
     const isFull = await filled.animateTo(1, { durationMs: holdMs, curve: linear });
@@ -66,14 +63,12 @@ export function HoldToConfirmButton({ label, onConfirmed, testId }: HoldToConfir
       className={styles.button}
       press={false}
       style={type.plain(15, { weight: 600 })}
+      {...pressedOnly}
       aria-description={text('recordsHoldUntilFilled')}
       testId={testId}
       onTapDown={hold}
       onTapUp={letGo}
-      onTapCancel={() => {
-        isHeld.current = false;
-        letGo();
-      }}
+      onTapCancel={letGo}
       onKeyDown={(event) => {
         if (!isHoldKey(event)) return;
         event.preventDefault();
@@ -82,13 +77,12 @@ export function HoldToConfirmButton({ label, onConfirmed, testId }: HoldToConfir
       onKeyUp={(event) => {
         if (!isHoldKey(event)) return;
         event.preventDefault();
-        isHeld.current = false;
         letGo();
       }}
       onBlur={letGo}
-      onTap={() => {
-        if (!isHeld.current) confirm();
-        isHeld.current = false;
+      onTap={({ detail }) => {
+        // A browser counts the click after a touch; that of a screen reader comes alone.
+        if (detail === 0) confirm();
       }}
     >
       <span ref={fill} className={styles.fill} />

@@ -57,6 +57,13 @@ function useKeptFocus(enabled: boolean) {
   };
 }
 
+/** Marks a control that a tap meant for it, but caught by a small neighbour, must not set off. */
+export const pressedOnly = { 'data-pressed-only': '' } as const;
+
+function tapInstead(neighbour: HTMLElement): void {
+  if (!neighbour.matches('[data-pressed-only]')) neighbour.click();
+}
+
 /** Whatever can be tapped: a button with a touch area of at least 48 by 48 and a focus ring. */
 export function Pressable({
   onTap,
@@ -143,7 +150,7 @@ export function Pressable({
         const meant = neighbour.current;
         neighbour.current = undefined;
         if (!enabled) return;
-        if (meant) meant.click();
+        if (meant) tapInstead(meant);
         else if (wasHeld.current) wasHeld.current = false;
         else onTap?.(event);
       }}

@@ -7,8 +7,10 @@ import { useDeviceLayout, useIsWideLandscapeView } from '../layout/use-device-la
 import { useWindowData } from '../layout/window-data.tsx';
 import { skinProperties } from '../skin/skin-css.ts';
 import { useValue } from '../use-value.ts';
+import { readingTimeMs } from './reading-time.ts';
 import styles from './toast.module.css';
 import {
+  allowReadingTime,
   restartTimer,
   stopTimer,
   type Toast,
@@ -61,6 +63,9 @@ function ToastView({ toast }: { readonly toast: Toast }) {
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
   }, [isLeaving]);
 
+  const words = inWords(message);
+  useLayoutEffect(() => allowReadingTime(id, readingTimeMs(words)), [id, words]);
+
   useLayoutEffect(() => {
     if (takesFocus) ref.current?.querySelector('button')?.focus();
   }, [takesFocus]);
@@ -90,7 +95,7 @@ function ToastView({ toast }: { readonly toast: Toast }) {
         onBlur={() => restartTimer(id)}
       >
         <span className={styles.message} style={type.plain(13, { height: 1.4 })}>
-          {inWords(message)}
+          {words}
         </span>
         {actionLabel !== undefined && (
           <Pressable

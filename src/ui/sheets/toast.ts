@@ -7,6 +7,7 @@ import type { Skin } from '../skin/skins.ts';
 export type Words = string | ((text: Text) => string);
 
 export interface ToastOptions {
+  /** Left out, the toast stays as long as its words take to read. */
   readonly durationMs?: number;
   readonly actionLabel?: Words;
   readonly onAction?: () => void;
@@ -34,13 +35,17 @@ export interface Toast {
 /** What is on screen: one toast, and perhaps the one before it on its way out. */
 export const toasts = new ValueNotifier<readonly Toast[]>([]);
 
+const shortestMs = 1600;
+
 let count = 0;
 const timers = new Map<number, ReturnType<typeof setTimeout>>();
+const readingTimes = new Map<number, number>();
 
 const withId = (id: number) => toasts.value.find((toast) => toast.id === id);
 
 function startTimer(id: number): void {
-  const durationMs = withId(id)?.options.durationMs ?? 1600;
+  const readingMs = Math.max(shortestMs, readingTimes.get(id) ?? 0);
+  const durationMs = withId(id)?.options.durationMs ?? readingMs;
   timers.set(
     id,
     setTimeout(() => dismissToast(id), durationMs),
@@ -56,6 +61,12 @@ export function stopTimer(id: number): void {
 export function restartTimer(id: number): void {
   stopTimer(id);
   if (withId(id)?.exitMs === undefined) startTimer(id);
+}
+
+/** What a toast says is known once it stands there, in the language on screen. */
+export function allowReadingTime(id: number, readingMs: number): void {
+  readingTimes.set(id, readingMs);
+  restartTimer(id);
 }
 
 /** Says something in passing, in place of the toast before it. */
@@ -76,6 +87,7 @@ export function dismissToast(id = toasts.value.at(-1)?.id, { quick = false } = {
   toasts.value = toasts.value.map((other) => (other === toast ? { ...toast, exitMs } : other));
   setTimeout(() => {
     toasts.value = toasts.value.filter((other) => other.id !== toast.id);
+    readingTimes.delete(toast.id);
     toast.options.onDismissed?.();
   }, exitMs);
 }

@@ -36,7 +36,7 @@ export function useNoteDraft(
       await readings.saveSignNote(sign.id, typed);
       setDraft((current) => (current === typed && !face.noteIsOpen ? undefined : current));
     } catch (error) {
-      showToast(keepFailureText(text, error) ?? text('noteNotKept'));
+      showToast(keepFailureText(text, error, 'noteStorageFull') ?? text('noteNotKept'));
       face.openNotePanel();
     }
   }, [readings, sign.id, face, text]);
