@@ -1,24 +1,34 @@
 import { expect, test } from 'vitest';
 import { openSoleUse } from './sole-use.ts';
 
-const openTab = () => openSoleUse(navigator.locks, new BroadcastChannel('tessavel'));
+const openTab = (app: string) => openSoleUse(navigator.locks, new BroadcastChannel(app));
 
 /** As when a tab is closed: whoever holds the lock loses it. */
-const closeRunningTab = () => navigator.locks.request('tessavel', { steal: true }, () => {});
+const closeRunningTab = (app: string) => navigator.locks.request(app, { steal: true }, () => {});
 
 test('the next tab in line goes on by itself, and who hurries passes the others', async () => {
-  const [first, second, third] = [openTab(), openTab(), openTab()];
+  const [first, second, third] = [openTab('line'), openTab('line'), openTab('line')];
   expect(await first.begin()).toBe(true);
   expect(await second.begin()).toBe(false);
   expect(await third.begin()).toBe(false);
-  await closeRunningTab();
+  await closeRunningTab('line');
   await second.wait();
 
   const events: string[] = [];
   second.onAsked(async () => void events.push('second left'));
-  const fourth = openTab();
+  const fourth = openTab('line');
   expect(await fourth.begin()).toBe(false);
   void third.wait().then(() => events.push('third runs'));
-  expect(await fourth.takeOver()).toBe(true);
+  expect(await fourth.takeOver()).toBe('done');
   expect(events).toEqual(['second left']);
+});
+
+test('of two tabs that ask at once one has the app, and the other can ask again', async () => {
+  const [first, second, third] = [openTab('race'), openTab('race'), openTab('race')];
+  await first.begin();
+  await Promise.all([second.begin(), third.begin()]);
+  const outcomes = await Promise.all([second.takeOver(), third.takeOver()]);
+  expect(outcomes.toSorted()).toEqual(['done', 'open elsewhere']);
+  const loser = outcomes[0] === 'done' ? third : second;
+  expect(await loser.takeOver()).toBe('done');
 });

@@ -2,20 +2,21 @@
  * The app runs in one tab at a time, since its database can't be shared. Who comes later waits in
  * line, or asks the other one to leave.
  */
+export type TakeOver = 'done' | 'open elsewhere' | 'no answer';
+
 export interface SoleUse {
   /** Whether this tab has the app to itself now. A page that is just closing is waited for. */
   begin(): Promise<boolean>;
   /** Completes once this tab has the app to itself, however long that takes. */
   wait(): Promise<void>;
-  /** Asks the other tab to leave; false when it doesn't answer. */
-  takeOver(): Promise<boolean>;
+  /** Asks the other tab to leave. A third one may get the app instead. */
+  takeOver(): Promise<TakeOver>;
   /** What to do when another tab asks; when it is through, the other one goes on. */
   onAsked(leave: () => Promise<void>): void;
 }
 
 type Message = 'anyone there?' | 'here' | 'please leave';
 
-const name = 'tessavel';
 /** Even a page that answered may be on its way out. */
 const closingMs = 400;
 const silenceMs = 5000;
@@ -41,6 +42,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
   let pause: ReturnType<typeof setTimeout> | undefined;
   let leave = async () => {};
   let hearAnswer = () => {};
+  let isTakingOver = false;
   const say = (message: Message) => channel.postMessage(message);
 
   /** Holds the lock when its turn comes, until this tab is asked to leave, or goes. */
@@ -54,7 +56,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
         letGo = release;
         turn.come();
       });
-    locks.request(name, { signal: place.signal }, hold).catch(() => {});
+    locks.request(channel.name, { signal: place.signal }, hold).catch(() => {});
   }
 
   /** Lets another tab pass, which may have to load anew before it can take its place. */
@@ -75,28 +77,40 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
       await leave().catch((error) => console.warn('The app was not left in good order:', error));
       release();
     }
-    stepBack();
+    // Two that make room for each other would both be left without the app.
+    if (release || !isTakingOver) stepBack();
   };
+
+  /** Completes when the tab that has the app says so. */
+  function askAround(): Promise<void> {
+    const answered = new Promise<void>((resolve) => {
+      hearAnswer = resolve;
+    });
+    say('anyone there?');
+    return answered;
+  }
 
   const isOurTurnBefore = (giveUp: Promise<unknown>) =>
     Promise.race([turn.here.then(() => true), giveUp.then(() => false)]);
 
   return {
     begin() {
-      const answered = new Promise<void>((resolve) => {
-        hearAnswer = resolve;
-      });
-      say('anyone there?');
+      const answered = askAround();
       standInLine();
       return isOurTurnBefore(
         Promise.race([answered.then(() => afterMs(closingMs)), afterMs(silenceMs)]),
       );
     },
     wait: () => turn.here,
-    takeOver() {
+    async takeOver() {
+      isTakingOver = true;
       say('please leave');
       standInLine();
-      return isOurTurnBefore(afterMs(silenceMs));
+      const isOurs = await isOurTurnBefore(afterMs(silenceMs));
+      isTakingOver = false;
+      if (isOurs) return 'done';
+      const isHeld = askAround().then(() => 'open elsewhere' as const);
+      return Promise.race([isHeld, afterMs(closingMs).then(() => 'no answer' as const)]);
     },
     onAsked(next) {
       leave = next;
@@ -108,11 +122,11 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
 const unguarded: SoleUse = {
   begin: async () => true,
   wait: async () => {},
-  takeOver: async () => true,
+  takeOver: async () => 'done',
   onAsked() {},
 };
 
 export const browserSoleUse: SoleUse =
   typeof document !== 'undefined' && navigator.locks
-    ? openSoleUse(navigator.locks, new BroadcastChannel(name))
+    ? openSoleUse(navigator.locks, new BroadcastChannel('tessavel'))
     : unguarded;

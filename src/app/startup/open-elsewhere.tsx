@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import type { StartupText } from '#l10n/startup-text.ts';
+import type { TakeOver } from '#platform/sole-use.ts';
 
 interface OpenElsewhereProps {
   readonly text: StartupText['text'];
-  readonly takeOver: () => Promise<boolean>;
+  readonly takeOver: () => Promise<TakeOver>;
 }
 
 /** Says that another tab has the app, and offers to bring it here. */
@@ -11,7 +12,8 @@ export function OpenElsewhere({ text, takeOver }: OpenElsewhereProps) {
   const [state, setState] = useState<'asking' | 'waiting' | 'silent'>('asking');
   const askOther = async () => {
     setState('waiting');
-    if (!(await takeOver())) setState('silent');
+    const outcome = await takeOver();
+    if (outcome !== 'done') setState(outcome === 'no answer' ? 'silent' : 'asking');
   };
   return (
     <>

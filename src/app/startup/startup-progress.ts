@@ -1,5 +1,6 @@
 import { Notifier } from '#base/notifier.ts';
 import { type StartupFailure, startupFailureSummary } from '#base/startup-failure.ts';
+import type { TakeOver } from '#platform/sole-use.ts';
 
 /** In the order in which they run. */
 export const startupStages = [
@@ -63,7 +64,7 @@ export class StartupProgress extends Notifier {
   /** Set once the start as a whole has failed. */
   failed = false;
   /** Set while another tab has the app open: brings it here, and tells whether that worked. */
-  takeOver: (() => Promise<boolean>) | undefined;
+  takeOver: (() => Promise<TakeOver>) | undefined;
   readonly nowMs: () => number;
 
   constructor(nowMs: () => number = () => performance.now()) {
@@ -89,7 +90,7 @@ export class StartupProgress extends Notifier {
     }
   }
 
-  showOpenElsewhere(takeOver: (() => Promise<boolean>) | undefined): void {
+  showOpenElsewhere(takeOver: (() => Promise<TakeOver>) | undefined): void {
     this.takeOver = takeOver;
     this.notify();
   }
