@@ -50,3 +50,14 @@ it('is made anew when a sign was kept, and only then', async () => {
   await services.readings.current.restoreSignEntry(castAt('2026-03-20T12:00'));
   expect(presentDayContext(services).signs).toHaveLength(1);
 });
+
+it('counts days of a term from midnight, also for whom they begin at 23:00', async () => {
+  const services = await openServices();
+  await services.settings.putSetting('pillarDayPolicy', 'zi_23');
+  const at = (time: string) => {
+    const clock = { ...services.platform.clock, now: () => Date.parse(`${time}Z`) };
+    return presentDayContext({ ...services, platform: { ...services.platform, clock } });
+  };
+  expect(at('2026-03-21T23:30').daysIntoTerm).toBe(1);
+  expect(at('2026-03-22T00:30').daysIntoTerm).toBe(2);
+});

@@ -1,5 +1,5 @@
 import { onDemand } from '#base/on-demand.ts';
-import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { dayKeyForSettings, dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
@@ -109,6 +109,13 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
   };
 }
 
+/** Another moment of the same day. What counts signs stays shared. */
+export const dayContextAt = (day: DayContext, instantMs: number): DayContext =>
+  Object.create(day, {
+    instantMs: { value: instantMs },
+    sunLongitude: { value: solarLongitudeDeg(julianDayOf(instantMs)) },
+  });
+
 interface Known {
   readonly madeFrom: readonly unknown[];
   readonly context: DayContext;
@@ -123,6 +130,7 @@ let known: Known | undefined;
 export function presentDayContext(services: DayServices): DayContext {
   const { settings, platform, readings, natal } = services;
   const nowMs = platform.clock.now();
+  const zoneId = homeTimeZoneOf(settings, platform.zone);
   const isInTerm =
     known !== undefined &&
     nowMs >= known.context.currentTerm.startMs &&
@@ -131,7 +139,9 @@ export function presentDayContext(services: DayServices): DayContext {
     readings.repository.entryIndexOf(readings.current.scope),
     readings.repository.libraries.value,
     natal.chart,
-    homeTimeZoneOf(settings, platform.zone),
+    zoneId,
+    // Terms count days from midnight, whenever the user's own begin.
+    dayKeysInZone(zoneId, 'civil_00', platform.zone)(nowMs),
     dayKeyForSettings(settings, nowMs, platform.zone),
     settings.dayPolicy,
   ];

@@ -32,3 +32,22 @@ test('one Back leaves all related hexagrams', async () => {
   await page.goBack();
   await page.getByTestId('entry-scroll').first().waitFor({ state: 'detached' });
 });
+
+test('the Library counts on at midnight, and leads past the end of the year', async () => {
+  const viewport = { width: 1180, height: 820 };
+  const page = await openPhone({ reducedMotion: 'reduce', timezoneId: 'Asia/Shanghai', viewport });
+  await page.clock.install({ time: new Date('2026-01-25T23:58:30+08:00') });
+  await page.goto('/');
+  await page.getByTestId('tab-item-2').tap();
+  const ring = page.getByTestId('hall-ecliptic-ring').getByRole('slider');
+  await ring.and(page.locator('[aria-valuetext="Great Cold, Day 6"]')).waitFor();
+  await page.clock.fastForward(110_000);
+  await ring.and(page.locator('[aria-valuetext="Great Cold, Day 7"]')).waitFor();
+
+  await page.getByTestId('hall-status-atlas').tap();
+  await page.getByTestId('term-detail-next').tap();
+  const start = page.getByTestId('term-open-day');
+  await start.filter({ hasText: 'February 4, 2026' }).waitFor();
+  await page.getByTestId('term-detail-previous').tap();
+  await start.filter({ hasText: 'January 20, 2026' }).waitFor();
+});

@@ -20,9 +20,9 @@ export interface EclipticRingViewProps extends RingSettings {
   /** The term that the page wants at the top; terms count from 立春, 0. */
   readonly term: number;
   /** The one that runs today, and for how many days it has, the first one being 1. */
-  readonly currentTerm: number;
+  readonly currentTerm: SolarTermTime;
   readonly dayOfTerm: number;
-  /** When the terms of this solar year begin, in their order. */
+  /** When the terms begin, in their order. */
   readonly terms: readonly SolarTermTime[];
   readonly sunLongitude: number;
   readonly arcOpacity?: number;
@@ -38,12 +38,18 @@ export interface EclipticRingViewProps extends RingSettings {
 
 type TermDates = Pick<EclipticRingViewProps, 'currentTerm' | 'dayOfTerm' | 'terms'>;
 
-/** "Day 6", or when the term begins. */
+/** "Day 6", or when the term begins or began. */
 function statusOf(text: Text, term: number, { currentTerm, dayOfTerm, terms }: TermDates): string {
-  if (term === currentTerm)
+  const { startMs } = terms[term]!;
+  if (startMs === currentTerm.startMs)
     return text('atlasTermDayNumber', { dayText: chineseNumeral(dayOfTerm), day: dayOfTerm });
   const { month, day } = localDateOfTerm(terms[term]!);
-  return text('atlasTermBeginsOn', { monthKey: `m${month}`, month, day });
+  const isOver = startMs < currentTerm.startMs;
+  return text(isOver ? 'atlasTermBeganOn' : 'atlasTermBeginsOn', {
+    monthKey: `m${month}`,
+    month,
+    day,
+  });
 }
 
 /** The 24 solar terms, to browse by turning. */
@@ -58,7 +64,7 @@ export function EclipticRingView(props: EclipticRingViewProps) {
   const shown = (chosen: number): EclipticRing => ({
     term: chosen,
     sunLongitude,
-    arcStart: solarTerms[(currentTerm + 23) % 24]!.longitude,
+    arcStart: solarTerms[(currentTerm.index + 23) % 24]!.longitude,
     arcOpacity,
     highlight: highlight.fade,
   });

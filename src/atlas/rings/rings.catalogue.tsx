@@ -41,7 +41,7 @@ function todayOn(day: string) {
   const instantMs = Date.parse(`${day}T04:00:00Z`);
   const current = solarTermOccurrenceAt(instantMs, offsetMinutes);
   return {
-    currentTerm: current.index,
+    currentTerm: current,
     dayOfTerm: solarTermStatus(instantMs, offsetMinutes).daysSince + 1,
     terms: solarTermsOfYear(current.year, offsetMinutes),
     sunLongitude: solarLongitudeDeg(julianDayOf(instantMs)),
@@ -85,7 +85,7 @@ function RingsPage() {
   const report = (line: string) => setReports((before) => [line, ...before].slice(0, 60));
 
   const today = todayOn(day);
-  const [term, setTerm] = useState(today.currentTerm);
+  const [term, setTerm] = useState(today.currentTerm.index);
   const [hexagram, setHexagram] = useState(Number(wanted.get('hexagram') ?? 11));
   const [pair, setPair] = useState(6);
   const [reading, setReading] = useState<{ readonly branch?: number; readonly star?: number }>({});

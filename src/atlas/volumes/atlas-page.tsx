@@ -36,10 +36,9 @@ export function AtlasPage(args: AtlasArgs) {
   const day = useDay();
   const [place, setPlace] = useState<AtlasPlace>(() => {
     const kept = keptAtlasPlace(services);
-    const todays = day.latestSignOfDay?.reading.primary.number;
     return {
       volume: volumeWanted(args) ?? kept.volume ?? 'hexagrams',
-      hexagram: args.hexagram ?? kept.hexagram ?? todays ?? 1,
+      hexagram: args.hexagram ?? kept.hexagram,
     };
   });
   const [pair, setPair] = useState(args.pair);
@@ -70,7 +69,7 @@ export function AtlasPage(args: AtlasArgs) {
           {volume === 'hexagrams' && (
             <HexagramVolume
               {...common}
-              hexagram={hexagram}
+              hexagram={hexagram ?? day.latestSignOfDay?.reading.primary.number ?? 1}
               onHexagram={(next) => setPlace((before) => ({ ...before, hexagram: next }))}
             />
           )}

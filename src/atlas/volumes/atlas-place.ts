@@ -9,7 +9,8 @@ type PlaceServices = Pick<AppServices, 'settings'>;
 
 export interface AtlasPlace {
   readonly volume: AtlasVolume;
-  readonly hexagram: number;
+  /** The one that the user has chosen or asked for. */
+  readonly hexagram: number | undefined;
 }
 
 /** Where the atlas was left. */
@@ -31,7 +32,8 @@ export function keepAtlasPlace(
   const kept = keptAtlasPlace({ settings });
   // Nothing is lost if it can't be kept: the atlas then opens at its beginning.
   if (kept.volume !== volume) void preferences.set(volumeKey, volume);
-  if (kept.hexagram !== hexagram) void preferences.set(hexagramKey, hexagram);
+  if (hexagram !== undefined && kept.hexagram !== hexagram)
+    void preferences.set(hexagramKey, hexagram);
 }
 
 /** The volume that a wish is about, even if it doesn't name one. */

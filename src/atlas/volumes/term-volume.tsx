@@ -34,14 +34,16 @@ export function TermVolume({ day, header, focus }: TermVolumeProps) {
   const text = useText();
   const type = useType();
   const isSplit = useIsVolumeSplit();
-  const [term, setTerm] = useState(day.currentTerm.index);
+  // With its year: the one before 立春, and after 大寒, is of another than the ring.
+  const [term, setTerm] = useState(day.currentTerm);
   const [onlySigned, setOnlySigned] = useState(false);
   const shown = useSettled(term);
   const met = day.tallies.terms;
   const signed = new Set(solarTerms.flatMap(({ name }, index) => (met.has(name) ? [index] : [])));
   const highlighted = onlySigned ? signed : undefined;
+  const choose = (index: number) => setTerm(day.terms[index]!);
   const open = (index: number) => {
-    setTerm(index);
+    choose(index);
     const { year } = day.terms[index]!;
     if (!isSplit) void openRoute('atlasTerm', { term: index, year, fromAtlas: true });
   };
@@ -69,7 +71,7 @@ export function TermVolume({ day, header, focus }: TermVolumeProps) {
       )}
       <TermList
         {...{ day, highlighted }}
-        chosen={isSplit ? term : day.currentTerm.index}
+        chosen={isSplit ? term.index : day.currentTerm.index}
         onOpen={open}
       />
       <p className={styles.note} style={type.plain(12, { height: 1.7 })}>
@@ -95,14 +97,14 @@ export function TermVolume({ day, header, focus }: TermVolumeProps) {
       }
       {...{ focus, content }}
       figure={(side, isLite) => (
-        <SweptRing {...{ day, term, side, isLite, highlighted }} onTerm={setTerm} onOpen={open} />
+        <SweptRing {...{ day, term, side, isLite, highlighted }} onTerm={choose} onOpen={open} />
       )}
       detail={(tail) => (
         <TermPage
-          key={shown}
-          term={shown}
-          year={day.terms[shown]!.year}
-          onOpen={({ index }) => setTerm(index)}
+          key={shown.startMs}
+          term={shown.index}
+          year={shown.year}
+          onOpen={setTerm}
           isEmbedded
           tail={tail}
         />
@@ -113,7 +115,7 @@ export function TermVolume({ day, header, focus }: TermVolumeProps) {
 
 interface SweptRingProps {
   readonly day: DayContext;
-  readonly term: number;
+  readonly term: SolarTermTime;
   readonly side: number;
   readonly isLite: boolean;
   readonly highlighted: ReadonlySet<number> | undefined;
@@ -122,7 +124,7 @@ interface SweptRingProps {
 }
 
 /** The Sun comes to its place when the volume opens. */
-function SweptRing({ day, ...ring }: SweptRingProps) {
+function SweptRing({ day, term, ...ring }: SweptRingProps) {
   const sweep = useSunSweep();
   useListenable(sweep);
   const { currentTerm, terms, sunLongitude, daysIntoTerm } = day;
@@ -130,9 +132,10 @@ function SweptRing({ day, ...ring }: SweptRingProps) {
   return (
     <EclipticRingView
       {...ring}
-      currentTerm={currentTerm.index}
+      term={term.index}
+      currentTerm={currentTerm}
       dayOfTerm={daysIntoTerm + 1}
-      terms={terms}
+      terms={terms.with(term.index, term)}
       sunLongitude={from + wrapDegrees(sunLongitude - from) * sweep.value}
       arcOpacity={0.22 + 0.4 * (1 - sweep.value)}
       testId="atlas-ring"

@@ -46,7 +46,7 @@ export function HallRing({ volume, selection, day, side, halts }: HallRingProps)
       <EclipticRingView
         {...ring}
         term={goal}
-        currentTerm={day.currentTerm.index}
+        currentTerm={day.currentTerm}
         dayOfTerm={day.daysIntoTerm + 1}
         terms={terms}
         sunLongitude={day.sunLongitude}

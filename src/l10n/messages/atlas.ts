@@ -84,6 +84,11 @@ export const atlas = {
     en: 'Begins {monthKey, select, m1{January} m2{February} m3{March} m4{April} m5{May} m6{June} m7{July} m8{August} m9{September} m10{October} m11{November} m12{December} other{{monthKey}}} {day}',
     zh: '{month}月{day}日交节',
   },
+  atlasTermBeganOn: {
+    args: { monthKey: 'text', month: 'int', day: 'int' },
+    en: 'Began {monthKey, select, m1{January} m2{February} m3{March} m4{April} m5{May} m6{June} m7{July} m8{August} m9{September} m10{October} m11{November} m12{December} other{{monthKey}}} {day}',
+    zh: '{month}月{day}日已交节',
+  },
   atlasHeavenRoundEarthSquare: { en: 'Heaven round, earth square', zh: '天圆地方' },
   allHexagramsTitle: { en: 'Hexagrams', zh: '六十四卦' },
   allSolarTermsTitle: { en: 'Solar terms', zh: '二十四节气' },
