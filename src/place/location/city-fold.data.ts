@@ -1,29 +1,3 @@
-/** Each letter with those that are searched as if they were it. */
-export const latinLetters: Readonly<Record<string, string>> = {
-  ss: 'ß',
-  ae: 'æ',
-  oe: 'œ',
-  a: 'àáâãäåāăą',
-  c: 'çćĉċč',
-  d: 'ďđ',
-  e: 'èéêëēĕėęě',
-  g: 'ĝğġģ',
-  h: 'ĥħ',
-  i: 'ìíîïĩīĭįı',
-  j: 'ĵ',
-  k: 'ķ',
-  l: 'ĺļľŀł',
-  n: 'ñńņňŉ',
-  o: 'òóôõöøōŏő',
-  r: 'ŕŗř',
-  s: 'śŝşšș',
-  t: 'ţťŧț',
-  u: 'ùúûüũūŭůűų',
-  w: 'ŵ',
-  y: 'ýÿŷ',
-  z: 'źżž',
-};
-
 /** Traditional characters of place names, each with its Simplified form. */
 export const simplifiedPairs = `
   並并 乾干 亞亚 佈布 佔占 來来 侖仑 侶侣 俁俣 倉仓 們们 倫伦 傑杰 備备 傳传 兌兑 兒儿 內内 兩两 凱凯 別别 則则 剋克 剛刚

@@ -1,4 +1,5 @@
-import { latinLetters, simplifiedPairs } from './city-fold.data.ts';
+import { plainText } from '#base/plain-text.ts';
+import { simplifiedPairs } from './city-fold.data.ts';
 
 const simplified = new Map(
   simplifiedPairs
@@ -7,36 +8,19 @@ const simplified = new Map(
     .map((pair) => Array.from(pair) as [string, string]),
 );
 
-const folded = new Map<string, string>([
-  ...simplified,
-  ...Object.entries(latinLetters).flatMap(([plain, letters]) =>
-    Array.from(letters, (letter): [string, string] => [letter, plain]),
-  ),
-  // Phone keyboards write these.
-  ['‘', "'"],
-  ['’', "'"],
-]);
-
-/** What the table doesn't have: Vietnamese letters with two marks, and marks that stand alone. */
-const rareMarks = /[\u0300-\u036f\u1e00-\u1eff\u01a0\u01a1\u01af\u01b0]/;
-const markedLatin = /(\p{Script=Latin})\p{Mark}+/gu;
-
-const withoutMarks = (text: string): string =>
-  rareMarks.test(text) ? text.normalize('NFD').replace(markedLatin, '$1').normalize('NFC') : text;
-
-function replaceFrom(table: ReadonlyMap<string, string>, text: string): string {
+/** The characters of place names in their Simplified forms. */
+export function simplifyPlaceName(name: string): string {
   let result = '';
-  for (const character of text) result += table.get(character) ?? character;
+  for (const character of name) result += simplified.get(character) ?? character;
   return result;
 }
 
-/** The characters of place names in their Simplified forms. */
-export const simplifyPlaceName = (name: string): string => replaceFrom(simplified, name);
+const hanCharacter = /[\u3400-\u9fff]/;
 
 /** What a name is searched by: lower case, without accents, in Simplified characters. */
 export function foldCityName(name: string): string {
-  // There are hundreds of thousands of names, most of them plain and many empty.
+  // There are hundreds of thousands of names, and many are empty.
   if (name === '') return name;
-  const lower = name.trim().toLowerCase();
-  return /^[ -~]*$/.test(lower) ? lower : replaceFrom(folded, withoutMarks(lower));
+  const plain = plainText(name.trim());
+  return hanCharacter.test(plain) ? simplifyPlaceName(plain) : plain;
 }

@@ -43,6 +43,7 @@ const cases: readonly (readonly [string, readonly string[]])[] = [
   ['佐々木', ['5']],
   ['🌧', ['5']],
   ['İstanbul', ['5']],
+  ['istanbul', ['5']],
   ['เล่น', ['6']],
   ['حديقة', ['6']],
   ['entryId', []],
@@ -88,5 +89,8 @@ test('a snippet shows the match with some text before it', () => {
   const long = `${'a '.repeat(30)}needle${' b'.repeat(40)}`;
   expect(searchSnippet(long, 'Needle')).toBe(`…${'a '.repeat(10)}needle${' b'.repeat(17)}…`);
   expect(searchSnippet(`needle\n\n${'b'.repeat(60)}`, 'needle')).toBe(`needle ${'b'.repeat(53)}…`);
+  expect(searchSnippet(`${'ß'.repeat(30)}Café${'b'.repeat(60)}`, 'cafe')).toBe(
+    `…${'ß'.repeat(20)}Café${'b'.repeat(36)}…`,
+  );
   expect(searchSnippet(` ${'x'.repeat(60)} `, 'x')).toBe('x'.repeat(60));
 });

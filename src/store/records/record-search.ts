@@ -1,4 +1,5 @@
 import { NarrowingSearch } from '#base/narrowing-search.ts';
+import { placesIn, plainText } from '#base/plain-text.ts';
 import { objectIn } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
 import { readAs } from './record-kinds.ts';
@@ -17,7 +18,7 @@ const soughtTexts = new WeakMap<RecordEntity, string>();
 function soughtText(record: RecordEntity): string {
   const known = soughtTexts.get(record);
   if (known !== undefined) return known;
-  const text = readableText(record.payload);
+  const text = plainText(readableText(record.payload));
   soughtTexts.set(record, text);
   return text;
 }
@@ -36,7 +37,7 @@ function openSearch(
   return {
     /** The newest that contain the text. */
     find(query: string): readonly RecordEntity[] {
-      const needle = query.trim().toLowerCase();
+      const needle = plainText(query.trim());
       if (!soughtCharacter.test(needle)) return [];
       const found: RecordEntity[] = [];
       for (const record of texts.find(needle)) {
@@ -135,10 +136,11 @@ const snippetLead = 20;
 
 export function searchSnippet(text: string, query: string): string {
   const line = text.replace(/\s+/g, ' ').trim();
-  const match = line.toLowerCase().indexOf(query.trim().toLowerCase());
   const characters = [...line];
-  if (match < 0 || characters.length <= snippetLength) return line;
-  const start = Math.max(0, [...line.slice(0, match)].length - snippetLead);
+  if (characters.length <= snippetLength) return line;
+  const [match] = placesIn(line, plainText(query.trim()));
+  if (!match) return line;
+  const start = Math.max(0, [...line.slice(0, match.start)].length - snippetLead);
   const end = Math.min(characters.length, start + snippetLength);
   const cut = characters.slice(start, end).join('');
   return `${start > 0 ? '…' : ''}${cut}${end < characters.length ? '…' : ''}`;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { plainText } from '#base/plain-text.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { type CastingRequest, castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
@@ -19,13 +20,15 @@ const cast = (fields: Partial<CastingRequest>) =>
 test.each([
   ['Walked by the river, the River!', 'river', 'Walked by the [river], the [River]!'],
   ['İstanbul, İzmir', 'i', '[İ]stanbul, [İ]zm[i]r'],
-  ['İstanbul, İzmir', 'izmir', 'İstanbul, İzmir'],
+  ['Ankara und İzmir, schöne Straße!', 'izmir', 'Ankara und [İzmir], schöne Straße!'],
+  ['Ankara und İzmir, schöne Straße!', 'strasse', 'Ankara und İzmir, schöne [Straße]!'],
+  ['im Cafe\u0301 “Lǜ”, später', 'cafe "lu"', 'im [Cafe\u0301 “Lǜ”], später'],
   ['在 İSTANBUL 看海', 'stan', '在 İ[STAN]BUL 看海'],
   ['ΟΔΟΣ', 'οδος', '[ΟΔΟΣ]'],
   ['aaa', 'aa', '[aa]a'],
   ['as it is', '', 'as it is'],
 ])('%s, searched for "%s"', (text, query, marked) => {
-  const pieces = markMatches(text, query);
+  const pieces = markMatches(text, plainText(query));
   const shown = pieces.map((piece) => (piece.isMatch ? `[${piece.text}]` : piece.text));
   expect(shown.join('')).toBe(marked);
 });
@@ -48,6 +51,7 @@ test.each([
   ['en', 'innocence'],
   ['en', 'twelfth'],
   ['en', 'card 25'],
+  ['en', 'day 22'],
   ['de', 'streifen 25'],
   ['ar', 'الورقة 25'],
   ['ja', '无妄'],

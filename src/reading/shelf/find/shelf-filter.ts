@@ -1,3 +1,4 @@
+import { plainText } from '#base/plain-text.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -29,7 +30,7 @@ export const openFilter: ShelfFilter = { kind: 'all', method: undefined, query: 
 export const sceneOfKind = (kind: FilterKind): FilterScene | undefined =>
   filterScenes.find((scene) => scene === kind);
 
-export const normalizedQuery = (query: string): string => query.trim().toLowerCase();
+export const normalizedQuery = (query: string): string => plainText(query.trim());
 
 export const isFiltering = ({ kind, method, query }: ShelfFilter): boolean =>
   kind !== 'all' || method !== undefined || normalizedQuery(query) !== '';
@@ -94,15 +95,14 @@ function shownWords(text: Text, sign: SignResult): readonly (string | undefined)
 
 const searchable = new WeakMap<Text, WeakMap<SignResult, string>>();
 
-/** Everything on a sign by which it is found, in lower case. */
+/** Everything on a sign by which it is found, as plain text. */
 export function searchableText(text: Text, sign: SignResult): string {
   const known = searchable.get(text) ?? new WeakMap<SignResult, string>();
   searchable.set(text, known);
   let words = known.get(sign);
   if (words === undefined) {
-    words = [...ownWords(sign), ...shownWords(text, sign), entryPromptText(sign)]
-      .join('\n')
-      .toLowerCase();
+    const all = [...ownWords(sign), ...shownWords(text, sign), entryPromptText(sign)];
+    words = plainText(all.join('\n'));
     known.set(sign, words);
   }
   return words;
