@@ -1,3 +1,4 @@
+import { keepTogether } from './line-breaks.ts';
 import type { Text } from './text.ts';
 
 /**
@@ -10,8 +11,9 @@ export function joinTexts(
   joiner = ' · ',
 ): string {
   const isolate = text.localeName === 'ar';
-  return pieces
+  const line = pieces
     .filter((piece) => piece)
     .map((piece) => (isolate ? `\u2068${piece}\u2069` : piece))
     .join(joiner);
+  return keepTogether(line);
 }

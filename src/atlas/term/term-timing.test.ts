@@ -23,5 +23,6 @@ it.each([
   const currentTerm = solarTermOccurrenceAt(instantMs, 480);
   const day = { instantMs, clock, currentTerm } as DayContext;
   const shown = shownTerm(day, number - 1);
-  expect(termPageStatus(textInNode('en'), shown, day)).toBe(status);
+  const words = termPageStatus(textInNode('en'), shown, day);
+  expect(words.replaceAll('\u00a0', ' ')).toBe(status);
 });

@@ -1,9 +1,17 @@
+import { keepTogether } from '../line-breaks.ts';
 import { type LocaleName, localeNames } from '../locales.ts';
 import type { Message } from '../message.ts';
 import { messages } from '../messages/messages.ts';
 import type { LocaleFile } from '../text.ts';
 import { hexagramTextsOf } from './hexagram-texts.ts';
-import { checkIds, folderOf, givenTexts, standInFor } from './text-folders.ts';
+import {
+  checkIds,
+  folderOf,
+  givenTexts,
+  mapTexts,
+  standInFor,
+  type TextTree,
+} from './text-folders.ts';
 import { textSets } from './text-sets.ts';
 import { hongKongOf, traditionalMessageOf } from './traditional.ts';
 import { wordsOf } from './words-of.ts';
@@ -56,11 +64,15 @@ function messagesOf(localeName: LocaleName): Pick<LocaleFile, 'own' | 'english'>
 }
 
 /** All texts of a locale, with what it lacks filled in. */
-export const localeFileOf = (localeName: LocaleName): LocaleFile => ({
-  ...messagesOf(localeName),
-  words: wordsOf(localeName),
-  hexagrams: hexagramTextsOf(localeName),
-});
+export function localeFileOf(localeName: LocaleName): LocaleFile {
+  const file = {
+    ...messagesOf(localeName),
+    words: wordsOf(localeName),
+    hexagrams: hexagramTextsOf(localeName),
+  };
+  const texts = file as unknown as TextTree;
+  return mapTexts(texts, (text) => keepTogether(text, 'message')) as unknown as LocaleFile;
+}
 
 const forEachLocale = <File>(fileOf: (localeName: LocaleName) => File) =>
   Object.fromEntries(localeNames.map((name) => [name, fileOf(name)]));

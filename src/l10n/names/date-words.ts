@@ -1,6 +1,7 @@
 import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
 import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { localeFallbackTags } from '../app-locale.ts';
+import { keepTogether } from '../line-breaks.ts';
 import type { Text } from '../text.ts';
 import { chineseCountNumeral } from '../words/chinese-numeral.ts';
 
@@ -53,7 +54,8 @@ export function formatMonthDay(
   { chineseNumerals = false } = {},
 ): string {
   if (!isChineseLocaleTag(localeName.replaceAll('-', '_'))) {
-    return dateFormat(localeName, monthDay).format(Date.UTC(2024, month - 1, day));
+    const date = dateFormat(localeName, monthDay).format(Date.UTC(2024, month - 1, day));
+    return keepTogether(date, 'date');
   }
   return chineseNumerals
     ? `${chineseCountNumeral(month)}月${chineseDayOfMonth(day)}`

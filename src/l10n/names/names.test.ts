@@ -56,13 +56,13 @@ test.each([
 });
 
 test.each([
-  ['en', 'Mar 5'],
+  ['en', 'Mar\u00a05'],
   ['zh', '3月5日'],
   ['zh_Hant_HK', '3月5日'],
   ['ja', '3月5日'],
-  ['de', '5. März'],
-  ['ar', '5 مارس'],
-  ['xx', 'Mar 5'],
+  ['de', '5.\u00a0März'],
+  ['ar', '5\u00a0مارس'],
+  ['xx', 'Mar\u00a05'],
 ])('5 March in %s is %s', (localeName, label) => {
   expect(formatMonthDay({ month: 3, day: 5 }, localeName)).toBe(label);
 });

@@ -1,4 +1,5 @@
 import { appLanguageForLocale, appLanguageTag } from '../app-language.ts';
+import { keepTogether } from '../line-breaks.ts';
 import type { Text } from '../text.ts';
 import { convertHanScript } from './han-script.ts';
 import { solarTermNames } from './solar-term-names.data.ts';
@@ -23,4 +24,6 @@ export function localizedSolarTermName(tag: string, chineseName: string): string
 
 /** A solar term's name in the language of a view. */
 export const solarTermNameOf = (text: Text, chineseName: string): string =>
-  localizedSolarTermName(appLanguageTag(appLanguageForLocale(text.localeName)), chineseName);
+  keepTogether(
+    localizedSolarTermName(appLanguageTag(appLanguageForLocale(text.localeName)), chineseName),
+  );

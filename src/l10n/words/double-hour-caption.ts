@@ -1,5 +1,6 @@
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import type { AppLanguage } from '../app-language.ts';
+import { keepTogether } from '../line-breaks.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText } from './calendar-names.ts';
 import { lunarDateText } from './lunar-dates.ts';
@@ -27,5 +28,6 @@ export function doubleHourCaption(
   const { month, day, isLeapMonth } = lunarDate;
   const write =
     writings[languageOfText(text)] ?? ((hour, _date, numbers) => `${hour} · ${numbers}`);
-  return write(hour, lunarDateText(text, lunarDate), `${isLeapMonth ? '+' : ''}${month}/${day}`);
+  const numbers = `${isLeapMonth ? '+' : ''}${month}/${day}`;
+  return keepTogether(write(hour, lunarDateText(text, lunarDate), numbers));
 }

@@ -1,6 +1,7 @@
 import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
 import type { AppLanguage } from '../app-language.ts';
 import { contentLanguageOf } from '../content-language.ts';
+import { keepTogether } from '../line-breaks.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
@@ -95,7 +96,7 @@ const dateWords: Partial<Record<AppLanguage, DateWord>> = {
 export function lunarDateText(text: Text, date: LunarDay): string {
   const monthWord = lunarMonthWord(text, date);
   const word = dateWords[languageOfText(text)];
-  return word ? word(date, monthWord) : monthWord + lunarDayLabel(date.day);
+  return keepTogether(word ? word(date, monthWord) : monthWord + lunarDayLabel(date.day), 'date');
 }
 
 const hintWords: Partial<Record<AppLanguage, DateWord>> = {
@@ -110,7 +111,7 @@ const hintWords: Partial<Record<AppLanguage, DateWord>> = {
 /** The same inside a hint's sentence, which some languages bend. */
 export function guidanceLunarDateText(text: Text, date: LunarDay): string {
   const word = hintWords[languageOfText(text)];
-  return word ? word(date, '') : lunarDateText(text, date);
+  return word ? keepTogether(word(date, ''), 'date') : lunarDateText(text, date);
 }
 
 /** The day alone: 初一, "Day 1". */

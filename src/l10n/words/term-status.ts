@@ -3,6 +3,7 @@ import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts'
 import type { SolarTermStatus } from '#calendar/moment.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { joinTexts } from '../join-texts.ts';
+import { factsOf, keepTogether } from '../line-breaks.ts';
 import { solarTermNameOf } from '../names/solar-terms.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
@@ -68,7 +69,7 @@ const nearDays = 7;
 export function localizedTermCountdown(text: Text, status: SolarTermStatus): string {
   const thai = text.localeName === 'th';
   const name = (term: string) =>
-    thai ? solarTermNameOf(text, term).split(' · ')[0]! : solarTermNameOf(text, term);
+    thai ? factsOf(solarTermNameOf(text, term))[0]! : solarTermNameOf(text, term);
   const today = (term: string) => text('labelToday', { label: name(term) });
 
   if (status.nextTermToday) return today(status.next);
@@ -84,5 +85,5 @@ export function localizedTermCountdown(text: Text, status: SolarTermStatus): str
 /** The same for a line of its own, where Chinese gives its point more room. */
 export function termCountdownLine(text: Text, status: SolarTermStatus): string {
   const line = localizedTermCountdown(text, status);
-  return text.localeName === 'zh' ? line.replaceAll('·', ' · ') : line;
+  return text.localeName === 'zh' ? keepTogether(line.replaceAll('·', ' · ')) : line;
 }

@@ -57,7 +57,7 @@ describe('names', () => {
     ['ja', '三碧', '三碧'],
     ['ja', '四绿', '四緑'],
     ['zh_Hant', '四绿', '四綠'],
-    ['pt_BR', '一白', '1 branco · água'],
+    ['pt_BR', '一白', '1 branco\u00a0· água'],
     ['vi', '一白', 'Nhất Bạch'],
     ['zh', '一白水星', '一白水星'],
     ['en', '猫', '猫'],
@@ -84,7 +84,7 @@ describe('solar terms', () => {
     solarTermStatus(instantOfReading(readingOn({ year: 2024, month, day }, hour), 480), 480);
 
   it.each([
-    ['en', 'Day 4 of Spring Begins'],
+    ['en', 'Day\u00a04 of Spring Begins'],
     ['zh', '立春后三日'],
   ] as const)('counts the days in %s', (localeName, text) => {
     expect(termStatusText(textInNode(localeName), statusAt(2, 7))).toBe(text);
@@ -94,7 +94,7 @@ describe('solar terms', () => {
     const zh = textInNode('zh');
     expect(localizedTermCountdown(zh, statusAt(2, 12))).toBe('雨水将至');
     expect(localizedTermCountdown(zh, statusAt(2, 10))).toBe('立春后六日');
-    expect(termCountdownLine(zh, statusAt(2, 4, 9))).toBe('立春 · 今日');
+    expect(termCountdownLine(zh, statusAt(2, 4, 9))).toBe('立春\u00a0· 今日');
     expect(localizedTermCountdown(textInNode('th'), statusAt(2, 16))).toMatch(/ \u22123 วัน$/);
   });
 });
@@ -105,10 +105,10 @@ describe('lunar dates', () => {
   it.each([
     ['zh', '闰二月初一'],
     ['zh_Hant', '閏二月初一'],
-    ['en', 'Leap Second Month, Day 1'],
-    ['es', '1 · Mes intercalar 2'],
-    ['vi', 'Âm lịch 1/2 nhuận'],
-    ['nl', 'Schrikkelmaand 2, dag 1'],
+    ['en', 'Leap Second Month, Day\u00a01'],
+    ['es', '1\u00a0· Mes intercalar\u00a02'],
+    ['vi', 'Âm lịch\u00a01/2\u00a0nhuận'],
+    ['nl', 'Schrikkelmaand\u00a02, dag\u00a01'],
   ] as const)('%s', (localeName, words) => {
     expect(lunarDateText(textInNode(localeName), leapDay)).toBe(words);
   });

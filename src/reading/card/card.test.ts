@@ -45,7 +45,7 @@ test('every hexagram has something of its own to say, under its own name', () =>
     expect(new Set(texts).size).toBe(64);
     for (const [place, overview] of texts.entries()) {
       const hexagram = hexagrams[place]!;
-      const english = localizedHexagramDisplayName(text, hexagram)?.split(' · ')[0];
+      const english = localizedHexagramDisplayName(text, hexagram)?.split('\u00a0')[0];
       const { name, traditionalName } = hexagram;
       const own = english ?? (localeName === 'zh' ? name : traditionalName);
       expect(overview.slice(0, 20)).toContain(own);
@@ -86,7 +86,8 @@ test.each([
   const plain = castOn(1);
   const sign = { ...plain, layer, input: { ...plain.input, ...input } };
   const found = castingMarkOf(text, sign, { showNatal: true });
-  expect(found).toMatchObject({ mark, ...(natalStar && { natalStar }) });
+  const words = mark.replaceAll(' ·', '\u00a0·');
+  expect(found).toMatchObject({ mark: words, ...(natalStar && { natalStar }) });
 });
 
 const picture = (name: string) => new Blob([name]);

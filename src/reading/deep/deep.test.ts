@@ -53,7 +53,7 @@ test.each([
   [
     { directionTrigram: 6 },
     { degrees: 359.6, reference: 'magnetic_north' },
-    'N · 0° · Magnetic north',
+    'N\u00a0· 0°\u00a0· Magnetic north',
   ],
 ])('facing %j with %j reads %s', (request, compass, expected) => {
   const input = castingRequest({ instantMs: 0, ...request });

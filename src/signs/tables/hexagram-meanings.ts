@@ -1,4 +1,5 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { factsOf } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { type HexagramEntry, hexagrams, localizedHexagramName } from './hexagrams.ts';
@@ -23,9 +24,11 @@ export const hexagramOverviewText = (text: Text, { number }: Numbered): string =
   text.hexagrams[number]!.overview;
 
 /** The name without its sound, as a voice can say it: The Creative, for 乾. */
-export const hexagramShortTitle = (text: Text, hexagram: HexagramEntry): string =>
-  localizedHexagramDisplayName(text, hexagram)?.split(' · ').at(-1) ??
-  localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
+export function hexagramShortTitle(text: Text, hexagram: HexagramEntry): string {
+  const name = localizedHexagramDisplayName(text, hexagram);
+  if (name !== undefined) return factsOf(name).at(-1)!;
+  return localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
+}
 
 /** The same by the Chinese name; a text that names no hexagram stays as it is. */
 export function englishSignName(text: Text, name: string): string {

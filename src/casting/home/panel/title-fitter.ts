@@ -29,8 +29,7 @@ const smallest = { size: 16, letterSpacing: 0.32 } as const;
 function halvesOf(title: string): readonly string[] {
   const numbered = /^(.*第\S+签)\s+(.+)$/.exec(title);
   if (numbered) return numbered.slice(1);
-  const seam = title.indexOf(' · ');
-  return seam < 1 ? [title] : [title.slice(0, seam), title.slice(seam + 3)];
+  return /^(.+?)\s· (.*)$/s.exec(title)?.slice(1) ?? [title];
 }
 
 /** The largest style in which the title has one line, or else two, broken where it has a seam. */
