@@ -1,6 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import type { DrawnPicture } from '#reading/share/use-share-picture.ts';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
+import { type ShareChoices, type ShareOption, withOption } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -15,19 +17,17 @@ import { skyCardSize } from './sky-share-card.ts';
 
 interface BirthShareSheetProps {
   readonly isOpen: boolean;
-  readonly picture: HTMLCanvasElement | undefined;
-  /** What the picture shows, for those who hear it. */
-  readonly spoken: string;
+  readonly picture: DrawnPicture | undefined;
   readonly share: PictureShare;
-  /** Nothing where the year is all that is known. */
-  readonly hidesYear: boolean | undefined;
-  readonly onHideYear: (hides: boolean) => void;
+  readonly options: readonly ShareOption[];
+  readonly choices: ShareChoices;
+  readonly onChoices: (choices: ShareChoices) => void;
   readonly onClose: () => void;
 }
 
 /** Shows the picture of a sky, to be saved or sent. It is there before it opens, below the window. */
 export function BirthShareSheet(props: BirthShareSheetProps) {
-  const { isOpen, picture, spoken, share, hidesYear, onHideYear, onClose } = props;
+  const { isOpen, picture, share, options, choices, onChoices, onClose } = props;
   const { sharing } = useServices().platform;
   const text = useText();
   const type = useType();
@@ -71,16 +71,17 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
         <h2 className={styles.title} style={type.display(17, { height: 1.3 })} data-first-focus>
           {text('natalShareDetails')}
         </h2>
-        <Picture canvas={picture} label={spoken} />
+        <Picture picture={picture} />
         <div className={styles.controls}>
-          {hidesYear !== undefined && (
+          {options.map(({ key, label }) => (
             <SettingsSwitchRow
-              title={text('natalHideYear')}
-              value={hidesYear}
-              onChanged={onHideYear}
-              testId="birth-share-hide-year"
+              key={key}
+              title={label}
+              value={choices.on.has(key)}
+              onChanged={(isOn) => onChoices(withOption(choices, key, isOn))}
+              testId={`birth-share-${key}`}
             />
-          )}
+          ))}
           <div className={styles.actions}>
             <Pressable
               className={styles.save}
@@ -109,19 +110,15 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
             )}
           </div>
         </div>
-        <SpokenStatus>{isOpen ? spoken : undefined}</SpokenStatus>
+        <SpokenStatus>{isOpen ? picture?.spoken : undefined}</SpokenStatus>
       </div>
     </div>
   );
 }
 
-interface PictureProps {
-  readonly canvas: HTMLCanvasElement | undefined;
-  readonly label: string;
-}
-
 /** The very canvas that goes out. */
-function Picture({ canvas, label }: PictureProps) {
+function Picture({ picture }: Pick<BirthShareSheetProps, 'picture'>) {
+  const canvas = picture?.canvas;
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (!canvas) return;
@@ -136,7 +133,7 @@ function Picture({ canvas, label }: PictureProps) {
         className={styles.frame}
         style={{ aspectRatio: `${width} / ${height}` }}
         role="img"
-        aria-label={label}
+        aria-label={picture?.spoken}
       />
     </div>
   );

@@ -5,7 +5,7 @@ import { drawNatalCard } from './natal-share-card.ts';
 /** What the calendar makes of a birth, as a picture. */
 export const natalShareItem = (chart: NatalChart): ShareItem => ({
   kind: 'birth',
-  fileName: 'tessavel-natal.png',
+  fileName: () => 'tessavel-natal.png',
   title: (text) => text('natalShareDetails'),
   options: (text) =>
     chart.monthPillar

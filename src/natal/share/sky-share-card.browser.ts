@@ -2,6 +2,7 @@ import jsQR from 'jsqr';
 import { expect, test } from 'vitest';
 import { loadText } from '#l10n/load-text.ts';
 import { CaptionComposer } from '#l10n/words/date-captions.ts';
+import { drawOn } from '#reading/share/use-share-picture.ts';
 import { skinScenePalette } from '#ui/skin/scene-palette.ts';
 import { skinNamed, skinTypes } from '#ui/skin/skins.ts';
 import { BirthDialState } from '../dial/birth-dial-state.ts';
@@ -27,7 +28,8 @@ test.each(skinTypes)('the code on the sky of the %s skin leads to the app', asyn
   };
   const dial = new BirthDialState({ layout: pageDialLayout, lastYear: 2026, look });
   dial.setBirthMoment({ year: 1990, month: 5, day: 12, hour: 8 });
-  const card = await drawSkyCard({ frame: buildFrame(dial), text, hidesYear: false });
+  const picture = await drawSkyCard({ frame: buildFrame(dial), text, hidesYear: false });
+  const card = drawOn(document.createElement('canvas'), picture);
   expect([card.width, card.height]).toEqual([1125, 2280]);
   expect([1, 0.5].map((scale) => linkIn(card, scale))).toEqual(
     Array(2).fill('https://tessavel.test/b'),

@@ -1,13 +1,16 @@
 import { clamp } from '#base/numbers.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import type { CaptionKind, CaptionSegment } from '#l10n/words/date-captions.ts';
+import type { SharePicture } from '#services/sharing/share-item.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { mixOklab, white, withOpacity } from '#ui/color/rgb-triple.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { layOutParagraph, paintFitted, paintParagraph } from '#ui/text/paragraph.ts';
 import { displayTextStyle } from '#ui/text/styles.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
 import { generatePaperGrain } from '#ui/texture/fibre-grain.ts';
 import { seededRandom } from '#ui/texture/seeded-random.ts';
 import type { BirthDialFrame } from '../dial/birth-dial-frame.ts';
@@ -18,22 +21,11 @@ import { paintHourSky } from '../sky/paint-hour-sky.ts';
 import { loadBrandShareImages, type ShareBrandImages } from './brand-images.ts';
 import { paintQrMatrix, qrWidth, sealClearance, sealSize, shareLinkQr } from './share-link-qr.ts';
 
-type Pen = CanvasRenderingContext2D;
-
 export const skyCardSize = { width: 375, height: 760 } as const;
 const { width, height } = skyCardSize;
 const density = 3;
 const sky = { left: 16, top: 24, width: 343, height: 284, radius: 26 };
 const grainSide = 180;
-
-function canvasWith(units: { readonly width: number; readonly height: number }) {
-  const canvas = document.createElement('canvas');
-  canvas.width = units.width * density;
-  canvas.height = units.height * density;
-  const pen = canvas.getContext('2d')!;
-  pen.scale(density, density);
-  return [canvas, pen] as const;
-}
 
 interface SkyCard {
   /** The dial as it was when somebody asked for the picture. */
@@ -43,19 +35,27 @@ interface SkyCard {
 }
 
 /** The sky somebody was born under, with their dial, the date and a way to the app. */
-export async function drawSkyCard({ frame, text, hidesYear }: SkyCard): Promise<HTMLCanvasElement> {
+export async function drawSkyCard({ frame, text, hidesYear }: SkyCard): Promise<SharePicture> {
   const [brand] = await Promise.all([loadBrandShareImages(), generatePaperGrain()]);
   const { palette } = frame.sky;
-  const [canvas, pen] = canvasWith(skyCardSize);
-  pen.fillStyle = cssColor(withOpacity(frame.background, 1));
-  pen.fillRect(0, 0, width, height);
-  paintGlow(pen, frame);
-  paintWindow(pen, frame);
-  paintDialArc(pen, frame, text);
-  paintDates(pen, frame, text, hidesYear);
-  paintGrain(pen, palette);
-  paintFooter(pen, { palette, text, brand });
-  return canvas;
+  return {
+    ...skyCardSize,
+    spoken: joinTexts(text, [
+      text('birthSkyTagline'),
+      dateLine(frame, 0, hidesYear),
+      dateLine(frame, 1, hidesYear),
+    ]),
+    paint(pen) {
+      pen.fillStyle = cssColor(withOpacity(frame.background, 1));
+      pen.fillRect(0, 0, width, height);
+      paintGlow(pen, frame);
+      paintWindow(pen, frame);
+      paintDialArc(pen, frame, text);
+      paintDates(pen, frame, text, hidesYear);
+      paintGrain(pen, palette);
+      paintFooter(pen, { palette, text, brand });
+    },
+  };
 }
 
 function paintGlow(pen: Pen, { glow, glowColor }: BirthDialFrame): void {
@@ -113,7 +113,11 @@ const arcBand = { top: 398, height: 230 };
 
 /** The far half of the dial, which dissolves towards the footer. */
 function paintDialArc(pen: Pen, { plate, sky: { palette } }: BirthDialFrame, text: Text): void {
-  const [arc, arcPen] = canvasWith({ width, height: arcBand.height });
+  const arc = document.createElement('canvas');
+  arc.width = width * density;
+  arc.height = arcBand.height * density;
+  const arcPen = arc.getContext('2d')!;
+  arcPen.scale(density, density);
   const letters = new PlateLetters(text, palette, pageDialLayout.plate.scale, density);
   arcPen.translate(0, -72 - arcBand.top);
   paintPlate(
@@ -146,7 +150,7 @@ function datePieces(
 }
 
 /** What a line of the card tells of the birth. */
-export function dateLine({ captions }: BirthDialFrame, place: 0 | 1, hidesYear: boolean): string {
+function dateLine({ captions }: BirthDialFrame, place: 0 | 1, hidesYear: boolean): string {
   const segments = captions[place].items.map(({ segment }) => segment);
   return datePieces(segments, hidesYear)
     .map((segment) => segment.text)

@@ -1,14 +1,14 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useSharePicture } from '#reading/share/use-share-picture.ts';
 import { PictureShare } from '#services/sharing/picture-share.ts';
+import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import { BirthShareSheet } from './birth-share-sheet.tsx';
-import { dateLine } from './sky-share-card.ts';
-import { type SharedSky, useSkyPicture } from './use-sky-picture.ts';
+import { skyShareItem } from './sky-share-item.ts';
 
 interface BirthShare {
   /** The page below can't be touched then. */
@@ -22,8 +22,11 @@ interface BirthShare {
 export function useBirthShare(clock: SceneClock): BirthShare {
   const { platform, sound } = useServices();
   const text = useText();
-  const [sky, setSky] = useState<SharedSky>();
-  const [hidesYear, setHidesYear] = useState(false);
+  const [item, setItem] = useState<ShareItem>();
+  const [choices, setChoices] = useState<ShareChoices>({ on: new Set() });
+  // The dial stands still from the tap on, which Back takes back even before there is a picture.
+  const [isAsked, setAsked] = useState(false);
+  const close = () => setAsked(false);
   const [share] = useState(
     () =>
       new PictureShare({
@@ -33,49 +36,44 @@ export function useBirthShare(clock: SceneClock): BirthShare {
         onSaved: () => showToast((words) => words('savedToPhotos')),
       }),
   );
-  const close = () => setSky(undefined);
-  const picture = useSkyPicture({
-    sky,
-    hidesYear,
+  const picture = useSharePicture({
+    item: isAsked ? item : undefined,
+    choices,
     share,
-    onFailed: () => {
+    onFailed() {
       close();
-      showToast(text('shareOpenFailed'));
+      showToast((words) => words('shareOpenFailed'));
     },
   });
-  const isOpen = sky !== undefined && picture !== undefined;
-  // The dial stands still from the tap on, which Back takes back even before there is a picture.
-  const isFrozen = sky !== undefined;
-  useBackLevel(isFrozen, close);
+  const isOpen = isAsked && picture !== undefined;
+  useBackLevel(isAsked, close);
   useEffect(() => {
-    if (!isFrozen) return;
+    if (!isAsked) return;
     clock.pause();
     return () => clock.resume();
-  }, [clock, isFrozen]);
+  }, [clock, isAsked]);
 
   return {
     isOpen,
     openShare() {
       const { frame, selection } = clock.dial;
-      if (sky || !frame) return;
+      if (isAsked || !frame) return;
       sound.selectionHaptic();
-      setHidesYear(false);
-      setSky({ frame, selection });
+      const sky = skyShareItem(frame, selection);
+      setItem(sky);
+      setChoices(sky.firstChoices);
+      setAsked(true);
     },
     sheet: (
       <BirthShareSheet
         isOpen={isOpen}
+        options={item?.options(text) ?? []}
         picture={picture}
-        spoken={joinTexts(text, [
-          text('birthSkyTagline'),
-          sky && dateLine(sky.frame, 0, hidesYear),
-          sky && dateLine(sky.frame, 1, hidesYear),
-        ])}
         share={share}
-        hidesYear={sky?.selection.day === undefined ? undefined : hidesYear}
-        onHideYear={(hides) => {
+        choices={choices}
+        onChoices={(next) => {
           sound.selectionHaptic();
-          setHidesYear(hides);
+          setChoices(next);
         }}
         onClose={close}
       />

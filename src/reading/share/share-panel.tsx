@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { PictureShare } from '#services/sharing/picture-share.ts';
-import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
+import { type ShareChoices, type ShareItem, withOption } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
@@ -38,16 +38,10 @@ export function SharePanel({ item }: { readonly item: ShareItem }) {
       }),
   );
   const state = useValue(share.state);
-  const picture = useSharePicture(item, choices, share);
+  const picture = useSharePicture({ item, choices, share });
   const faces = item.faces(text);
   const options = item.options(text);
 
-  const setOption = (key: string, isOn: boolean) => {
-    const on = new Set(choices.on);
-    if (isOn) on.add(key);
-    else on.delete(key);
-    setChoices({ ...choices, on });
-  };
   const action = takesPictures ? text('shareImageAction') : text('saveToAlbumAction');
   return (
     <div className={styles.panel} data-low={isLow || undefined}>
@@ -86,7 +80,7 @@ export function SharePanel({ item }: { readonly item: ShareItem }) {
                 title={label}
                 subtitle={description}
                 value={choices.on.has(key)}
-                onChanged={(isOn) => setOption(key, isOn)}
+                onChanged={(isOn) => setChoices(withOption(choices, key, isOn))}
                 testId={`share-${key}`}
               />
             ))}

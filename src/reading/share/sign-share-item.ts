@@ -39,7 +39,7 @@ export function signShareItem(parts: SignShareParts): ShareItem {
   return {
     kind: 'sign',
     // Not every device takes a colon in a name.
-    fileName: `tessavel-sign-${sign.id.replaceAll(':', '-')}.png`,
+    fileName: () => `tessavel-sign-${sign.id.replaceAll(':', '-')}.png`,
     title: (text) => text('cardShareThisCard'),
     options: (text) => [
       ...(entryPromptText(sign)

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useText } from '#l10n/use-text.tsx';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
@@ -15,7 +15,10 @@ export interface DrawnPicture extends Pick<SharePicture, 'width' | 'height' | 's
   readonly choices: ShareChoices;
 }
 
-function drawOn(canvas: HTMLCanvasElement, { width, height, paint }: SharePicture): void {
+export function drawOn(
+  canvas: HTMLCanvasElement,
+  { width, height, paint }: SharePicture,
+): HTMLCanvasElement {
   const pixels = [width, height].map((units) => Math.round(units * pictureDensity));
   if (canvas.width !== pixels[0] || canvas.height !== pixels[1])
     [canvas.width, canvas.height] = pixels as [number, number];
@@ -23,27 +26,39 @@ function drawOn(canvas: HTMLCanvasElement, { width, height, paint }: SharePictur
   pen.setTransform(pictureDensity, 0, 0, pictureDensity, 0, 0);
   pen.clearRect(0, 0, width, height);
   paint(pen);
+  return canvas;
 }
 
 const newCanvas = () => document.createElement('canvas');
 
-/** The picture for the present choice, which is also what goes out. */
-export function useSharePicture(
-  item: ShareItem,
-  choices: ShareChoices,
-  share: PictureShare,
-): DrawnPicture | undefined {
+interface SharePictureInput {
+  /** Nothing while no picture is wanted. */
+  readonly item: ShareItem | undefined;
+  readonly choices: ShareChoices;
+  readonly share: PictureShare;
+  readonly onFailed?: () => void;
+}
+
+/** The picture for the present choice, which is also what goes out; the last one until it's drawn. */
+export function useSharePicture(input: SharePictureInput): DrawnPicture | undefined {
+  const { item, choices, share, onFailed } = input;
   const text = useText();
   // Once sent, a picture with the wrong letters can't be called back.
   const generation = useValue(paragraphGeneration);
   const [picture, setPicture] = useState<DrawnPicture>();
   // To make room for a large canvas takes longer than to draw on it: two of them take turns.
   const [canvases] = useState(() => ({ shown: newCanvas(), spare: newCanvas() }));
+  const failed = useRef(onFailed);
+  failed.current = onFailed;
   // biome-ignore lint/correctness/useExhaustiveDependencies: letters that came late are drawn anew
   useEffect(() => {
+    if (!item) {
+      setPicture(undefined);
+      return;
+    }
     let isWanted = true;
     share.expect();
-    async function draw(): Promise<void> {
+    async function draw(item: ShareItem): Promise<void> {
       await document.fonts.ready;
       const composed = await item.draw(text, choices);
       if (!isWanted) return;
@@ -52,9 +67,12 @@ export function useSharePicture(
       Object.assign(canvases, { shown: canvas, spare: shown });
       // In the same frame as the switch that asked for it.
       flushSync(() => setPicture({ ...composed, canvas, choices }));
-      void share.take({ canvas, name: item.fileName });
+      void share.take({ canvas, name: item.fileName(text, choices) });
     }
-    draw().catch((error) => console.warn(`No picture to share: ${error}`));
+    draw(item).catch((error) => {
+      console.warn(`No picture to share: ${error}`);
+      if (isWanted) failed.current?.();
+    });
     return () => {
       isWanted = false;
     };

@@ -20,6 +20,13 @@ export interface ShareChoices {
   readonly on: ReadonlySet<string>;
 }
 
+export function withOption(choices: ShareChoices, key: string, isOn: boolean): ShareChoices {
+  const on = new Set(choices.on);
+  if (isOn) on.add(key);
+  else on.delete(key);
+  return { ...choices, on };
+}
+
 export interface SharePicture {
   readonly width: number;
   readonly height: number;
@@ -31,7 +38,7 @@ export interface SharePicture {
 /** What a share panel is about. */
 export interface ShareItem {
   readonly kind: ShareKind;
-  readonly fileName: string;
+  readonly fileName: (text: Text, choices: ShareChoices) => string;
   readonly title: (text: Text) => string;
   readonly options: (text: Text) => readonly ShareOption[];
   readonly faces: (text: Text) => readonly ShareFaceChoice[];
