@@ -114,8 +114,8 @@ export function paintBody({ pen, place, look }: Painting): void {
   const radius = plateUnits * unit;
   const towards = light
     ? {
-        x: Math.sin(light.angle) * light.centreOffset,
-        y: -Math.cos(light.angle) * light.centreOffset,
+        x: Math.sin(light.radians) * light.centreOffset,
+        y: -Math.cos(light.radians) * light.centreOffset,
       }
     : { x: -0.35, y: -0.4 };
   const focus = { x: centre.x + towards.x * radius, y: centre.y + towards.y * radius };
@@ -189,8 +189,8 @@ function paintBand(
   });
 }
 
-const angleOfRing = ({ angles, castFrame }: CastDialPlate, { index }: PlateRing): number =>
-  angles[5 - index]! + (index === 0 ? (castFrame?.rotation ?? 0) : 0);
+const angleOfRing = ({ ringRadians, castFrame }: CastDialPlate, { index }: PlateRing): number =>
+  ringRadians[5 - index]! + (index === 0 ? (castFrame?.rotation ?? 0) : 0);
 
 function markedOn({ hourBranch, termName, cycleIndex }: CastDialPlate, { index }: PlateRing) {
   if (index === 5) return termName;
@@ -215,7 +215,7 @@ export function paintRingMarks(painting: Painting, ring: PlateRing): void {
   }
   const labels = stamps?.labels(ring) ?? labelsOf(look, plate, ring);
   const region = plate.visibleRegion;
-  const angle = plate.angles[5 - ring.index]!;
+  const angle = plate.ringRadians[5 - ring.index]!;
   paintLabels(pen, place, look, ring, labels, angle, { region, draw: stamps?.draw });
 }
 
@@ -375,7 +375,7 @@ export function paintPointer({ pen, place, look }: Painting): void {
   pen.closePath();
   pen.fillStyle = cssColor(skin.seal);
   pen.fill();
-  const shine = light?.lit ? Math.cos(light.angle) * 0.5 + 0.5 : 0.5;
+  const shine = light?.lit ? Math.cos(light.radians) * 0.5 + 0.5 : 0.5;
   pen.beginPath();
   pen.moveTo(...at(-11, -513));
   pen.lineTo(...at(11, -513));

@@ -58,7 +58,7 @@ export function paintLinePositions(
 
   for (let position = 0; position < 6; position++) {
     const line = 5 - position;
-    const angle = plate.angles[5] + top + (position * Math.PI) / 3 + frame.rotation;
+    const angle = plate.ringRadians[5] + top + (position * Math.PI) / 3 + frame.rotation;
     const x = centre.x + ring.labelRadius * unit * Math.cos(angle);
     const y = centre.y + ring.labelRadius * unit * Math.sin(angle);
     const presence = line >= count ? 0 : line === count - 1 ? share(frame.newestProgress) : 1;
@@ -185,7 +185,7 @@ export function paintTrigramEmphasis(
     );
     const light = share(strength * visible * frame.emphasisScale);
     if (light <= 0) return;
-    const angle = plate.angles[4] + top + (index * Math.PI) / 4;
+    const angle = plate.ringRadians[4] + top + (index * Math.PI) / 4;
     const at = {
       x: centre.x + labelRadius * unit * Math.cos(angle),
       y: centre.y + labelRadius * unit * Math.sin(angle),

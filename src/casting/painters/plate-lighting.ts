@@ -104,13 +104,13 @@ const glowsOf = (light: DialLight, dark: boolean, radius: number): readonly Glow
   },
 ];
 
-function paintGlow(pen: Pen, place: PlatePlace, { angle }: DialLight, glow: Glow): void {
+function paintGlow(pen: Pen, place: PlatePlace, { radians }: DialLight, glow: Glow): void {
   const { strength, colour, distance, inner, outer, fading, blends } = glow;
   if (strength <= 0.002) return;
   const { centre, unit } = place;
   const at: Point = {
-    x: centre.x + Math.sin(angle) * distance,
-    y: centre.y - Math.cos(angle) * distance,
+    x: centre.x + Math.sin(radians) * distance,
+    y: centre.y - Math.cos(radians) * distance,
   };
   const stops = fading.map(([stop, share]) => [stop, atOpacity(colour, share * strength)] as const);
   const light = cachedRadialGradient(at, outer, innerRadiusStops(stops, inner, outer));

@@ -56,7 +56,7 @@ export const tinted = ({ light }: PlateLook, colour: Color, share: number): Colo
 
 /** From 0 on the far side to 1 towards the light; the angle is the canvas's, from the right. */
 export const lightFactor = ({ light }: PlateLook, angle: number): number =>
-  light?.lit ? Math.cos(angle - (light.angle - Math.PI / 2)) * 0.5 + 0.5 : 0.5;
+  light?.lit ? Math.cos(angle - (light.radians - Math.PI / 2)) * 0.5 + 0.5 : 0.5;
 
 /** How strongly a line shines on the far side and towards the light. */
 export interface LitLine {
@@ -81,8 +81,8 @@ export function litStyle(
   const shade = (factor: number): string =>
     cssColor(atOpacity(colour, clamp(from + (to - from) * factor ** exponent, 0, 1)));
   if (!light?.lit || !pen.createConicGradient) return shade(0.5);
-  return litStyles.get([colour, from, to, exponent, light.angle, x, y].join(), () => {
-    const around = pen.createConicGradient(light.angle - Math.PI / 2, x, y);
+  return litStyles.get([colour, from, to, exponent, light.radians, x, y].join(), () => {
+    const around = pen.createConicGradient(light.radians - Math.PI / 2, x, y);
     for (let stop = 0; stop <= conicStops; stop++) {
       const share = stop / conicStops;
       around.addColorStop(share, shade(Math.cos(2 * Math.PI * share) * 0.5 + 0.5));

@@ -5,13 +5,13 @@ import type { CastFrame } from './cast-frame.ts';
 import type { DrawLabel, PlateLabel, Region } from './plate-labels.ts';
 import type { PlateLook, PlatePlace } from './plate-look.ts';
 import type { PlateRing } from './plate-rings.ts';
-import type { DialRingAngles } from './ring-angles.ts';
+import type { DialRingRadians } from './ring-radians.ts';
 import type { DialLight } from './scene-lighting.ts';
 
 export interface CastDialPlate {
   readonly skin: Skin;
   readonly light?: DialLight | undefined;
-  readonly angles: DialRingAngles;
+  readonly ringRadians: DialRingRadians;
   /** The branch and the solar term of the moment, in Simplified Chinese. */
   readonly hourBranch: string;
   readonly termName: string;

@@ -11,7 +11,7 @@ import { paintCastDialPlate } from './cast-dial-plate.ts';
 import { paintDialAmbient } from './dial-ambient.ts';
 import { paintPlateLighting } from './plate-lighting.ts';
 import styles from './plate-skies.module.css';
-import { ringAnglesAt } from './ring-angles.ts';
+import { ringRadiansAt } from './ring-radians.ts';
 import { sceneLightingFor, skinLightPreset } from './scene-lighting.ts';
 
 const sky = (
@@ -54,7 +54,7 @@ function paintScene(pen: CanvasRenderingContext2D, skin: Skin, at: AmbientSky | 
   const plate = {
     skin,
     light,
-    angles: ringAnglesAt(Number(wanted.get('turn') ?? 0)),
+    ringRadians: ringRadiansAt(Number(wanted.get('turn') ?? 0)),
     hourBranch: '午',
     termName: '芒种',
   };

@@ -45,7 +45,7 @@ describe('the light of the sky', () => {
     expect(moonlit.castLight).toMatchObject({ shadowOffset: 12, shadowBlur: 34 });
     expect(moonlit.dialLight?.shading).toBeCloseTo(0.26);
     const moonless = sceneLightingFor(sky(-40, 300), ink);
-    expect(moonless.dialLight?.angle).toBeCloseTo((320 * Math.PI) / 180);
+    expect(moonless.dialLight?.radians).toBeCloseTo((320 * Math.PI) / 180);
   });
 
   it('leaves the plate unlit under high contrast', () => {

@@ -39,7 +39,7 @@ export interface CastLight {
 /** The light on the plate itself. */
 export interface DialLight {
   /** In radians clockwise from the top. */
-  readonly angle: number;
+  readonly radians: number;
   /** How far the light moves the middle of the plate's own shading. */
   readonly centreOffset: number;
   readonly shading: number;
@@ -208,7 +208,7 @@ function dialLightOf(day: Daylight): DialLight {
   const { preset, altitude, height, colours, lit, azimuth, tint, intensity, night } = day;
   const { dark } = preset;
   return {
-    angle: azimuth * radiansPerDegree,
+    radians: azimuth * radiansPerDegree,
     centreOffset: 0.48 - 0.33 * height,
     shading: intensity * (dark ? preset.gain : 1),
     lit,

@@ -17,11 +17,11 @@ export function DialReading() {
   const { dial } = useHome().core;
   const text = useText();
   const type = useType();
-  const [reading, setReading] = useState(() => dialReadingAt(dial.shownAngles));
+  const [reading, setReading] = useState(() => dialReadingAt(dial.shownRadians));
   useEffect(
     () =>
       dial.listen(() => {
-        const next = dialReadingAt(dial.shownAngles);
+        const next = dialReadingAt(dial.shownRadians);
         setReading((before) => (isSame(before, next) ? before : next));
       }),
     [dial],

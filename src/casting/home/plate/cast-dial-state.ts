@@ -6,7 +6,7 @@ import { easeOut, leave } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { playSettleCue, playStrike, playTickCue } from '#ui/sound/play-cues.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
-import { type DialRingAngles, ringAnglesAt } from '../../painters/ring-angles.ts';
+import { type DialRingRadians, ringRadiansAt } from '../../painters/ring-radians.ts';
 import type { CastDialConfig, CastDialEvents, DialSlot, DialValues } from './cast-dial.ts';
 import {
   dialInputsFromReading,
@@ -17,7 +17,7 @@ import {
 import { HoldCharge } from './hold-charge.ts';
 import { freeSpin, steadySpin } from './spin-laws.ts';
 
-const tickAngle = Math.PI / 12;
+const tickRadians = Math.PI / 12;
 const settleMs = 300;
 
 /**
@@ -45,7 +45,7 @@ export class CastDialState extends Notifier {
 
   #turn = 0;
   #charge = 0;
-  #rings: DialRingAngles = ringAnglesAt(0);
+  #rings: DialRingRadians = ringRadiansAt(0);
   #sector = 0;
   #lastReading: RingReading | undefined;
   #lastSlot: DialSlot | undefined;
@@ -113,9 +113,9 @@ export class CastDialState extends Notifier {
     return this.#hold.progress;
   }
 
-  /** The angles to draw: those given from outside, or its own. */
-  get shownAngles(): DialRingAngles {
-    return this.#config.fixedAngles ?? this.#rings;
+  /** The turns to draw: those given from outside, or its own. */
+  get shownRadians(): DialRingRadians {
+    return this.#config.fixedRadians ?? this.#rings;
   }
 
   /** The charge to draw, 0 to 1: also one that fades after it was let go. */
@@ -147,7 +147,7 @@ export class CastDialState extends Notifier {
     if (isOtherCast) {
       this.fadePress();
       this.release({ keepProgress: true });
-    } else if (before.enabled !== config.enabled || before.fixedAngles !== config.fixedAngles) {
+    } else if (before.enabled !== config.enabled || before.fixedRadians !== config.fixedRadians) {
       this.notify();
     }
   }
@@ -174,7 +174,10 @@ export class CastDialState extends Notifier {
     this.fadePress();
   }
 
-  dragBy(angle: number, { speed, slipped }: { readonly speed: number; readonly slipped: boolean }) {
+  dragBy(
+    radians: number,
+    { speed, slipped }: { readonly speed: number; readonly slipped: boolean },
+  ) {
     if (this.#config.enabled && !this.committed) this.#mayCharge();
     if (this.#autoSpinSpeed !== undefined) {
       if (!slipped) return;
@@ -183,7 +186,7 @@ export class CastDialState extends Notifier {
       this.spin.stop();
     }
     this.#gesture = 'turn';
-    this.#advance(this.#turn + angle, angle, speed);
+    this.#advance(this.#turn + radians, radians, speed);
   }
 
   letGo({ slipped }: { readonly slipped: boolean }): void {
@@ -218,13 +221,13 @@ export class CastDialState extends Notifier {
 
   // Keys
 
-  rotateByKey(angle: number): void {
+  rotateByKey(radians: number): void {
     if (!this.#config.enabled || this.#stage === 'accepted') return;
     // Each key is a gesture of its own once one was refused: what was missing may be there now.
     if (this.#gate === 'refused') this.#gate = 'unasked';
     if (!this.committed) this.#mayCharge();
     this.#gesture = 'turn';
-    this.#advance(this.#turn + angle, angle, 5 * Math.abs(angle));
+    this.#advance(this.#turn + radians, radians, 5 * Math.abs(radians));
   }
 
   /** Completes the charge at once. */
@@ -329,8 +332,8 @@ export class CastDialState extends Notifier {
 
   #advance(turn: number, delta: number, speed: number): void {
     this.#turn = turn;
-    this.#rings = ringAnglesAt(turn);
-    const sector = Math.floor(turn / tickAngle);
+    this.#rings = ringRadiansAt(turn);
+    const sector = Math.floor(turn / tickRadians);
     if (sector !== this.#sector) {
       this.#sector = sector;
       playTickCue(this.#sound, { intensity: speed });
@@ -496,7 +499,7 @@ export class CastDialState extends Notifier {
   #report(): void {
     const { onSlot } = this.#events;
     if (onSlot && !this.#isSilent) {
-      const slot: DialSlot = { slot: dialSlotIndex(this.shownAngles), progress: this.progress };
+      const slot: DialSlot = { slot: dialSlotIndex(this.shownRadians), progress: this.progress };
       const last = this.#lastSlot;
       if (last?.slot !== slot.slot || last.progress !== slot.progress) {
         this.#lastSlot = slot;

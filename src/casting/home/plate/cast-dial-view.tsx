@@ -40,7 +40,7 @@ export function CastDial({ dial }: CastDialProps) {
     const element = ref.current!;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const tell = () => {
-      const spoken = spokenDialReading(text, dialReadingAt(dial.shownAngles));
+      const spoken = spokenDialReading(text, dialReadingAt(dial.shownRadians));
       if (element.ariaValueText !== spoken) element.ariaValueText = spoken;
     };
     const stop = dial.listen(() => {

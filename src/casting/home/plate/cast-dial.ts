@@ -1,4 +1,4 @@
-import type { DialRingAngles } from '../../painters/ring-angles.ts';
+import type { DialRingRadians } from '../../painters/ring-radians.ts';
 
 export interface DialValues {
   /** Trigram numbers, 1 to 8. */
@@ -24,7 +24,7 @@ export interface CastDialConfig {
   readonly settleBeforeCommit: boolean;
   readonly enabled: boolean;
   /** Draws a still plate in place of the one that turns. */
-  readonly fixedAngles?: DialRingAngles;
+  readonly fixedRadians?: DialRingRadians;
 }
 
 /** What the plate asks and tells the screen. */

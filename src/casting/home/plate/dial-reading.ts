@@ -5,7 +5,7 @@ import { doubleHourOfBranch, languageOfText } from '#l10n/words/calendar-names.t
 import { hexagramForLines, linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
 import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
 import { linePlaceName } from '#signs/words/line-title.ts';
-import type { DialRingAngles } from '../../painters/ring-angles.ts';
+import type { DialRingRadians } from '../../painters/ring-radians.ts';
 import type { DialValues } from './cast-dial.ts';
 import { dialInputsFromReading, dialSlotIndex, readRings } from './dial-values.ts';
 
@@ -14,9 +14,9 @@ export interface DialReading extends DialValues {
   readonly slot: number;
 }
 
-export const dialReadingAt = (angles: DialRingAngles): DialReading => ({
-  ...dialInputsFromReading(readRings(angles)),
-  slot: dialSlotIndex(angles),
+export const dialReadingAt = (ringRadians: DialRingRadians): DialReading => ({
+  ...dialInputsFromReading(readRings(ringRadians)),
+  slot: dialSlotIndex(ringRadians),
 });
 
 export function dialReadingTexts(text: Text, { upper, lower, slot }: DialReading) {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { ringAnglesAt } from '../../painters/ring-angles.ts';
+import type { ringRadiansAt } from '../../painters/ring-radians.ts';
 import {
   dialInputsFromReading,
   dialSlotIndex,
@@ -11,7 +11,7 @@ const degrees = Math.PI / 180;
 const rings = (mountains: number, branches: number, trigrams: number, lines: number) =>
   [0, mountains, 0, branches, trigrams, lines].map(
     (angle) => angle * degrees,
-  ) as unknown as ReturnType<typeof ringAnglesAt>;
+  ) as unknown as ReturnType<typeof ringRadiansAt>;
 
 it('begins with 乾 over 坎 and the sixth line', () => {
   expect(initialDialValues).toEqual({ upper: 1, lower: 6, moving: 6 });
@@ -23,8 +23,8 @@ it.each([
   ['just 巽', rings(0, 0, -22.6, 0), { upper: 5, lower: 6, moving: 6 }],
   ['east', rings(-90, 0, 0, 0), { upper: 1, lower: 4, moving: 6 }],
   ['the first line', rings(0, 0, 0, -300), { upper: 1, lower: 6, moving: 1 }],
-])('reads what rests under the pointer: %s', (_, angles, expected) => {
-  expect(dialInputsFromReading(readRings(angles))).toEqual(expected);
+])('reads what rests under the pointer: %s', (_, ringRadians, expected) => {
+  expect(dialInputsFromReading(readRings(ringRadians))).toEqual(expected);
 });
 
 it.each([

@@ -3,7 +3,7 @@ import { degreesPerRadian } from '#calendar/angles.ts';
 import { nearestTrigramDirection } from '#calendar/directions.ts';
 import { trigramByName } from '#signs/tables/trigrams.ts';
 import { plateTrigramOrder } from '../../painters/plate-rings.ts';
-import { type DialRingAngles, ringsAtRest } from '../../painters/ring-angles.ts';
+import { type DialRingRadians, ringsAtRest } from '../../painters/ring-radians.ts';
 import type { DialValues } from './cast-dial.ts';
 
 /** Which sector of each of the three rings that cast lies under the pointer. */
@@ -14,12 +14,12 @@ export interface RingReading {
 }
 
 /** A ring that turns clockwise brings the sectors before the first one to the top. */
-function sectorAtTop(angle: number, sectors: number): number {
-  const degrees = floorMod(angle * degreesPerRadian, 360);
+function sectorAtTop(radians: number, sectors: number): number {
+  const degrees = floorMod(radians * degreesPerRadian, 360);
   return floorMod(roundHalfAwayFromZero(degrees / (-360 / sectors)), sectors);
 }
 
-export const readRings = ([, mountains, , , trigrams, lines]: DialRingAngles): RingReading => ({
+export const readRings = ([, mountains, , , trigrams, lines]: DialRingRadians): RingReading => ({
   trigramIndex: sectorAtTop(trigrams, 8),
   mountainIndex: sectorAtTop(mountains, 24),
   lineIndex: sectorAtTop(lines, 6),
@@ -39,5 +39,5 @@ export function dialInputsFromReading(reading: RingReading): DialValues {
 export const initialDialValues: DialValues = dialInputsFromReading(readRings(ringsAtRest));
 
 /** The branch under the pointer, 子 = 0. */
-export const dialSlotIndex = ([, , , branches]: DialRingAngles): number =>
+export const dialSlotIndex = ([, , , branches]: DialRingRadians): number =>
   sectorAtTop(branches, 12);

@@ -16,8 +16,12 @@ interface Sample extends Point {
 
 /** The turn from one place to another around the middle, the shorter way. */
 export function turnBetween(from: Point, to: Point): number {
-  const angle = Math.atan2(to.y, to.x) - Math.atan2(from.y, from.x);
-  return angle > Math.PI ? angle - 2 * Math.PI : angle < -Math.PI ? angle + 2 * Math.PI : angle;
+  const radians = Math.atan2(to.y, to.x) - Math.atan2(from.y, from.x);
+  return radians > Math.PI
+    ? radians - 2 * Math.PI
+    : radians < -Math.PI
+      ? radians + 2 * Math.PI
+      : radians;
 }
 
 /** How fast a finger that lets go here turns the plate, in radians a second. */
@@ -76,10 +80,10 @@ export function followFinger(element: HTMLElement, dial: CastDialState): () => v
     last = at;
     samples = [...samples.slice(-20), at];
     if (!before) return;
-    const angle = turnBetween(before, at);
+    const radians = turnBetween(before, at);
     const seconds = (at.atMs - before.atMs) / 1000;
-    const speed = seconds > 0.001 && seconds < 0.5 ? Math.abs(angle / seconds) : 0;
-    dial.dragBy(angle, { speed, slipped });
+    const speed = seconds > 0.001 && seconds < 0.5 ? Math.abs(radians / seconds) : 0;
+    dial.dragBy(radians, { speed, slipped });
   };
 
   const end = (event: PointerEvent) => {

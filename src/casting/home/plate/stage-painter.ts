@@ -245,7 +245,7 @@ function stillPartsOf(scene: StageScene): readonly unknown[] {
   return [
     ...[...faceOf(scene), plate.signName],
     ...[disc.centre.x, disc.centre.y, disc.scale, disc.opacity, size.width, size.height],
-    ...[...plate.angles, plate.castFrame === undefined],
+    ...[...plate.ringRadians, plate.castFrame === undefined],
     ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],
   ];
 }

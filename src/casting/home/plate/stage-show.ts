@@ -183,7 +183,7 @@ export class StageShow {
         ...face,
         language,
         castFrame,
-        angles: dial.shownAngles,
+        ringRadians: dial.shownRadians,
         turnProgress: dial.shownProgress,
         turnScale: dial.required / (2 * Math.PI),
         progressOpacity: dial.chargeVisibility.value,
@@ -205,7 +205,7 @@ export class StageShow {
     const place = [disc.centre.x, disc.centre.y, disc.scale, disc.opacity, disc.boxSide];
     const seen = [
       ...place,
-      ...plate.angles,
+      ...plate.ringRadians,
       plate.turnProgress,
       plate.progressOpacity,
       plate.pressGlow,

@@ -2,7 +2,7 @@
  * How far each ring of the plate is turned, in radians, clockwise: solar terms, mountains, sixty
  * names, branches, trigrams and line positions, from the rim inwards.
  */
-export type DialRingAngles = readonly [
+export type DialRingRadians = readonly [
   terms: number,
   mountains: number,
   cycle: number,
@@ -12,7 +12,7 @@ export type DialRingAngles = readonly [
 ];
 
 /** Every ring goes at a pace of its own; the trigrams go with the finger. */
-export const ringAnglesAt = (turn: number): DialRingAngles => [
+export const ringRadiansAt = (turn: number): DialRingRadians => [
   0.22 * turn,
   0.41 * turn,
   0.62 * turn,
@@ -21,4 +21,4 @@ export const ringAnglesAt = (turn: number): DialRingAngles => [
   1.28 * turn,
 ];
 
-export const ringsAtRest: DialRingAngles = ringAnglesAt(0);
+export const ringsAtRest: DialRingRadians = ringRadiansAt(0);
