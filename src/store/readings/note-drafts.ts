@@ -1,60 +1,127 @@
+import type { TakeTurn } from '#base/turns.ts';
+import type { Database, Statement } from '#platform/database.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
-import { objectsInText } from '../records/json.ts';
+import { numberOf, objectInText, objectsInText, textOf } from '../records/json.ts';
+import { metaRow } from '../records/record-meta.ts';
 
 const textName = 'tessavel_note_drafts';
+const keyPrefix = 'note:';
+const restMs = 1000;
 
 export interface NoteDraft {
   readonly scope: string;
   readonly signId: string;
   readonly text: string;
+  /** Higher than that of every draft before it. */
+  readonly number: number;
+}
+
+/** What the database knows of a sign's last draft: without a text it was settled. */
+interface StoredDraft extends Omit<NoteDraft, 'text'> {
+  readonly text: string | undefined;
+}
+
+interface NoteDraftsParts {
+  readonly texts: StartupTexts;
+  readonly database: Database;
+  readonly inTurn: TakeTurn;
 }
 
 /**
- * Notes that are being typed. They stand in the storage that is written at once: a page may be gone
- * before the database has heard of its last words.
+ * Notes that are being typed. Each letter goes to the storage that is written at once, since a page
+ * may be gone before the database has heard of it. But a crash takes that storage back to what it
+ * held a minute ago, so a draft also goes into the database each second, and the higher number holds.
  */
 export class NoteDrafts {
   readonly #texts: StartupTexts;
+  readonly #database: Database;
+  readonly #inTurn: TakeTurn;
+  #drafts: readonly NoteDraft[] = [];
+  #lastNumber = 0;
+  #resting: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(texts: StartupTexts) {
+  constructor({ texts, database, inTurn }: NoteDraftsParts) {
     this.#texts = texts;
+    this.#database = database;
+    this.#inTurn = inTurn;
+  }
+
+  /** Finds what was being typed when the app was last closed. */
+  async load(): Promise<void> {
+    const rows = await this.#database.query(
+      'SELECT scope, key, value FROM records_v3_meta WHERE key LIKE ?',
+      [`${keyPrefix}%`],
+    );
+    const stored = rows.map(({ scope, key, value }): StoredDraft => {
+      const { number, text } = objectInText(value) ?? {};
+      const signId = String(key).slice(keyPrefix.length);
+      return { scope: String(scope), signId, text: textOf(text), number: numberOf(number) ?? 0 };
+    });
+    const newest = new Map<string, StoredDraft>();
+    for (const draft of [...stored, ...draftsIn(this.#texts.read(textName))]) {
+      const name = `${draft.scope} ${draft.signId}`;
+      if (draft.number > (newest.get(name)?.number ?? -1)) newest.set(name, draft);
+      this.#lastNumber = Math.max(this.#lastNumber, draft.number);
+    }
+    this.#hold([...newest.values()].filter((draft) => draft.text !== undefined) as NoteDraft[]);
   }
 
   get all(): readonly NoteDraft[] {
-    const text = this.#texts.read(textName);
-    return text ? draftsIn(text) : [];
+    return this.#drafts;
   }
 
-  find(scope: string, signId: string): string | undefined {
-    return this.all.find((draft) => draft.scope === scope && draft.signId === signId)?.text;
+  find(scope: string, signId: string): NoteDraft | undefined {
+    return this.#drafts.find((draft) => draft.scope === scope && draft.signId === signId);
   }
 
-  put(draft: NoteDraft): void {
-    this.#write([...this.#without(draft.scope, draft.signId), draft]);
+  put(scope: string, signId: string, text: string): void {
+    this.#lastNumber += 1;
+    const others = this.#drafts.filter((draft) => draft !== this.find(scope, signId));
+    this.#hold([...others, { scope, signId, text, number: this.#lastNumber }]);
+    this.#resting ??= setTimeout(() => this.#store(), restMs);
   }
 
-  drop(scope: string, signId: string): void {
-    this.#write(this.#without(scope, signId));
+  #store(): void {
+    this.#resting = undefined;
+    // In turn, so that it never writes over a draft's end. Where it fails, the letters still stand in
+    // the other storage.
+    this.#inTurn(() => this.#database.batch(this.#drafts.map(draftRow))).catch(() => {});
   }
 
-  #without(scope: string, signId: string): readonly NoteDraft[] {
-    return this.all.filter((draft) => draft.scope !== scope || draft.signId !== signId);
+  /** Ends a draft that nobody needs any more. */
+  async settle(draft: NoteDraft): Promise<void> {
+    await this.#database.batch([settledRow(draft)]);
+    this.drop(draft);
+  }
+
+  /** Forgets a draft whose `settledRow` was written. */
+  drop(settled: NoteDraft): void {
+    if (this.#drafts.includes(settled))
+      this.#hold(this.#drafts.filter((draft) => draft !== settled));
   }
 
   forgetScope(scope: string): void {
-    this.#write(this.all.filter((draft) => draft.scope !== scope));
+    this.#hold(this.#drafts.filter((draft) => draft.scope !== scope));
   }
 
-  #write(drafts: readonly NoteDraft[]): void {
-    if (drafts.length > 0 || this.#texts.read(textName))
-      this.#texts.write(textName, drafts.length > 0 ? JSON.stringify(drafts) : '');
+  #hold(drafts: readonly NoteDraft[]): void {
+    this.#drafts = drafts;
+    const text = drafts.length > 0 ? JSON.stringify(drafts) : '';
+    if (text || this.#texts.read(textName)) this.#texts.write(textName, text);
   }
 }
 
-function draftsIn(text: string): readonly NoteDraft[] {
-  return objectsInText(text).flatMap(({ scope, signId, text: typed }) =>
+function draftsIn(text: string | undefined): readonly NoteDraft[] {
+  return objectsInText(text).flatMap(({ scope, signId, text: typed, number }) =>
     typeof scope === 'string' && typeof signId === 'string' && typeof typed === 'string'
-      ? [{ scope, signId, text: typed }]
+      ? [{ scope, signId, text: typed, number: numberOf(number) ?? 0 }]
       : [],
   );
 }
+
+/** Keeps a draft as it is by now. */
+export const draftRow = ({ scope, signId, number, text }: StoredDraft): Statement =>
+  metaRow(scope, keyPrefix + signId, { number, text });
+
+/** Leaves the number of a draft, so that neither it nor one before it comes back. */
+export const settledRow = (draft: NoteDraft): Statement => draftRow({ ...draft, text: undefined });

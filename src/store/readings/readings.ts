@@ -59,14 +59,16 @@ export class Readings {
     this.photos = photos;
     this.#scope = scope;
     const { askForLastingStorage, startupTexts } = platform;
-    const drafts = new NoteDrafts(startupTexts);
+    const inTurn = turns();
+    const { database } = repository.store;
+    const drafts = new NoteDrafts({ texts: startupTexts, database, inTurn });
     this.#stores = {
       repository,
       items,
       photos,
       drafts,
       lastDoneAction: this.lastDoneAction,
-      inTurn: turns(),
+      inTurn,
       askForLastingStorage,
     };
     const tell = () => this.changes.notify();
@@ -150,13 +152,17 @@ export class Readings {
    * were still being typed. Once this is through, whatever is asked of a sign comes after.
    */
   async finishLastRun(): Promise<void> {
-    const rows = await this.repository.store.database.query(
-      'SELECT scope, key FROM records_v3_meta WHERE key LIKE ?',
-      [`${removalKeyPrefix}%`],
-    );
+    const { drafts } = this.#stores;
+    const [rows] = await Promise.all([
+      this.repository.store.database.query(
+        'SELECT scope, key FROM records_v3_meta WHERE key LIKE ?',
+        [`${removalKeyPrefix}%`],
+      ),
+      drafts.load(),
+    ]);
     for (const { scope, key } of rows)
       void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
-    for (const { scope, signId } of this.#stores.drafts.all)
+    for (const { scope, signId } of drafts.all)
       this.ofScope(scope)
         .keepNoteDraft(signId)
         .catch((error) => console.warn(`A note still waits to be kept: ${error}`));

@@ -12,7 +12,7 @@ import { metaRow } from '../records/record-meta.ts';
 import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { signIdOf } from './entry-index.ts';
-import type { NoteDrafts } from './note-drafts.ts';
+import { draftRow, type NoteDrafts, settledRow } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';
@@ -179,21 +179,24 @@ export class ScopeReadings {
 
   /** What was typed as the sign's note and isn't kept yet. */
   noteDraft(signId: string): string | undefined {
-    return this.#stores.drafts.find(this.scope, signId);
+    return this.#stores.drafts.find(this.scope, signId)?.text;
   }
 
   /** Lets what is being typed outlive the page, until `saveSignNote` has kept it. */
   holdNoteDraft(signId: string, typed: string): void {
-    if (!this.#isClosed) this.#stores.drafts.put({ scope: this.scope, signId, text: typed });
+    if (!this.#isClosed) this.#stores.drafts.put(this.scope, signId, typed);
   }
 
   /** Keeps the note that was being typed when the app was last closed, unless its sign has gone. */
   keepNoteDraft(signId: string): Promise<void> {
     return this.#write(async () => {
-      const draft = this.noteDraft(signId);
-      if (draft === undefined) return;
+      const { repository, drafts } = this.#stores;
+      const draft = drafts.find(this.scope, signId);
+      if (!draft) return;
       await this.#ensureSignInScope(signId);
-      await this.#saveSignNote(signId, draft);
+      if (repository.activeEntryBySignId(this.scope, signId))
+        await this.#saveSignNote(signId, draft.text);
+      else await drafts.settle(draft);
     });
   }
 
@@ -205,9 +208,13 @@ export class ScopeReadings {
     const { repository, drafts } = this.#stores;
     const body = typed.trim();
     const before = this.entryNoteBody(signId);
-    await saveEntryNote(repository, this.scope, signId, body);
+    const draft = drafts.find(this.scope, signId);
+    // There may be more letters by now.
+    const isWhole = draft?.text === typed;
+    const row = draft && (isWhole ? settledRow(draft) : draftRow(draft));
+    await saveEntryNote(repository, this.scope, signId, body, row && [row]);
     if (this.entryNoteBody(signId) !== body) return;
-    if (this.noteDraft(signId) === typed) drafts.drop(this.scope, signId);
+    if (isWhole) drafts.drop(draft);
     if (body === before) return;
     const event = body === '' ? 'record_delete' : before === '' ? 'record_create' : 'record_edit';
     const photos = this.signPhotoRefs(signId).length;
@@ -314,7 +321,8 @@ export class ScopeReadings {
       if (!this.shelfSignsOrSamples.some(({ id }) => id === signId)) {
         const photos = this.signPhotoRefs(signId);
         await clearSignUserData(repository, items, this.scope, signId);
-        drafts.drop(this.scope, signId);
+        const draft = drafts.find(this.scope, signId);
+        if (draft) await drafts.settle(draft);
         await this.#deletePhotoFiles(photos);
       }
       await this.#forgetRemoval(signId);

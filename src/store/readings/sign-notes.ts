@@ -1,4 +1,5 @@
 import { randomUuidV4 } from '#base/uuid.ts';
+import type { Statement } from '#platform/database.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
@@ -18,17 +19,18 @@ export function entryNoteBody(repository: RecordRepository, scope: string, signI
   return (note && readAs('note', note).body) ?? '';
 }
 
-/** An emptied note stays, as an empty one. */
+/** An emptied note stays, as an empty one. What has to be kept with a note is kept in any case. */
 export async function saveEntryNote(
   repository: RecordRepository,
   scope: string,
   signId: string,
   body: string,
+  alongside: readonly Statement[] = [],
 ): Promise<void> {
   const entry = repository.activeEntryBySignId(scope, signId);
   if (!entry) return;
   const note = entryNote(repository.entryIndexOf(scope), entry);
-  if (body === (note ? note.payload.body : '')) return;
+  if (body === (note ? note.payload.body : '')) return repository.store.database.batch(alongside);
   const nowMs = repository.store.now();
   // The body stands in the note itself from now on.
   const { bodyRevision, parts, sha256, ...kept } = note?.payload ?? {};
@@ -41,5 +43,6 @@ export async function saveEntryNote(
     records: [record],
     payload: { id: record.id, ...payload },
     ...(note && { baseRevision: note.revision }),
+    alongside,
   });
 }
