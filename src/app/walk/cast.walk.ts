@@ -26,6 +26,24 @@ test('a question is cast by keys alone, and the focus comes back to its method',
   await expect.poll(() => method.evaluate((tile) => tile === document.activeElement)).toBe(true);
 });
 
+test('Back takes a cast back, and the question is still there to be cast', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('method-glyph-text').tap();
+  const question = page.getByTestId('text-question');
+  await question.fill('Shall we go?');
+  const cast = page.getByTestId('home-cast-pill');
+  await cast.tap();
+  await page.goBack();
+  await cast.waitFor();
+  expect(await question.inputValue()).toBe('Shall we go?');
+  // Long enough for a plate that went on turning.
+  await page.waitForTimeout(2500);
+  expect(await page.getByTestId('full-sign-close').count()).toBe(0);
+  await cast.tap();
+  await page.getByTestId('full-sign-close').waitFor();
+});
+
 test('a panel that is lowered by key is whole, and has the focus', async () => {
   const page = await openPhone({ reducedMotion: 'reduce' });
   await page.goto('/');

@@ -15,7 +15,6 @@ import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
-import { appBackLevels } from '#ui/pages/layer-stack.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useValue } from '#ui/use-value.ts';
 import styles from './home.module.css';
@@ -34,12 +33,8 @@ import { useToastPlace } from './panel/use-toast-place.ts';
 import { isSplit } from './plate/home-dial-layout.ts';
 import { HomeDialStage } from './plate/home-dial-stage.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
-import {
-  castModeOf,
-  isMethodPageOpen,
-  isPanelAtMethodOrFact,
-  panelStageOf,
-} from './state/home-view.ts';
+import { castModeOf, isMethodPageOpen, isPanelAtMethodOrFact } from './state/home-view.ts';
+import { useBackToPlate } from './use-back-to-plate.ts';
 
 /** Where people cast: the plate, the ways to use it, and the day. */
 export default function HomePage() {
@@ -130,33 +125,4 @@ export default function HomePage() {
       </div>
     </HomeContext>
   );
-}
-
-/** Back lowers the panel before it leaves the app. */
-function useBackToPlate(home: HomeDialState, isShown: boolean): void {
-  useEffect(() => {
-    if (!isShown) return;
-    const levels = appBackLevels();
-    let isOpen = false;
-    const level = {
-      leave() {
-        home.collapsePanel();
-        return true;
-      },
-    };
-    // At once, and not with the next drawing: a sign that opens meanwhile counts what is open.
-    const follow = () => {
-      const isRaised = panelStageOf(home.now) !== 'small';
-      if (isRaised === isOpen) return;
-      isOpen = isRaised;
-      if (isRaised) levels.open(level);
-      else levels.remove(level);
-    };
-    follow();
-    const stop = home.view.listen(follow);
-    return () => {
-      stop();
-      levels.remove(level);
-    };
-  }, [home, isShown]);
 }

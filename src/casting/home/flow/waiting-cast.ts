@@ -2,6 +2,7 @@ import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import type { HeadingWatch } from '../state/heading-watch.ts';
 import type { HomeCore } from '../state/home-core.ts';
 import type { HomePanel } from '../state/home-panel.ts';
+import { isMethodPageOpen } from '../state/home-view.ts';
 
 interface WaitingCastParts {
   readonly core: HomeCore;
@@ -18,6 +19,8 @@ const panelFallMs = 240;
 export class WaitingCast {
   readonly #parts: WaitingCastParts;
   #spinTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The cast was asked for on the method's page, which has closed for it. */
+  #cameFromPage = false;
 
   constructor(parts: WaitingCastParts) {
     this.#parts = parts;
@@ -28,6 +31,7 @@ export class WaitingCast {
     const { core, panel, heading } = this.#parts;
     core.screen.dismissKeyboard();
     heading.settle();
+    this.#cameFromPage = isMethodPageOpen(core.now);
     core.change({ pendingCastMethod: core.method.key });
     panel.setPanelStage('small');
     clearTimeout(this.#spinTimer);
@@ -43,6 +47,13 @@ export class WaitingCast {
     if (core.now.pendingCastMethod === undefined) return;
     core.change({ pendingCastMethod: undefined });
     core.dial.fadePress();
+  }
+
+  /** Stops the plate, too; tells whether the method's page is to be there again. */
+  takeBack(): boolean {
+    this.#parts.core.dial.release();
+    this.callOff();
+    return this.#cameFromPage;
   }
 
   callOff(): void {

@@ -43,7 +43,7 @@ import {
   isTodayCoveredByDaily,
 } from './home-day.ts';
 import { HomePanel } from './home-panel.ts';
-import { type HomeView, isMethodPageOpen, type PanelStage } from './home-view.ts';
+import { type HomeView, isCastUnderWay, isMethodPageOpen, type PanelStage } from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
 import { InputReset } from './input-reset.ts';
 import { ObserverPlace } from './observer-place.ts';
@@ -447,6 +447,18 @@ export class HomeDialState {
     if (this.panel.stage === 'small') return;
     this.core.screen.dismissKeyboard();
     this.panel.setPanelStage('small');
+  }
+
+  /** What Back does on this screen. False when there is still something for the next Back. */
+  stepBack(): boolean {
+    if (this.now.pendingCastMethod !== undefined) {
+      const leadsToPage = this.#waiting.takeBack();
+      if (leadsToPage) this.gate.openMethodPage();
+      return !leadsToPage;
+    }
+    if (isCastUnderWay(this.now) || this.panel.stage === 'small') return false;
+    this.collapsePanel();
+    return true;
   }
 
   /** From the term's facts to its page in the atlas, whose ring goes on from where the plate is. */

@@ -83,6 +83,10 @@ export const castModeOf = ({ methodIndex }: Pick<HomeView, 'methodIndex'>): Cast
 export const panelStageOf = ({ mode, panelSize }: HomeView): PanelStage =>
   mode === 'today' ? (['small', 'mid', 'full'] as const)[panelSize] : mode;
 
+/** Asked for, gathering its lines or being made: from here on, a sign comes by itself. */
+export const isCastUnderWay = ({ pendingCastMethod, tossHoldsStage, busy }: HomeView): boolean =>
+  pendingCastMethod !== undefined || tossHoldsStage || busy;
+
 export const isPanelAtMethodOrFact = ({ mode }: HomeView): boolean => mode !== 'today';
 
 export const isMethodPageOpen = (view: HomeView): boolean =>
