@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { atlasWish } from '#services/atlas.ts';
@@ -15,7 +15,7 @@ import { useDay } from '../use-day.ts';
 import styles from './atlas-page.module.css';
 import { type AtlasPlace, keepAtlasPlace, keptAtlasPlace, volumeWanted } from './atlas-place.ts';
 import { HexagramVolume } from './hexagram-volume.tsx';
-import { NatalVolume } from './natal-volume.tsx';
+import { type NatalPlace, NatalVolume } from './natal-volume.tsx';
 import { TermVolume } from './term-volume.tsx';
 
 const names: Readonly<Record<AtlasVolume, FixedMessageKey>> = {
@@ -41,8 +41,12 @@ export function AtlasPage(args: AtlasArgs) {
       hexagram: args.hexagram ?? kept.hexagram,
     };
   });
-  const [pair, setPair] = useState(args.pair);
-  const [focus, setFocus] = useState(args.showsDetails ? 1 : 0);
+  const [natalPlace, setNatalPlace] = useState<NatalPlace>({ pair: args.pair });
+  const [wantsDetails, setWantsDetails] = useState(args.showsDetails ?? false);
+  const detailsWish = useMemo(
+    () => ({ isOpen: wantsDetails, onDone: () => setWantsDetails(false) }),
+    [wantsDetails],
+  );
   useEffect(() => keepAtlasPlace(services, place), [services, place]);
 
   useEffect(
@@ -54,14 +58,14 @@ export function AtlasPage(args: AtlasArgs) {
           volume: volumeWanted(wish) ?? before.volume,
           hexagram: wish.hexagram ?? before.hexagram,
         }));
-        if (wish.pair !== undefined) setPair(wish.pair);
-        if (wish.showsDetails) setFocus((count) => count + 1);
+        if (wish.pair !== undefined) setNatalPlace({ pair: wish.pair });
+        setWantsDetails(wish.showsDetails ?? false);
       }),
     [],
   );
 
   const { volume, hexagram } = place;
-  const common = { day, focus, header: <Header {...{ volume, onVolume }} /> };
+  const common = { day, wish: detailsWish, header: <Header {...{ volume, onVolume }} /> };
   return (
     <ScreenFrame screen={screens[volume]}>
       <TimedReveal>
@@ -74,7 +78,9 @@ export function AtlasPage(args: AtlasArgs) {
             />
           )}
           {volume === 'terms' && <TermVolume {...common} />}
-          {volume === 'natal' && <NatalVolume {...common} pair={pair} />}
+          {volume === 'natal' && (
+            <NatalVolume {...common} place={natalPlace} onPlace={setNatalPlace} />
+          )}
         </SwitchingContent>
       </TimedReveal>
     </ScreenFrame>
@@ -82,7 +88,7 @@ export function AtlasPage(args: AtlasArgs) {
 
   function onVolume(next: AtlasVolume): void {
     setPlace((before) => ({ ...before, volume: next }));
-    setFocus(0);
+    setWantsDetails(false);
   }
 }
 

@@ -1,4 +1,4 @@
-import { useDeferredValue, useId, useState } from 'react';
+import { useId } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
@@ -13,18 +13,19 @@ import styles from './volumes.module.css';
 
 interface HexagramOrderProps {
   readonly marks: HexagramMarks;
+  readonly isBuilt: boolean;
+  readonly isOpen: boolean;
+  readonly onToggle: () => void;
   readonly onOpen: (number: number) => void;
 }
 
 /** The hexagrams one below the other, in the order of King Wen. */
-export function HexagramOrder({ marks, onOpen }: HexagramOrderProps) {
+export function HexagramOrder(props: HexagramOrderProps) {
+  const { marks, isBuilt, isOpen, onToggle, onOpen } = props;
   const text = useText();
   const type = useType();
   const language = contentLanguageOf(type.language);
-  const [isOpen, setOpen] = useState(true);
   const listId = useId();
-  // Far down the page: what is in view needn't wait for it.
-  const isBuilt = useDeferredValue(true, false);
   return (
     <>
       <Pressable
@@ -33,7 +34,7 @@ export function HexagramOrder({ marks, onOpen }: HexagramOrderProps) {
         aria-expanded={isOpen}
         aria-controls={listId}
         testId="atlas-order-toggle"
-        onTap={() => setOpen(!isOpen)}
+        onTap={onToggle}
       >
         {text('atlasKingWenSequence')}
         <RowChevron isOpen={isOpen} />

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useDeferredValue, useMemo, useState } from 'react';
 import type { DayContext } from '#days/day-context.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { departLines } from '#services/lines-flight.ts';
@@ -11,7 +11,7 @@ import { HexagramGrid } from './hexagram-grid.tsx';
 import { type HexagramMarks, meetingsIn } from './hexagram-marks.ts';
 import { HexagramOrder } from './hexagram-order.tsx';
 import { useSettled } from './use-settled.ts';
-import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';
+import { AtlasVolumeFrame, type DetailsWish, useIsVolumeSplit } from './volume-frame.tsx';
 import styles from './volumes.module.css';
 
 type HexFilter = 'all' | 'met' | 'month';
@@ -19,17 +19,20 @@ type HexFilter = 'all' | 'met' | 'month';
 interface HexagramVolumeProps {
   readonly day: DayContext;
   readonly header: ReactNode;
-  readonly focus: number;
+  readonly wish: DetailsWish;
   readonly hexagram: number;
   readonly onHexagram: (hexagram: number) => void;
 }
 
 /** The 64 hexagrams as a circle, by their trigrams, and in their old order. */
 export function HexagramVolume(props: HexagramVolumeProps) {
-  const { day, header, focus, hexagram, onHexagram } = props;
+  const { day, header, wish, hexagram, onHexagram } = props;
   const text = useText();
   const isSplit = useIsVolumeSplit();
   const [filter, setFilter] = useState<HexFilter>('all');
+  const [isOrderOpen, setOrderOpen] = useState(true);
+  // Far down the page: what is in view needn't wait for it.
+  const isOrderBuilt = useDeferredValue(true, false);
   const met = useMemo(() => meetingsIn(day.tallies), [day]);
   const highlighted = {
     all: undefined,
@@ -74,12 +77,18 @@ export function HexagramVolume(props: HexagramVolumeProps) {
         </div>
       )}
       <HexagramGrid marks={marks} onChoose={choose} />
-      <HexagramOrder marks={marks} onOpen={open} />
+      <HexagramOrder
+        marks={marks}
+        isBuilt={isOrderBuilt}
+        isOpen={isOrderOpen}
+        onToggle={() => setOrderOpen(!isOrderOpen)}
+        onOpen={open}
+      />
     </FadeSlideIn>
   );
   return (
     <AtlasVolumeFrame
-      {...{ header, focus, content }}
+      {...{ header, wish, content }}
       figure={(side, isLite) => (
         <HexagramCircleView
           {...{ side, isLite, hexagram, met, highlighted, onHexagram }}

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useId, useState } from 'react';
+import { type ReactNode, useId, useState } from 'react';
 import { type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
@@ -24,14 +24,22 @@ import { NatalRingView } from '../rings/natal-ring-view.tsx';
 import { NatalStudyBlock } from '../study/natal-study-block.tsx';
 import styles from './natal-volume.module.css';
 import { useSettled } from './use-settled.ts';
-import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';
+import { AtlasVolumeFrame, type DetailsWish, useIsVolumeSplit } from './volume-frame.tsx';
 import volumeStyles from './volumes.module.css';
+
+export interface NatalPlace {
+  /** The one that the user has chosen or asked for. */
+  readonly pair?: number | undefined;
+  /** What is read beside the ring. */
+  readonly entry?: NatalFocus;
+}
 
 interface NatalVolumeProps {
   readonly day: DayContext;
   readonly header: ReactNode;
-  readonly focus: number;
-  readonly pair: number | undefined;
+  readonly wish: DetailsWish;
+  readonly place: NatalPlace;
+  readonly onPlace: (place: NatalPlace) => void;
 }
 
 const pillars = [
@@ -48,40 +56,39 @@ const pillarKeyOf = (chart: NatalChart | undefined, index: number): FixedMessage
 const nayinFocus = (pair: number): NatalFocus => ({ kind: 'nayin', index: pair >> 1 });
 
 /** The sixty pairs of stem and branch, with the user's own marked. */
-export function NatalVolume({ day, header, focus, pair: wanted }: NatalVolumeProps) {
+export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumeProps) {
   const { chart } = day;
   const isSplit = useIsVolumeSplit();
-  const [pair, setPair] = useState(wanted ?? chart?.yearPillar.index ?? 0);
-  const [reading, setReading] = useState<NatalFocus>();
+  const { pair = chart?.yearPillar.index ?? 0, entry } = place;
   const shown = useSettled(pair);
-  const choose = useCallback((next: number) => {
-    setPair(next);
-    setReading(undefined);
-  }, []);
-  useEffect(() => {
-    if (wanted !== undefined) choose(wanted);
-  }, [wanted, choose]);
-  function open(wantedFocus: NatalFocus): void {
-    if (isSplit) setReading(wantedFocus);
-    else void openRoute('atlasNatal', { focus: wantedFocus, fromAtlas: true });
-  }
+  const [isTableOpen, setTableOpen] = useState(wish.isOpen);
+  const choose = (next: number) => onPlace({ pair: next });
+  const open = (focus: NatalFocus) => {
+    if (isSplit) onPlace({ pair, entry: focus });
+    else void openRoute('atlasNatal', { focus, fromAtlas: true });
+  };
 
   const content = (
     <FadeSlideIn index={2}>
       <ChosenPair {...{ pair, chart }} onOpen={() => open(nayinFocus(pair))} />
       {!chart && <BirthInvite />}
-      <PairTable {...{ pair, chart }} opensOpen={isSplit || focus > 0} onChoose={choose} />
+      <PairTable
+        {...{ pair, chart }}
+        isOpen={isTableOpen}
+        onToggle={() => setTableOpen(!isTableOpen)}
+        onChoose={choose}
+      />
     </FadeSlideIn>
   );
   return (
     <AtlasVolumeFrame
-      {...{ header, focus, content }}
+      {...{ header, wish, content }}
       figure={(side, isLite) => (
         <NatalRingView
           {...{ side, isLite, pair }}
           birth={chart}
-          branch={reading?.kind === 'branch' ? reading.index : undefined}
-          star={reading?.kind === 'star' ? reading.index : undefined}
+          branch={entry?.kind === 'branch' ? entry.index : undefined}
+          star={entry?.kind === 'star' ? entry.index : undefined}
           onPair={(next) => (next === pair ? open(nayinFocus(next)) : choose(next))}
           onBranch={(index) => open({ kind: 'branch', index })}
           onStar={(index) => open({ kind: 'star', index })}
@@ -89,16 +96,16 @@ export function NatalVolume({ day, header, focus, pair: wanted }: NatalVolumePro
         />
       )}
       detail={(tail) =>
-        reading ? (
+        entry ? (
           <NatalEntryPage
-            key={`${reading.kind}${reading.index}`}
-            focus={reading}
+            key={`${entry.kind}${entry.index}`}
+            focus={entry}
             isEmbedded
             tail={tail}
           />
         ) : (
           <div key={shown} className={styles.detail} data-testid="entry-scroll">
-            <NatalStudyBlock pair={shown} day={day} onPair={choose} onEntry={setReading} />
+            <NatalStudyBlock pair={shown} day={day} onPair={choose} onEntry={open} />
             {tail}
           </div>
         )
@@ -153,7 +160,8 @@ function BirthInvite() {
 }
 
 interface PairTableProps extends PairProps {
-  readonly opensOpen: boolean;
+  readonly isOpen: boolean;
+  readonly onToggle: () => void;
   readonly onChoose: (pair: number) => void;
 }
 
@@ -161,10 +169,9 @@ const pairs: readonly SexagenaryPair[] = Array.from({ length: 60 }, (_, index) =
   sexagenaryPairOf(index),
 );
 
-function PairTable({ pair, chart, opensOpen, onChoose }: PairTableProps) {
+function PairTable({ pair, chart, isOpen, onToggle, onChoose }: PairTableProps) {
   const text = useText();
   const type = useType();
-  const [isOpen, setOpen] = useState(opensOpen);
   const listId = useId();
   return (
     <>
@@ -174,7 +181,7 @@ function PairTable({ pair, chart, opensOpen, onChoose }: PairTableProps) {
         aria-expanded={isOpen}
         aria-controls={listId}
         testId="atlas-natal-table-toggle"
-        onTap={() => setOpen(!isOpen)}
+        onTap={onToggle}
       >
         {text('sexagenaryTableTitle')}
         <RowChevron isOpen={isOpen} />

@@ -20,17 +20,17 @@ import { EclipticRingView } from '../rings/ecliptic-ring-view.tsx';
 import { useSunSweep } from '../term/term-hero.tsx';
 import { TermPage } from '../term/term-page.tsx';
 import { useSettled } from './use-settled.ts';
-import { AtlasVolumeFrame, useIsVolumeSplit } from './volume-frame.tsx';
+import { AtlasVolumeFrame, type DetailsWish, useIsVolumeSplit } from './volume-frame.tsx';
 import styles from './volumes.module.css';
 
 interface TermVolumeProps {
   readonly day: DayContext;
   readonly header: ReactNode;
-  readonly focus: number;
+  readonly wish: DetailsWish;
 }
 
 /** The terms of the present solar year, as a ring and as a list of its seasons. */
-export function TermVolume({ day, header, focus }: TermVolumeProps) {
+export function TermVolume({ day, header, wish }: TermVolumeProps) {
   const text = useText();
   const type = useType();
   const isSplit = useIsVolumeSplit();
@@ -95,7 +95,7 @@ export function TermVolume({ day, header, focus }: TermVolumeProps) {
           </p>
         </>
       }
-      {...{ focus, content }}
+      {...{ wish, content }}
       figure={(side, isLite) => (
         <SweptRing {...{ day, term, side, isLite, highlighted }} onTerm={choose} onOpen={open} />
       )}

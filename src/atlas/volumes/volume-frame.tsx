@@ -1,4 +1,12 @@
-import { type CSSProperties, type ReactNode, useDeferredValue, useEffect, useRef } from 'react';
+import {
+  type CSSProperties,
+  type ReactNode,
+  type RefObject,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import { clamp, lerp } from '#base/numbers.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
@@ -7,6 +15,12 @@ import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useIsSplit } from '../use-is-split.ts';
 import styles from './volume-frame.module.css';
+
+/** Somebody wants to see what stands below the ring, at once: once. */
+export interface DetailsWish {
+  readonly isOpen: boolean;
+  readonly onDone: () => void;
+}
 
 interface VolumeFrameProps {
   /** The title and the way to the other volumes. */
@@ -17,8 +31,7 @@ interface VolumeFrameProps {
   readonly content: ReactNode;
   /** Beside the ring, where there is room: it ends in the content. */
   readonly detail: (tail: ReactNode) => ReactNode;
-  /** Begins with the ring already small. Another number does it again. */
-  readonly focus: number;
+  readonly wish: DetailsWish;
 }
 
 export const useIsVolumeSplit = (): boolean => {
@@ -29,7 +42,11 @@ export const useIsVolumeSplit = (): boolean => {
 /** A volume of the atlas: its ring, and below or beside it all that one can look up. */
 export function AtlasVolumeFrame(props: VolumeFrameProps) {
   const isSplit = useIsVolumeSplit();
-  if (!isSplit) return <ScrolledVolume {...props} />;
+  // Nobody sees it before the page has come in, unless that begins with it.
+  const hasContent = useDeferredValue(true, props.wish.isOpen);
+  // A phone that was turned on its side comes back to where its owner was reading.
+  const scrolled = useRef(0);
+  if (!isSplit) return <ScrolledVolume {...props} {...{ hasContent, scrolled }} />;
   const { header, figure, content, detail } = props;
   return (
     <div className={styles.whole}>
@@ -56,24 +73,41 @@ function FigurePane({ header, figure }: Pick<VolumeFrameProps, 'header' | 'figur
 
 const widest = 520;
 
-function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
+interface ScrolledVolumeProps extends VolumeFrameProps {
+  readonly hasContent: boolean;
+  readonly scrolled: RefObject<number>;
+}
+
+function ScrolledVolume(props: ScrolledVolumeProps) {
+  const { header, figure, content, wish, hasContent, scrolled } = props;
   const { size, padding } = useWindowData();
   const scroller = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLDivElement>(null);
   const back = useRef<HTMLDivElement>(null);
-  // Nobody sees it before the page has come in, unless that begins with it.
-  const hasContent = useDeferredValue(true, focus > 0);
+  const below = useRef<HTMLDivElement>(null);
   const side = Math.min(size.width * 0.96, widest);
   const smallSide = Math.min(side, clamp(size.height * 0.27, 180, 236));
   const whole = side + 32;
   const least = Math.min(whole, padding.top + 6 + smallSide + 16);
 
+  useLayoutEffect(() => {
+    scroller.current!.scrollTop = scrolled.current;
+  }, [scrolled]);
+  useLayoutEffect(() => {
+    if (!wish.isOpen) return;
+    scroller.current!.scrollTop = below.current!.offsetTop - least;
+    wish.onDone();
+  }, [wish, least]);
+
   // The box keeps its height, or the page would jump: only the ring inside is moved and scaled.
   useEffect(() => {
     const element = scroller.current!;
     const shrink = () => {
-      const { offsetTop, style } = box.current!;
-      const gone = clamp(element.scrollTop - offsetTop, 0, whole - least);
+      scrolled.current = element.scrollTop;
+      const { style } = box.current!;
+      // Of the box itself that can't be told: it moves along.
+      const top0 = below.current!.offsetTop - whole;
+      const gone = clamp(element.scrollTop - top0, 0, whole - least);
       const share = whole > least ? gone / (whole - least) : 0;
       const top = lerp(16, padding.top + 6, share);
       const shown = Math.max(0, whole - gone - top - 16);
@@ -86,11 +120,7 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
     shrink();
     element.addEventListener('scroll', shrink, { passive: true });
     return () => element.removeEventListener('scroll', shrink);
-  }, [whole, least, side, padding.top]);
-
-  useEffect(() => {
-    if (focus > 0) scroller.current!.scrollTop = box.current!.offsetTop + whole - least;
-  }, [focus, whole, least]);
+  }, [whole, least, side, padding.top, scrolled]);
 
   return (
     <div ref={scroller} className={styles.scroller} data-testid="atlas-scroll">
@@ -107,7 +137,13 @@ function ScrolledVolume({ header, figure, content, focus }: VolumeFrameProps) {
           <BackButton />
         </div>
       </div>
-      <div className={styles.content}>{hasContent && content}</div>
+      <div
+        ref={below}
+        className={styles.content}
+        style={{ minBlockSize: `calc(100% - ${least}px)` }}
+      >
+        {hasContent && content}
+      </div>
     </div>
   );
 }

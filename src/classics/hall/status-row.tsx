@@ -53,7 +53,7 @@ export function StatusRow({ selection, day }: StatusRowProps) {
         data-whole={volume !== 'natal' || day.chart !== undefined || undefined}
         style={type.plain(12, { em: 0.06 })}
         testId="hall-status-atlas"
-        onTap={() => void openAtlasPage({ volume })}
+        onTap={() => void openAtlasPage({ volume, showsDetails: true })}
       >
         {text('atlasTitle')} <ForwardChevron />
       </Pressable>

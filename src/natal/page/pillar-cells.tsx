@@ -4,7 +4,7 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNayinName, pillarName, stemName } from '#l10n/words/calendar-names.ts';
-import { openNatalEntry } from '#services/atlas.ts';
+import { openAtlasPage } from '#services/atlas.ts';
 import { openRoute } from '#services/routes.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -107,7 +107,7 @@ function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) 
       className={styles.pillar}
       aria-label={spoken.filter(Boolean).join(' ')}
       testId={testId}
-      onTap={() => openNatalEntry({ kind: 'nayin', index: pillar.index >> 1 })}
+      onTap={() => void openAtlasPage({ pair: pillar.index })}
     >
       <span lang="zh-Hans" style={type.serif(15, { weight: 500 })}>
         {pillar.name}
