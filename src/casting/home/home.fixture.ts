@@ -143,7 +143,7 @@ export async function openHome({
   });
   const pass = (durationMs: number) => vi.advanceTimersByTimeAsync(durationMs);
   const stop = home.start();
-  home.setActive(true);
+  home.life.setActive(true);
   await pass(1000);
   return {
     home,

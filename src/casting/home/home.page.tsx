@@ -61,7 +61,7 @@ export default function HomePage() {
   // A cast is not to wait for the page that shows it.
   useEffect(() => prepareRoute('signViewer'), []);
   useEffect(() => home.setText(text), [home, text]);
-  useEffect(() => home.setActive(active), [home, active]);
+  useEffect(() => home.life.setActive(active), [home, active]);
   useArrivingLink((link) => {
     if (link.kind === 'dial' && link.method) home.requestMethodFromLink(link.method);
   });
@@ -113,7 +113,7 @@ export default function HomePage() {
                 current={castModeOf(view).key}
                 isPageOpen={isMethodPageOpen(view)}
                 dimmed={todaySign !== undefined && !hasPage && !busy && !turnsBesidePanel}
-                entrance={home.entrance}
+                entrance={home.life.entrance}
                 onSelect={(method) => home.chooseCastMethod(method)}
               />
             }

@@ -22,7 +22,7 @@ const told = () =>
 async function prepare(method: string, input: Partial<CastInput> = {}): Promise<void> {
   fixture.home.chooseCastMethod(method);
   await fixture.pass(500);
-  fixture.home.updateInput(input);
+  fixture.home.inputs.update(input);
 }
 
 const lastRequest = () => fixture.opened.at(-1)!.input;
@@ -253,7 +253,7 @@ describe('the request', () => {
     expect(lastRequest().solarDeltaSeconds! / 60).toBeCloseTo(-24, 0);
     await fixture.closeSign();
 
-    fixture.home.chooseCastTime({ year: 2026, month: 3, day: 29 }, 1);
+    fixture.home.inputs.chooseCastTime({ year: 2026, month: 3, day: 29 }, 1);
     fixture.home.tryStartCast();
     await fixture.pass(1500);
     expect(lastRequest()).toMatchObject({ clockPolicy: 'civil' });
@@ -262,7 +262,7 @@ describe('the request', () => {
 
   test('of a daily draw is for today, whatever time is chosen', async () => {
     fixture = await openHome({ nowMs: Date.UTC(2026, 2, 10, 23, 30) });
-    fixture.home.chooseCastTime({ year: 2027, month: 1, day: 1 }, 6);
+    fixture.home.inputs.chooseCastTime({ year: 2027, month: 1, day: 1 }, 6);
     await prepare('daily');
     fixture.home.tryStartCast();
     await fixture.pass(1000);
@@ -275,9 +275,9 @@ describe('the request', () => {
 
   test('says what was chosen on the panel, and gives the same sign when computed anew', async () => {
     fixture = await openHome();
-    fixture.home.choosePlace({ label: 'Isar', kind: 'manual', near: false });
-    fixture.home.chooseCompanion('朋友');
-    await fixture.home.chooseScene('travel');
+    fixture.home.inputs.choosePlace({ label: 'Isar', kind: 'manual', near: false });
+    fixture.home.inputs.chooseCompanion('朋友');
+    await fixture.home.inputs.chooseScene('travel');
     fixture.home.tryStartCast();
     await fixture.pass(1000);
     expect(lastRequest()).toMatchObject({
@@ -293,7 +293,7 @@ describe('the request', () => {
   test('for a date outside the calendar fails in words, and nothing is lost', async () => {
     fixture = await openHome();
     vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
-    fixture.home.chooseCastTime({ year: 2150, month: 1, day: 1 }, 6);
+    fixture.home.inputs.chooseCastTime({ year: 2150, month: 1, day: 1 }, 6);
     expect(told()).toEqual(['dateOutOfRange']);
     expect(fixture.home.now.castInput.timeMode).toBe('now');
   });

@@ -47,7 +47,7 @@ function CastingPage() {
   const view = useValue(home.view);
   useEffect(() => home.start(), [home]);
   useEffect(() => home.setText(text), [home, text]);
-  useEffect(() => home.setActive(active), [home, active]);
+  useEffect(() => home.life.setActive(active), [home, active]);
   const { castInput: input } = view;
   const guidance = shownGuidance(view, text);
   const { key } = castModeOf(view);
@@ -76,7 +76,7 @@ function CastingPage() {
           <input
             aria-label="Question"
             value={input.question}
-            onChange={({ target }) => home.updateInput({ question: target.value })}
+            onChange={({ target }) => home.inputs.update({ question: target.value })}
           />
         )}
         {key === 'numbers' &&
@@ -89,7 +89,7 @@ function CastingPage() {
               onChange={({ target }) => {
                 const number = Number.parseInt(target.value, 10) || undefined;
                 const numbers = input.numbers.with(place, number) as unknown as ThreeNumbers;
-                home.updateInput({ numbers });
+                home.inputs.update({ numbers });
               }}
             />
           ))}
@@ -98,7 +98,7 @@ function CastingPage() {
             <TrigramChoice
               label="Seen"
               value={input.objectNumber}
-              onChoose={(objectNumber) => home.updateInput({ objectNumber })}
+              onChoose={(objectNumber) => home.inputs.update({ objectNumber })}
             />
             <TrigramChoice
               label="Direction"
@@ -111,11 +111,11 @@ function CastingPage() {
         <button
           type="button"
           aria-pressed={input.timeMode === 'chosen'}
-          onClick={() => home.chooseCastTime({ year: 2026, month: 3, day: 29 }, 1)}
+          onClick={() => home.inputs.chooseCastTime({ year: 2026, month: 3, day: 29 }, 1)}
         >
           丑时, 2026-03-29
         </button>
-        <button type="button" onClick={() => home.setTimeMode('now')}>
+        <button type="button" onClick={() => home.inputs.setTimeMode('now')}>
           Now
         </button>
       </Samples>

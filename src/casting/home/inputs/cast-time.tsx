@@ -54,7 +54,7 @@ export function CastTime() {
   ];
 
   const selectMode = (mode: number) => {
-    home.setTimeMode(timeModes[mode]!);
+    home.inputs.setTimeMode(timeModes[mode]!);
     if (mode === 1) void pickCastTime(home);
   };
   return (

@@ -137,6 +137,6 @@ export async function pickCastTime(home: HomeDialState): Promise<void> {
     screen: 'shichenPicker',
     tall: true,
   });
-  if (choice) home.chooseCastTime(choice.date, choice.branch);
-  else home.leaveCastTime();
+  if (choice) home.inputs.chooseCastTime(choice.date, choice.branch);
+  else home.inputs.leaveCastTime();
 }

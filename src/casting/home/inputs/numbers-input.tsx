@@ -51,7 +51,7 @@ export function NumbersInput() {
     if (!outcome) return;
     if ('input' in outcome) {
       playTickCue(sound);
-      home.updateInput(outcome.input);
+      home.inputs.update(outcome.input);
       return;
     }
     sound.lightHaptic();
@@ -63,7 +63,7 @@ export function NumbersInput() {
   };
   const tapSlot = (slot: NumberSlot) => {
     playTickCue(sound);
-    home.updateInput(selectNumberSlot(castInput, slot));
+    home.inputs.update(selectNumberSlot(castInput, slot));
     if (step.value < 0.5) home.panel.goToStep(1);
   };
   const onKeyDown = (event: KeyboardEvent) => {

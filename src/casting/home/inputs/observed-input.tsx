@@ -43,7 +43,7 @@ export function ObservedInput() {
   const directionText =
     direction > 0 ? directionLabel(text, trigramByNumber(direction)) : text('notChosenLabel');
 
-  const pickObject = (number: number) => home.updateInput({ objectNumber: number });
+  const pickObject = (number: number) => home.inputs.update({ objectNumber: number });
   const pickDirection = (number: number) => {
     if (offered.includes(number)) home.heading.pickObservedDirection(number);
     else home.heading.pickDirectionByHand(number);

@@ -15,7 +15,7 @@ export function LocationOffer() {
   return (
     <UseLocationPrompt
       service={location}
-      onPicked={(guess) => home.updateInput({ place: placeAfterGuess(place, guess) })}
+      onPicked={(guess) => home.inputs.update({ place: placeAfterGuess(place, guess) })}
     >
       {null}
     </UseLocationPrompt>

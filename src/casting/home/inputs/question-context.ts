@@ -50,10 +50,10 @@ export async function pickCompanion(home: HomeDialState, text: Text): Promise<vo
     current: home.now.castInput.companion,
     options: companions.map((value) => ({ value, label: companionLabel(text, value) })),
   });
-  if (companion !== undefined) home.chooseCompanion(companion);
+  if (companion !== undefined) home.inputs.chooseCompanion(companion);
 }
 
 export async function pickPlace(home: HomeDialState): Promise<void> {
   const { location } = home.core.services;
-  home.updateInput({ place: await editPlaceField(home.now.castInput.place, location) });
+  home.inputs.update({ place: await editPlaceField(home.now.castInput.place, location) });
 }

@@ -38,7 +38,7 @@ export function QuestionText() {
   const title = text('sceneFieldLabel');
   const changeScene = async () => {
     const picked = await pickScene(home, text);
-    if (picked !== undefined) home.updateInput({ scene: picked });
+    if (picked !== undefined) home.inputs.update({ scene: picked });
   };
   return (
     <div className={styles.question}>
@@ -58,7 +58,7 @@ export function QuestionText() {
           <ChipGrid
             labels={sceneLabels(text)}
             selectedIndex={castScenes.findIndex(({ key }) => key === scene)}
-            onSelect={(index) => home.updateInput({ scene: castScenes[index]!.key })}
+            onSelect={(index) => home.inputs.update({ scene: castScenes[index]!.key })}
           />
         </div>
       </StaggeredReveal>
@@ -76,7 +76,7 @@ function QuestionField() {
   const exampleId = useId();
   const field = useLimitedField({
     longest: longestQuestion,
-    onChange: (written) => home.updateInput({ question: written }),
+    onChange: (written) => home.inputs.update({ question: written }),
     onEnter: (area) => area.blur(),
   });
   return (

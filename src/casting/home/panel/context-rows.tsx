@@ -20,7 +20,7 @@ export function QuestionContextRows() {
   const placeLabel = place.label || text('notSet');
   const changeScene = async () => {
     const picked = await pickScene(home, text);
-    if (picked !== undefined) await home.chooseScene(picked);
+    if (picked !== undefined) await home.inputs.chooseScene(picked);
   };
   return (
     <div className={styles.rows} data-testid="home-mid-settings">

@@ -64,7 +64,7 @@ export class HomeLayout {
 
 /** Where everything on the home screen stands at this moment. */
 export function stagePositionsOf(home: HomeDialState, keyboardHeight: number): StagePositions {
-  const { panel, coins, now, entrance, entranceReduced } = home;
+  const { panel, coins, now, life } = home;
   const layout = panel.layout!;
   return {
     layout,
@@ -77,8 +77,8 @@ export function stagePositionsOf(home: HomeDialState, keyboardHeight: number): S
     clampedStep: panel.stepTracker.clampedValue,
     stageProgress: panel.stageProgress.value,
     coinStage: coins.stageOpacity.value,
-    entrance: entrance.value,
-    entranceReduced,
+    entrance: life.entrance.value,
+    entranceReduced: life.entranceReduced,
     flowFade: panel.flowFade.value,
     reducedMotion: prefersReducedMotion(),
     casting: now.busy,
@@ -96,9 +96,9 @@ export const hasShortCard = (layout: HomeDialLayout): boolean =>
     : layout.availableHeight - discBottom(layout) < roomForTallCoins;
 
 /** All that tells of a movement on the home screen. */
-export const movingPartsOf = ({ panel, coins, entrance, view }: HomeDialState) => [
+export const movingPartsOf = ({ panel, coins, life, view }: HomeDialState) => [
   view,
-  entrance,
+  life.entrance,
   panel.panelTracker.value,
   panel.stepTracker.value,
   panel.stageProgress,

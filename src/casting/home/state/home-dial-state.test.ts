@@ -76,7 +76,7 @@ describe('the home screen', () => {
     fixture = await openHome();
     fixture.home.chooseCastMethod('text');
     await fixture.pass(500);
-    fixture.home.updateInput({ question: 'Where to?' });
+    fixture.home.inputs.update({ question: 'Where to?' });
     await leaveAppFor(29 * 60_000);
     expect(fixture.home.now.mode).toBe('method');
     await leaveAppFor(31 * 60_000);
@@ -91,7 +91,7 @@ describe('the home screen', () => {
     fixture = await openHome({ nowMs: Date.parse(before) });
     await fixture.services.settings.putSetting('pillarDayPolicy', policy);
     fixture.home.chooseCastMethod('numbers');
-    fixture.home.updateInput({ numbers: [1, 2, 3] });
+    fixture.home.inputs.update({ numbers: [1, 2, 3] });
     await fixture.pass(Date.parse(after) - Date.parse(before));
     // An open page isn't emptied under somebody's hands.
     expect(fixture.home.now.castInput.numbers).toEqual([1, 2, 3]);
@@ -130,7 +130,7 @@ describe('the home screen', () => {
     fixture.position.answer = 'deniedForever';
     await fixture.services.location.refreshPermissionStatus();
     fixture.home.chooseCastMethod('text');
-    fixture.home.updateInput({ question: 'Where to?' });
+    fixture.home.inputs.update({ question: 'Where to?' });
     fixture.home.chooseCastMethod('observed');
     for (const _ of [1, 2]) fixture.compass.send({ unavailable: true });
     fixture.home.chooseCastMethod('time');
@@ -173,8 +173,8 @@ describe('the home screen', () => {
 
   test('the next visit begins with scene and place of the last cast', async () => {
     fixture = await openHome();
-    await fixture.home.chooseScene('travel');
-    fixture.home.choosePlace({ label: 'Isar', kind: 'manual', near: false });
+    await fixture.home.inputs.chooseScene('travel');
+    fixture.home.inputs.choosePlace({ label: 'Isar', kind: 'manual', near: false });
     fixture.home.tryStartCast();
     await fixture.pass(500);
     const { castInput } = initialHomeView(fixture.services);

@@ -1,19 +1,10 @@
-import { ArgumentError } from '#base/argument-error.ts';
 import { ValueNotifier } from '#base/notifier.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
-import { observerPlaceRevision } from '#place/location/solar-observer.ts';
-import { type PlacePickResult, placeAfterPick } from '#place/picker/place-field.ts';
-import { inSpareTime } from '#platform/spare-time.ts';
-import { sharedRevision } from '#services/revisions.ts';
 import { openRoute, prepareRoute } from '#services/routes.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { AnimatedValue } from '#ui/motion/animated-value.ts';
-import { linear } from '#ui/motion/curves.ts';
-import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
-import { showToast } from '#ui/sheets/toast.ts';
+import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import { PlateLightSource } from '../../painters/plate-flash.ts';
 import { HomeCoins } from '../coins/home-coins.ts';
@@ -30,18 +21,13 @@ import { WaitingCast } from '../flow/waiting-cast.ts';
 import type { DialSlot, DialValues } from '../plate/cast-dial.ts';
 import { initialDialValues } from '../plate/dial-values.ts';
 import { AmbientHint, skyStateNow } from './ambient-hint.ts';
-import { type CastInput, type Companion, clearCastInput } from './cast-input.ts';
+import { clearCastInput } from './cast-input.ts';
 import { methodIndexOf } from './cast-modes.ts';
-import { instantInDoubleHour, momentSnapshotFor } from './cast-moment.ts';
 import { HeadingWatch } from './heading-watch.ts';
 import { HomeCore, type HomeScreen, type HomeServices } from './home-core.ts';
-import {
-  type DailyHistory,
-  dailyHistory,
-  dayKeyAt,
-  HomeDay,
-  isTodayCoveredByDaily,
-} from './home-day.ts';
+import { type DailyHistory, dailyHistory, HomeDay, isTodayCoveredByDaily } from './home-day.ts';
+import { HomeInputs } from './home-inputs.ts';
+import { HomeLife } from './home-life.ts';
 import { HomePanel } from './home-panel.ts';
 import { type HomeView, isCastUnderWay, isMethodPageOpen, type PanelStage } from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
@@ -58,8 +44,6 @@ export interface HomeDialParts {
   readonly chance?: () => number;
 }
 
-const tickMs = 20_000;
-const longAwayMs = 30 * 60_000;
 const degreesPerTerm = 15;
 const clearedMethods = ['text', 'numbers', 'observed'] as const;
 
@@ -80,19 +64,15 @@ export class HomeDialState {
   /** What the plate would cast as it stands, and which branch is under its pointer. */
   readonly dialValues = new ValueNotifier<DialValues>(initialDialValues);
   readonly dialSlot = new ValueNotifier<DialSlot>({ slot: 0, progress: 0 });
-  /** The screen's first coming in. */
-  readonly entrance = new AnimatedValue();
-  entranceReduced = false;
+  readonly inputs: HomeInputs;
+  readonly life: HomeLife;
 
   readonly #day: HomeDay;
   readonly #waiting: WaitingCast;
   readonly #inputReset: InputReset;
   readonly #hint: AmbientHint;
   #text: Text | undefined;
-  #hasEntered = false;
   #pendingLinkMethod: string | undefined;
-  #pausedAtMs: number | undefined;
-  #callOffFollowing = () => {};
 
   constructor(parts: HomeDialParts) {
     const { services, chance = Math.random } = parts;
@@ -172,6 +152,22 @@ export class HomeDialState {
       waiting: this.#waiting,
       castCurrentMethod: (options) => void this.flow.castCurrentMethod(options),
     });
+    this.inputs = new HomeInputs(core, this.#day);
+    this.life = new HomeLife({
+      core,
+      coins: this.coins,
+      heading: this.heading,
+      observer: this.observer,
+      waiting: this.#waiting,
+      day: this.#day,
+      hint: this.#hint,
+      inputReset: this.#inputReset,
+      fillDefaultPlace: () => void this.#fillDefaultPlace(),
+      refreshSky: () => this.#refreshSky(),
+      refresh: (options) => this.refreshDialSign(options),
+      collapsePanel: () => this.collapsePanel(),
+      onEntered: () => this.applyPendingMethod(),
+    });
   }
 
   /** The plate: it turns, charges and casts. */
@@ -191,40 +187,9 @@ export class HomeDialState {
 
   /** Begins to follow time, place, records and the app's life; the returned call ends it. */
   start(): () => void {
-    const { core } = this;
-    const { platform, location, readings, settings } = core.services;
-    core.isOpen = true;
-    void this.observer.refreshObservedPlace();
-    void this.observer.refreshObserverSource({ allowDeviceRead: true });
-    void this.#fillDefaultPlace();
-    this.refreshDialSign({ recheckMethod: true });
-    const tick = setInterval(() => this.#tick(), tickMs);
-    const stops = [
-      sharedRevision.listen(() => {
-        this.#day.refreshMomentSnapshot();
-        void this.observer.refreshObservedPlace();
-        this.#follow({ recheckMethod: true });
-      }),
-      readings.changes.listen(() => this.#follow()),
-      settings.switches.ambientLight.listen(() => this.#refreshSky()),
-      observerPlaceRevision.listen(() => {
-        void this.observer.refreshObserverSource({ allowDeviceRead: true });
-        void this.observer.refreshObservedPlace();
-        void this.#fillDefaultPlace();
-      }),
-      location.listen(() => this.observer.onLocationServiceChanged()),
-      platform.lifecycle.state.listen(() => {
-        if (platform.lifecycle.state.value === 'paused') this.#pause();
-        else this.#resume();
-      }),
-    ];
+    const stop = this.life.start();
     return () => {
-      core.isOpen = false;
-      clearInterval(tick);
-      for (const stop of stops) stop();
-      this.#callOffFollowing();
-      this.#rest();
-      this.#hint.hideAmbientHint();
+      stop();
       this.flow.dispose();
     };
   }
@@ -245,75 +210,6 @@ export class HomeDialState {
     if (this.#text) await this.observer.fillDefaultPlace(this.#text);
   }
 
-  /** Whether the home page is the one that is shown, with no other page over it. */
-  setActive(isActive: boolean): void {
-    this.core.isActive = isActive;
-    if (!isActive) this.#rest();
-    else if (!this.#hasEntered) void this.#enter();
-    else {
-      this.#follow({ recheckMethod: true });
-      this.#wake();
-    }
-  }
-
-  async #enter(): Promise<void> {
-    this.#hasEntered = true;
-    this.entranceReduced = prefersReducedMotion();
-    const hasEntered = await this.entrance.animateTo(1, {
-      durationMs: motionDuration(616),
-      curve: linear,
-    });
-    if (hasEntered) this.applyPendingMethod();
-  }
-
-  /** Nothing goes on unseen: no spin, no coins in the hand, no sensor. */
-  #rest(): void {
-    this.#waiting.callOff();
-    this.core.dial.release();
-    this.coins.rest();
-    this.heading.stopHeadingWatch({ keepsPick: true });
-  }
-
-  #wake(): void {
-    this.coins.updateCoinShakeListener();
-    this.heading.updateHeadingWatch();
-  }
-
-  #pause(): void {
-    this.#pausedAtMs ??= this.core.services.platform.clock.now();
-    this.#rest();
-  }
-
-  #resume(): void {
-    const { core, panel } = this;
-    const nowMs = core.services.platform.clock.now();
-    const pausedAtMs = this.#pausedAtMs;
-    this.#pausedAtMs = undefined;
-    void this.observer.refreshObserverSource({ allowDeviceRead: true });
-    void this.observer.refreshObservedPlace();
-    this.#wake();
-    if (pausedAtMs !== undefined && !core.now.resultOpening) {
-      const isOtherDay = dayKeyAt(core.services, pausedAtMs) !== dayKeyAt(core.services, nowMs);
-      const wasLongAway = isOtherDay || nowMs - pausedAtMs >= longAwayMs;
-      if (wasLongAway && panel.stage !== 'small') this.collapsePanel();
-      if (isOtherDay) this.#inputReset.ask();
-    }
-    this.#day.refreshMomentSnapshot();
-    this.#refreshSky();
-    this.refreshDialSign({ recheckMethod: true });
-  }
-
-  #tick(): void {
-    const { clock } = this.core.services.platform;
-    const shownMinute = Math.floor(this.now.momentSnapshot.instantMs / 60_000);
-    const isChosen = this.now.castInput.timeMode === 'chosen';
-    if (!isChosen && Math.floor(clock.now() / 60_000) !== shownMinute)
-      this.#day.refreshMomentSnapshot();
-    this.#refreshSky();
-    this.refreshDialSign();
-    this.#hint.maybeShowAmbientHint();
-  }
-
   #refreshSky(): void {
     const ambientSky = skyStateNow(this.core);
     if (JSON.stringify(ambientSky) !== JSON.stringify(this.now.ambientSky))
@@ -325,17 +221,6 @@ export class HomeDialState {
   }
 
   // The day
-
-  /** Unseen, it follows once the page that is shown has nothing else to do. */
-  #follow(options?: { readonly recheckMethod: boolean }): void {
-    this.#callOffFollowing();
-    if (this.core.isActive) this.refreshDialSign(options);
-    else
-      this.#callOffFollowing = inSpareTime(() => {
-        this.refreshDialSign({ recheckMethod: true });
-        return true;
-      });
-  }
 
   /** Brings the screen up to date with records and time. */
   refreshDialSign({ recheckMethod = false } = {}): void {
@@ -430,7 +315,7 @@ export class HomeDialState {
 
   applyPendingMethod(): void {
     const key = this.#pendingLinkMethod;
-    const isReady = this.#hasEntered && !this.entrance.isAnimating && !this.now.resultOpening;
+    const isReady = this.life.hasComeIn && !this.now.resultOpening;
     if (key === undefined || !isReady) return;
     this.#pendingLinkMethod = undefined;
     this.#chooseMethod(key);
@@ -492,54 +377,6 @@ export class HomeDialState {
     this.heading.stopHeadingWatch({ keepsPick: false });
     core.change({ castInput: clearedMethods.reduce(clearCastInput, core.now.castInput) });
     this.coins.clear();
-  }
-
-  // Inputs
-
-  updateInput(part: Partial<CastInput>): void {
-    this.core.changeInput(part);
-  }
-
-  /** Chosen scenes are remembered for the next time. */
-  async chooseScene(scene: string): Promise<void> {
-    this.core.changeInput({ scene });
-    await this.core.services.settings.putSetting('defaultScene', scene);
-  }
-
-  chooseCompanion(companion: Companion): void {
-    this.core.changeInput({ companion });
-  }
-
-  choosePlace(picked: PlacePickResult): void {
-    this.core.changeInput({ place: placeAfterPick(picked) });
-  }
-
-  setTimeMode(timeMode: CastInput['timeMode']): void {
-    this.core.changeInput({ timeMode });
-    this.#day.refreshMomentSnapshot();
-  }
-
-  /** Another time to cast for: a date and a double-hour of it, 0 for 子. */
-  chooseCastTime(date: GregorianDate, branch: number): void {
-    const { core } = this;
-    const { settings, platform } = core.services;
-    const device = platform.zone;
-    try {
-      const chosenTimeMs = instantInDoubleHour(date, branch, device);
-      const momentSnapshot = momentSnapshotFor(chosenTimeMs, { settings, device, fix: undefined });
-      if (!momentSnapshot.lunarDate) throw new ArgumentError('no lunar date');
-      core.changeInput({ timeMode: 'chosen', chosenTimeMs });
-      core.change({ momentSnapshot });
-    } catch (error) {
-      console.warn(`Time pick error: ${error}`);
-      const isOutOfRange = error instanceof ArgumentError;
-      showToast((text) => text(isOutOfRange ? 'dateOutOfRange' : 'changeNotKept'));
-    }
-  }
-
-  /** The picker was closed without a choice: without an earlier one it is now again. */
-  leaveCastTime(): void {
-    if (this.now.castInput.chosenTimeMs === undefined) this.setTimeMode('now');
   }
 
   // Casting

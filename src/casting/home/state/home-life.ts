@@ -1,0 +1,172 @@
+import { observerPlaceRevision } from '#place/location/solar-observer.ts';
+import { inSpareTime } from '#platform/spare-time.ts';
+import { sharedRevision } from '#services/revisions.ts';
+import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { linear } from '#ui/motion/curves.ts';
+import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import type { HomeCoins } from '../coins/home-coins.ts';
+import type { WaitingCast } from '../flow/waiting-cast.ts';
+import type { AmbientHint } from './ambient-hint.ts';
+import type { HeadingWatch } from './heading-watch.ts';
+import type { HomeCore } from './home-core.ts';
+import { dayKeyAt, type HomeDay } from './home-day.ts';
+import type { InputReset } from './input-reset.ts';
+import type { ObserverPlace } from './observer-place.ts';
+
+interface HomeLifeParts {
+  readonly core: HomeCore;
+  readonly coins: HomeCoins;
+  readonly heading: HeadingWatch;
+  readonly observer: ObserverPlace;
+  readonly waiting: WaitingCast;
+  readonly day: HomeDay;
+  readonly hint: AmbientHint;
+  readonly inputReset: InputReset;
+  readonly fillDefaultPlace: () => void;
+  readonly refreshSky: () => void;
+  readonly refresh: (options?: { readonly recheckMethod: boolean }) => void;
+  readonly collapsePanel: () => void;
+  readonly onEntered: () => void;
+}
+
+const tickMs = 20_000;
+const longAwayMs = 30 * 60_000;
+
+/** When the home screen wakes, follows the world around it, and rests. */
+export class HomeLife {
+  /** The screen's first coming in. */
+  readonly entrance = new AnimatedValue();
+  entranceReduced = false;
+  readonly #parts: HomeLifeParts;
+  #hasEntered = false;
+  #pausedAtMs: number | undefined;
+  #callOffFollowing = () => {};
+
+  constructor(parts: HomeLifeParts) {
+    this.#parts = parts;
+  }
+
+  get hasComeIn(): boolean {
+    return this.#hasEntered && !this.entrance.isAnimating;
+  }
+
+  /** Begins to follow time, place, records and the app's life; the returned call ends it. */
+  start(): () => void {
+    const { core, observer, day, fillDefaultPlace, refresh, refreshSky } = this.#parts;
+    const { platform, location, readings, settings } = core.services;
+    core.isOpen = true;
+    void observer.refreshObservedPlace();
+    void observer.refreshObserverSource({ allowDeviceRead: true });
+    fillDefaultPlace();
+    refresh({ recheckMethod: true });
+    const tick = setInterval(() => this.#tick(), tickMs);
+    const stops = [
+      sharedRevision.listen(() => {
+        day.refreshMomentSnapshot();
+        void observer.refreshObservedPlace();
+        this.#follow({ recheckMethod: true });
+      }),
+      readings.changes.listen(() => this.#follow()),
+      settings.switches.ambientLight.listen(refreshSky),
+      observerPlaceRevision.listen(() => {
+        void observer.refreshObserverSource({ allowDeviceRead: true });
+        void observer.refreshObservedPlace();
+        fillDefaultPlace();
+      }),
+      location.listen(() => observer.onLocationServiceChanged()),
+      platform.lifecycle.state.listen(() => {
+        if (platform.lifecycle.state.value === 'paused') this.#pause();
+        else this.#resume();
+      }),
+    ];
+    return () => {
+      core.isOpen = false;
+      clearInterval(tick);
+      for (const stop of stops) stop();
+      this.#callOffFollowing();
+      this.#rest();
+      this.#parts.hint.hideAmbientHint();
+    };
+  }
+
+  /** Whether the home page is the one that is shown, with no other page over it. */
+  setActive(isActive: boolean): void {
+    this.#parts.core.isActive = isActive;
+    if (!isActive) this.#rest();
+    else if (!this.#hasEntered) void this.#enter();
+    else {
+      this.#follow({ recheckMethod: true });
+      this.#wake();
+    }
+  }
+
+  async #enter(): Promise<void> {
+    this.#hasEntered = true;
+    this.entranceReduced = prefersReducedMotion();
+    const hasEntered = await this.entrance.animateTo(1, {
+      durationMs: motionDuration(616),
+      curve: linear,
+    });
+    if (hasEntered) this.#parts.onEntered();
+  }
+
+  /** Nothing goes on unseen: no spin, no coins in the hand, no sensor. */
+  #rest(): void {
+    const { core, coins, heading, waiting } = this.#parts;
+    waiting.callOff();
+    core.dial.release();
+    coins.rest();
+    heading.stopHeadingWatch({ keepsPick: true });
+  }
+
+  #wake(): void {
+    this.#parts.coins.updateCoinShakeListener();
+    this.#parts.heading.updateHeadingWatch();
+  }
+
+  #pause(): void {
+    this.#pausedAtMs ??= this.#parts.core.services.platform.clock.now();
+    this.#rest();
+  }
+
+  #resume(): void {
+    const { core, observer, day, inputReset, refresh, refreshSky, collapsePanel } = this.#parts;
+    const nowMs = core.services.platform.clock.now();
+    const pausedAtMs = this.#pausedAtMs;
+    this.#pausedAtMs = undefined;
+    void observer.refreshObserverSource({ allowDeviceRead: true });
+    void observer.refreshObservedPlace();
+    this.#wake();
+    if (pausedAtMs !== undefined && !core.now.resultOpening) {
+      const isOtherDay = dayKeyAt(core.services, pausedAtMs) !== dayKeyAt(core.services, nowMs);
+      if (isOtherDay || nowMs - pausedAtMs >= longAwayMs) collapsePanel();
+      if (isOtherDay) inputReset.ask();
+    }
+    day.refreshMomentSnapshot();
+    refreshSky();
+    refresh({ recheckMethod: true });
+  }
+
+  #tick(): void {
+    const { core, day, hint, refresh, refreshSky } = this.#parts;
+    const shownMinute = Math.floor(core.now.momentSnapshot.instantMs / 60_000);
+    const isChosen = core.now.castInput.timeMode === 'chosen';
+    if (!isChosen && Math.floor(core.services.platform.clock.now() / 60_000) !== shownMinute)
+      day.refreshMomentSnapshot();
+    refreshSky();
+    refresh();
+    hint.maybeShowAmbientHint();
+  }
+
+  /** Unseen, it follows once the page that is shown has nothing else to do. */
+  #follow(options?: { readonly recheckMethod: boolean }): void {
+    const { core, refresh } = this.#parts;
+    this.#callOffFollowing();
+    if (core.isActive) refresh(options);
+    else
+      this.#callOffFollowing = inSpareTime(() => {
+        refresh({ recheckMethod: true });
+        return true;
+      });
+  }
+}
