@@ -64,6 +64,9 @@ export function readingOn(
   return { year, month, day, hour, minute, second, millisecond: 0 };
 }
 
+export const formatMinuteOfDay = (minute: number): string =>
+  formatHourMinute({ hour: Math.floor(minute / 60), minute: minute % 60 });
+
 /** 07:05 */
 export function formatHourMinute({ hour, minute }: Pick<ClockReading, 'hour' | 'minute'>): string {
   return `${twoDigits(hour)}:${twoDigits(minute)}`;

@@ -23,7 +23,7 @@ export const doubleHours: readonly DoubleHourEntry[] = [
   { name: '亥时', alias: '人定', range: '21:00–23:00' },
 ];
 
-/** 0 (子) from 23:00 to 00:59, 1 (丑) from 01:00, and so on. */
+/** 0 (子) from 23:00 to 00:59, 1 (丑) from 01:00, and so on; also between the full hours. */
 export function hourBranchOf(hour: number): number {
   return floorMod(hour + 1, 24) >> 1;
 }

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { dateText } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
@@ -111,7 +111,7 @@ function useRestingMoment(scrub: TimeScrubController): SpokenMoment {
 /** 08:00, 辰时 */
 function momentText(text: Text, { minute }: SpokenMoment, { scale }: ScrubDay): string {
   const mark = scale.marks[scale.markAt(minute) ?? 0];
-  const time = formatHourMinute({ hour: Math.floor(minute / 60), minute: minute % 60 });
+  const time = formatMinuteOfDay(minute);
   return mark ? `${time}, ${doubleHourOfBranch(text, branches.indexOf(mark.branch))}` : time;
 }
 

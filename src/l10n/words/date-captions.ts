@@ -8,10 +8,10 @@ import { lunarMonthNameForLanguage } from './lunar-dates.ts';
 
 /**
  * A piece of a date: year, month and day with their units, a sexagenary year, a lunar month and
- * day, a double-hour, or what stands between them.
+ * day, a double-hour, an exact time, or what stands between them.
  */
 // biome-ignore format: by what they name
-export type CaptionKind = 'y' | 'yu' | 'm' | 'mu' | 'd' | 'du' | 'solar' | 'gz' | 'lm' | 'ld' | 'h'
+export type CaptionKind = 'y' | 'yu' | 'm' | 'mu' | 'd' | 'du' | 'solar' | 'gz' | 'lm' | 'ld' | 'h' | 'hx'
   | 'none' | 'sp' | 'sp2' | 'c' | 's1' | 's2';
 
 export interface CaptionSegment {

@@ -365,7 +365,7 @@ export class BirthDialState {
     const { hour, exactMinute } = this;
     if (isExact === (exactMinute !== undefined)) return;
     if (isExact) this.setExactMinute(hour === undefined ? noonMinute : 60 * hour);
-    else this.selectDoubleHour(hourBranchOf(Math.floor(exactMinute! / 60)));
+    else this.selectDoubleHour(hourBranchOf(exactMinute! / 60));
   }
 
   /** Of the day. */

@@ -1,3 +1,4 @@
+import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { yearGanzhi } from '#calendar/sexagenary.ts';
 import type { CaptionSegment } from '#l10n/words/date-captions.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
@@ -12,18 +13,25 @@ function segmentsOf(dial: BirthDialState): readonly [solar: Segments, lunar: Seg
   if (!dial.hasDate) return [composer.yearOnly(dial.year), composer.ganzhiYear(dial.year)];
   const { year, month = 1, day = 1 } = dial.selection;
   const { lunarDate } = dial;
-  const { branch } = dial.sun;
+  const { branch, shownMinute } = dial.sun;
   const hour = branch === undefined ? undefined : composer.hour(branch);
+  const lunar = lunarDate
+    ? composer.lunarDate(lunarDate, {
+        yearName: yearGanzhi(lunarDate.year),
+        ...(hour && { extra: hour }),
+      })
+    : composer.none(hour);
   return [
     composer.solarDate(year, month, day),
-    lunarDate
-      ? composer.lunarDate(lunarDate, {
-          yearName: yearGanzhi(lunarDate.year),
-          ...(hour && { extra: hour }),
-        })
-      : composer.none(hour),
+    shownMinute === undefined ? lunar : [...lunar, exactTime(shownMinute)],
   ];
 }
+
+const exactTime = (minute: number): CaptionSegment => ({
+  kind: 'hx',
+  text: ` ${formatMinuteOfDay(minute)}`,
+  numeric: true,
+});
 
 /** These stay when the pin is pulled, since the year stays. */
 const ofTheYear = new Set(['y', 'yu', 'gz', 'none']);

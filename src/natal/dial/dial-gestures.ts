@@ -2,19 +2,11 @@ import { clamp } from '#base/numbers.ts';
 import type { BirthDialState } from './birth-dial-state.ts';
 import type { DialGesture, DialPoint, MonthLabelBox, WheelName } from './dial-gesture.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
-import { skyHours } from './hour-ring.ts';
+import { hourAtX, pixelsPerHour, sunPlaceAt } from './sky-places.ts';
 
 const pinPullPixels = 48;
 const startPixels = 3;
 const decidePixels = 6;
-const skyMargin = 12;
-
-const hoursPerPixel = ({ sky }: BirthDialLayout): number => 24 / (sky.width - 2 * skyMargin);
-
-const hourAtX = (layout: BirthDialLayout, x: number): number => {
-  const way = (x - layout.sky.left - skyMargin) * hoursPerPixel(layout);
-  return clamp(skyHours.first + way, skyHours.first, skyHours.last);
-};
 
 const gestureFrom = (
   target: DialGesture['target'],
@@ -62,7 +54,7 @@ export function gestureDown(dial: BirthDialState, point: DialPoint): boolean {
   if (isInSky(layout, point)) {
     if (!hasDate) return false;
     const startsHour = dial.hour === undefined;
-    dial.sun.grab(hourAtX(layout, point.x));
+    dial.sun.grab(hourAtX(layout.sky, point.x - layout.sky.left));
     dial.gesture = gestureFrom('sky', point, nowMs, { startsHour, isPressing: true });
     return true;
   }
@@ -159,7 +151,7 @@ function moveSun(
     const pulls = isDownward(way) && dial.hour !== undefined && !gesture.startsHour;
     gesture.kind = pulls ? 'pull' : 'turn';
   }
-  if (gesture.kind === 'turn') sun.drag(step * hoursPerPixel(layout));
+  if (gesture.kind === 'turn') sun.drag(step / pixelsPerHour(sky));
   else if (gesture.kind === 'pull') sun.pullTo({ x: point.x - sky.left, y: point.y - sky.top });
 }
 
@@ -207,6 +199,11 @@ function releaseYears(
   dial.releaseYears(isTap ? (point.x - left - width / 2) / pixelsPerYear : speed * 0.16);
 }
 
+function isOnSun(sky: BirthDialLayout['sky'], { x, y }: DialPoint, hour: number): boolean {
+  const sun = sunPlaceAt(sky, hour);
+  return Math.hypot(x - sun.x, y - sun.y) <= sky.sunRadius;
+}
+
 const belowTheSky = 40;
 
 function releaseSun(
@@ -215,13 +212,16 @@ function releaseSun(
   point: DialPoint | undefined,
 ): void {
   const { layout, sun } = dial;
-  const { top, height } = layout.sky;
+  const { left, top, height } = layout.sky;
   if (gesture.kind === 'pull') {
     if (point && point.y > top + height + belowTheSky) dial.clearHour({ falls: true });
     else dial.restSun();
     return;
   }
-  sun.letGo(gesture.kind ? undefined : hourAtX(layout, gesture.start.x));
+  const tapped = { x: gesture.start.x - left, y: gesture.start.y - top };
+  if (gesture.kind) sun.letGo();
+  else if (gesture.startsHour || !isOnSun(layout.sky, tapped, sun.place))
+    sun.letGo(hourAtX(layout.sky, tapped.x));
   dial.restSun();
   dial.feel.nudge();
 }

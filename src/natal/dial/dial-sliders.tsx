@@ -44,7 +44,7 @@ const spokenLine = (line: CaptionLine, kinds?: ReadonlySet<string>): string =>
     .join('')
     .replace(/^ · /, '');
 
-const onlyHour = new Set(['h']);
+const onlyHour = new Set(['h', 'hx']);
 const doubleHours = 12;
 
 const turnHour = (steps: number) => (dial: BirthDialState) => {

@@ -10,6 +10,7 @@ import { pageDialLayout, sheetDialLayout } from './dial-layout.ts';
 import { frameStep } from './frame-step.ts';
 import { morphedSpans } from './lunar-ring.ts';
 import { SceneClock } from './scene-clock.ts';
+import { sunPlaceAt } from './sky-places.ts';
 import { yearCalendarOf } from './year-calendar.ts';
 
 const frameMs = 1000 / 60;
@@ -193,6 +194,41 @@ describe('the sun', () => {
     expect(date()).toBe('1990-5-12');
     expect(dial.frame!.sky.sun).toBeUndefined();
   });
+
+  it('keeps the double-hour that is lit, wherever the finger lets go', () => {
+    for (let hour = -1.2; hour <= 23.2; hour += 0.1) {
+      dial.setBirthMoment({ year: 1990, month: 5, day: 12, hour: 12 });
+      gestureDown(dial, atHour(12));
+      gestureMove(dial, atHour(13));
+      gestureMove(dial, atHour(hour));
+      const lit = dial.sun.branch;
+      gestureEnd(dial, atHour(hour));
+      expect([hour, dial.hour]).toEqual([hour, 2 * lit!]);
+      pass(frameMs);
+      expect([hour, dial.sun.branch]).toEqual([hour, lit]);
+    }
+    expect(dial.hour).toBe(22);
+  });
+
+  it.each([
+    ['08:40', 8, 40, 4],
+    ['06:59', 6, 59, 3],
+    ['23:30', 23, 30, 0],
+  ])(
+    'stands above the double-hour of %s, and loses no minute by a tap',
+    (time, hour, minute, branch) => {
+      dial.setBirthMoment({ year: 1990, month: 5, day: 12, hour }, minute);
+      pass(frameMs);
+      expect(dial.sun.branch).toBe(branch);
+      const { items } = dial.frame!.captions[1];
+      expect(items.at(-1)!.segment.text).toBe(` ${time}`);
+      const place = sunPlaceAt(sky, dial.sun.place);
+      expect(Math.floor((place.x - 12) / (319 / 12))).toBe(branch);
+      drag({ x: sky.left + place.x + 6, y: sky.top + place.y }, {}, 0);
+      pass(1000);
+      expect([dial.hour, dial.exactMinute]).toEqual([hour, 60 * hour + minute]);
+    },
+  );
 
   it('takes no finger while no day is chosen', () => {
     dial.setBirthMoment({ year: 1990 });

@@ -1,13 +1,10 @@
-import { clamp, floorMod, lerp } from '#base/numbers.ts';
+import { clamp, lerp } from '#base/numbers.ts';
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { easeInOut } from '#ui/motion/curves.ts';
 import { restingAt } from '#ui/motion/sprung.ts';
 import type { DialPoint } from './dial-gesture.ts';
 import { pullTo, returnSpring } from './dial-motion.ts';
-import { nearest } from './ring-math.ts';
-
-/** The sky from its left end to its right one, in hours. */
-export const skyHours = { first: -1, last: 23 } as const;
+import { skyHours } from './sky-places.ts';
 
 const glideMs = 600;
 const fallAcceleration = 1400;
@@ -43,9 +40,10 @@ export class HourRing {
     return this.#minute;
   }
 
-  /** Where the sun comes to rest. */
+  /** Where the sun comes to rest. The last hour of a day begins the double-hour at the left end. */
   get #restingHour(): number | undefined {
-    return this.#minute === undefined ? this.#hour : this.#minute / 60;
+    const hour = this.#minute === undefined ? this.#hour : this.#minute / 60;
+    return hour !== undefined && hour >= 23 ? hour - 24 : hour;
   }
 
   get isIdle(): boolean {
@@ -71,7 +69,13 @@ export class HourRing {
     const isOnItsWay = this.#phase === 'snap' || this.#phase === 'glide';
     const hour =
       this.isDragged || (isOnItsWay && this.#hour !== undefined) ? this.place : this.#restingHour;
-    return hour === undefined ? undefined : branchOf(hour);
+    return hour === undefined ? undefined : hourBranchOf(hour);
+  }
+
+  /** The exact minute for as long as the sun stands for it. */
+  get shownMinute(): number | undefined {
+    if (this.#minute === undefined) return undefined;
+    return this.branch === hourBranchOf(this.#minute / 60) ? this.#minute : undefined;
   }
 
   /** Without an hour the sun waits at a place of its own. */
@@ -132,15 +136,12 @@ export class HourRing {
   }
 
   /** Takes the hour from where the sun was let go, or the sky tapped. */
-  letGo(tapped: number | undefined): void {
+  letGo(tapped?: number): void {
     if (tapped !== undefined) this.#sun.value = tapped;
-    const branch = branchOf(this.place);
-    const keepsMinute =
-      this.#minute !== undefined && hourBranchOf(Math.floor(this.#minute / 60)) === branch;
-    if (!keepsMinute) {
-      this.#minute = undefined;
-      this.#hour = clamp(2 * nearest(this.place / 2), 0, 22);
-    }
+    const branch = hourBranchOf(this.place);
+    if (this.#minute !== undefined && hourBranchOf(this.#minute / 60) === branch) return;
+    this.#minute = undefined;
+    this.#hour = 2 * branch;
   }
 
   /** Lets the sun go back to the hour that is chosen. */
@@ -175,5 +176,3 @@ export class HourRing {
     if (sun.y > skyHeight + farthestFall) this.#falling = undefined;
   }
 }
-
-const branchOf = (hour: number): number => hourBranchOf(floorMod(nearest(hour), 24));

@@ -1,5 +1,5 @@
 import { useReducer, useState } from 'react';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
@@ -27,9 +27,6 @@ const noonMinute = 720;
 /** The exact time that is set, or the one to begin with. */
 const shownMinuteOf = ({ exactMinute, hour }: BirthDialState): number =>
   exactMinute ?? (hour === undefined ? noonMinute : 60 * hour);
-
-const timeOfMinute = (minute: number): string =>
-  formatHourMinute({ hour: Math.floor(minute / 60), minute: minute % 60 });
 
 /** When in the day and where somebody was born; all that is changed here is on the dial at once. */
 function BirthTimeSheet({ clock, draft, pickCity, pickZone }: EditedBirth) {
@@ -116,7 +113,7 @@ function BirthTimeSheet({ clock, draft, pickCity, pickZone }: EditedBirth) {
         )}
         <PlaceCard clock={clock} draft={draft} pickCity={pickCity} pickZone={pickZone} />
         <PlaceHint draft={draft} pickCity={pickCity} />
-        <SolarTimeCard comparison={comparison} clockTime={timeOfMinute(minute)} />
+        <SolarTimeCard comparison={comparison} clockTime={formatMinuteOfDay(minute)} />
         {comparison?.boundary && (
           <Pressable
             className={styles.estimate}
@@ -182,8 +179,8 @@ interface ExactTimeProps {
 function ExactTime({ minute, hasWheels, onToggle, onRest }: ExactTimeProps) {
   const text = useText();
   const type = useType();
-  const time = timeOfMinute(minute);
-  const { name } = doubleHours[hourBranchOf(Math.floor(minute / 60))]!;
+  const time = formatMinuteOfDay(minute);
+  const { name } = doubleHours[hourBranchOf(minute / 60)]!;
   return (
     <div className={styles.exact}>
       <Pressable

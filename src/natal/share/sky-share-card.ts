@@ -138,12 +138,13 @@ function paintDialArc(pen: Pen, { plate, sky: { palette } }: BirthDialFrame, tex
 const yearKinds: readonly CaptionKind[] = ['y', 'yu', 'c', 'gz'];
 const isBetween = ({ text }: CaptionSegment): boolean => /^[\s·,.\-/]*$/.test(text);
 
-/** A date as the dial shows it, without its year if that is nobody's business. */
+/** A date as the dial shows it, but for the exact time and, if that is nobody's business, the year. */
 function datePieces(
   segments: readonly CaptionSegment[],
   hidesYear: boolean,
 ): readonly CaptionSegment[] {
-  const shown = hidesYear ? segments.filter(({ kind }) => !yearKinds.includes(kind)) : segments;
+  const hidden: readonly CaptionKind[] = hidesYear ? ['hx', ...yearKinds] : ['hx'];
+  const shown = segments.filter(({ kind }) => !hidden.includes(kind));
   const first = shown.findIndex((segment) => !isBetween(segment));
   const last = shown.findLastIndex((segment) => !isBetween(segment));
   return shown.slice(clamp(first, 0, shown.length), last + 1);

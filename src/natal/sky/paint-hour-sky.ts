@@ -20,11 +20,9 @@ import {
   cachedRadialGradient,
 } from '#ui/texture/shaders.ts';
 import type { SkyScene } from '../dial/birth-dial-frame.ts';
+import { skyHours, sunHeightAt, sunPlaceAt, xOfHour } from '../dial/sky-places.ts';
 import { hillSilhouettes } from './hills.ts';
 import { paintCloudWisps } from './paint-cloud-wisps.ts';
-
-/** Room at both ends of the day. */
-const margin = 12;
 
 /** A scene with all that several of its parts need to know. */
 interface Painted extends SkyScene {
@@ -39,17 +37,13 @@ interface Painted extends SkyScene {
 /** The sky over a birth: an hour of the day from the stars down to the names of the double-hours. */
 export function paintHourSky(pen: Pen, scene: SkyScene, pixelRatio = 3): void {
   const { box, hour, sun } = scene;
-  const height = Math.sin(((hour - 6) * Math.PI) / 12);
-  const onItsWay = {
-    x: ((hour + 1) / 24) * (box.width - 2 * margin) + margin,
-    y: box.horizon - height * (box.horizon - 50),
-  };
+  const height = sunHeightAt(hour);
   const painted: Painted = {
     ...scene,
     width: box.width,
     horizon: box.horizon,
     height,
-    sunAt: typeof sun === 'object' ? sun : onItsWay,
+    sunAt: typeof sun === 'object' ? sun : sunPlaceAt(box, hour),
     night: clamp(0.1 - 2.2 * height, 0, 1),
   };
   paintAir(pen, painted);
@@ -229,11 +223,11 @@ const narrowHour = 18;
 
 /** The double-hours stand below the horizon in the order of the day, and light up one by one. */
 function paintHours(pen: Pen, scene: Painted, ground: RgbTriple): void {
-  const { box, width, horizon, hourLabels, branchGlows } = scene;
+  const { box, horizon, hourLabels, branchGlows } = scene;
   const ink = toOklab(ground)[0] > 0.62 ? onLightGround : onDarkGround;
   const row = horizon + box.labelOffset;
   const glowOf = (branch: number) => branchGlows[branch] ?? 0;
-  const xOf = (branch: number) => (branch / 12) * (width - 2 * margin) + margin;
+  const xOf = (branch: number) => xOfHour(box, skyHours.first + 2 * branch);
   const isNarrow = xOf(1) - xOf(0) < narrowHour;
   pen.save();
   for (let border = 0; border <= 12; border++) {
