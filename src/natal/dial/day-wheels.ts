@@ -6,6 +6,9 @@ import { dayAt, nearest, shortestWay } from './ring-math.ts';
 
 const fastestDays = 160;
 const slowestGlide = 7;
+const glideSeconds = 0.32;
+/** Days for each day a second: a gliding wheel gets there however many frames it is seen on. */
+const glideReach = 0.3117;
 const longestLag = 0.6;
 const atDay = { distance: 0.003, speed: 0.05 };
 const atDriver = { distance: 0.002, speed: 0.05 };
@@ -30,6 +33,7 @@ export class DayWheels {
   };
   #active: WheelName = 'outer';
   #phase: 'idle' | 'drag' | 'glide' | 'snap' = 'idle';
+  /** Where they rest, or will come to rest. */
   #target = 0;
   #isFollowing = false;
   #isComingToRest = false;
@@ -51,7 +55,6 @@ export class DayWheels {
     return this.#phase === 'idle' && !this.#isFollowing;
   }
 
-  /** The day on which they rest, or to which they are going. */
   get target(): number {
     return this.#target;
   }
@@ -87,10 +90,10 @@ export class DayWheels {
     const { outer, inner } = this.#wheels;
     const lag = shortestWay(inner.value - outer.value, this.#days);
     const day = placeIn(dayAt(outer.value, this.#days));
+    this.#target = placeIn(this.#target);
     outer.value = floorMod(outer.value - nearest(outer.value) + day, days);
     inner.value = floorMod(outer.value + lag, days);
     this.#days = days;
-    this.#target = day;
     this.#heard = undefined;
   }
 
@@ -118,8 +121,11 @@ export class DayWheels {
   letGo(speed: number): void {
     const wheel = this.#driver;
     wheel.velocity = clamp(speed, -fastestDays, fastestDays);
-    this.#phase = Math.abs(wheel.velocity) > slowestGlide ? 'glide' : 'snap';
-    this.#target = dayAt(wheel.value + 0.08 * wheel.velocity, this.#days);
+    const glides = Math.abs(wheel.velocity) > slowestGlide;
+    this.#phase = glides ? 'glide' : 'snap';
+    const last = slowestGlide * Math.sign(speed);
+    const way = glides ? glideReach * (wheel.velocity - last) + 0.06 * last : 0.08 * wheel.velocity;
+    this.#target = dayAt(wheel.value + way, this.#days);
   }
 
   turnTo(day: number, name: WheelName = this.#active): void {
@@ -144,11 +150,10 @@ export class DayWheels {
   #stepDriver(seconds: number): boolean {
     const wheel = this.#driver;
     if (this.#phase === 'glide') {
-      wheel.velocity *= Math.exp(-seconds / 0.32);
-      wheel.value = floorMod(wheel.value + wheel.velocity * seconds, this.#days);
-      if (Math.abs(wheel.velocity) >= slowestGlide) return false;
-      this.#phase = 'snap';
-      this.#target = dayAt(wheel.value + 0.06 * wheel.velocity, this.#days);
+      const lost = wheel.velocity * (1 - Math.exp(-seconds / glideSeconds));
+      wheel.velocity -= lost;
+      wheel.value = floorMod(wheel.value + glideReach * lost, this.#days);
+      if (Math.abs(wheel.velocity) < slowestGlide) this.#phase = 'snap';
     } else if (this.#phase === 'snap') {
       const way = {
         value: shortestWay(wheel.value - this.#target, this.#days),

@@ -29,6 +29,13 @@ export class DialFeel {
     return this.#hasDetentWaiting;
   }
 
+  silently(run: () => void): void {
+    const cues = this.#cues;
+    this.#cues = silentCues;
+    run();
+    this.#cues = cues;
+  }
+
   settle(): void {
     this.#cues.settle();
   }

@@ -7,7 +7,7 @@ import { BirthDialState } from './birth-dial-state.ts';
 import type { DialCues } from './dial-feel.ts';
 import { gestureDown, gestureEnd, gestureMove } from './dial-gestures.ts';
 import { pageDialLayout, sheetDialLayout } from './dial-layout.ts';
-import { frameStep } from './frame-step.ts';
+import { frameStep, settledFrame } from './frame-step.ts';
 import { morphedSpans } from './lunar-ring.ts';
 import { SceneClock } from './scene-clock.ts';
 import { sunPlaceAt } from './sky-places.ts';
@@ -90,6 +90,30 @@ describe('the wheels', () => {
     expect(heard).toContain('TICK');
     expect(heard).toContain('tick');
     expect(heard.at(-1)).toBe('settle');
+  });
+
+  it('rest on the same day on every screen, and where they are sent there at once', () => {
+    const restingDay = (speed: number, run: () => void) => {
+      dial = newDial();
+      dial.setBirthMoment({ year: 1990, month: 5, day: 12 });
+      frameStep(dial, 0);
+      dial.grabWheel('outer');
+      dial.releaseWheels(speed);
+      run();
+      expect(dial.isSettled).toBe(true);
+      return dial.day;
+    };
+    const onScreen = (stepMs: number) => () => {
+      for (let atMs = stepMs; atMs < 4000; atMs += stepMs) frameStep(dial, atMs);
+    };
+    for (let speed = -160; speed <= 160; speed += 7.3) {
+      const day = restingDay(speed, onScreen(frameMs));
+      for (const run of [onScreen(1000 / 120), onScreen(43), () => settledFrame(dial)])
+        expect([speed, restingDay(speed, run)]).toEqual([speed, day]);
+    }
+    heard = [];
+    restingDay(120, () => settledFrame(dial));
+    expect(heard).toEqual([]);
   });
 
   it('come to rest when the window takes another shape under the finger', () => {

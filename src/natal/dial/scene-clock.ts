@@ -4,11 +4,12 @@ import type { BirthDialFrame } from './birth-dial-frame.ts';
 import type { BirthDialState, DialLook } from './birth-dial-state.ts';
 import { gestureEnd } from './dial-gestures.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
-import { frameStep } from './frame-step.ts';
+import { frameStep, settledFrame } from './frame-step.ts';
 
 /** How the dial stands. Changes when it starts to move and when it has come to rest, not between. */
 export interface DialStatus {
   readonly isEngaged: boolean;
+  readonly isTouched: boolean;
   readonly hasDate: boolean;
   readonly isSettled: boolean;
   /** What it was set to when it last rested. */
@@ -36,7 +37,7 @@ export class SceneClock {
   readonly status: ValueNotifier<DialStatus>;
   /** Changes while the dial turns. */
   readonly captions: ValueNotifier<BirthDialFrame['captions']>;
-  readonly #baseMs = performance.now();
+  #baseMs = performance.now();
   #stop: (() => void) | undefined;
   #isPaused = false;
   #lastMs = -1e9;
@@ -79,6 +80,17 @@ export class SceneClock {
     return result;
   }
 
+  /** Whatever still turns is at once where it will come to rest, without the finger that turns it. */
+  finish(): void {
+    const { dial } = this;
+    this.act(() => gestureEnd(dial, undefined));
+    const beforeMs = dial.nowMs;
+    const frame = settledFrame(dial);
+    // The scene is that much further on than the page.
+    this.#baseMs -= dial.nowMs - beforeMs;
+    this.#show(frame);
+  }
+
   resume(): void {
     this.#isPaused = false;
     this.#run();
@@ -99,16 +111,20 @@ export class SceneClock {
     const { dial } = this;
     if (!dial.isMoving && atMs - this.#lastMs < idleFrameMs - toleranceMs) return true;
     this.#lastMs = atMs;
-    const frame = frameStep(dial, Math.max(atMs, dial.nowMs));
+    this.#show(frameStep(dial, Math.max(atMs, dial.nowMs)));
+    if (dial.isMoving || !dial.look.isStill) return true;
+    this.#stop = undefined;
+    return false;
+  }
+
+  #show(frame: BirthDialFrame): void {
+    const { dial } = this;
     if (dial.revision !== this.#revision) {
       this.#revision = dial.revision;
       this.jumps.notify();
     }
     this.frames.notify();
     this.#tell(frame);
-    if (dial.isMoving || !dial.look.isStill) return true;
-    this.#stop = undefined;
-    return false;
   }
 
   #tell(frame: BirthDialFrame): void {
@@ -119,6 +135,7 @@ export class SceneClock {
     const isSame =
       now.isSettled === before.isSettled &&
       now.isEngaged === before.isEngaged &&
+      now.isTouched === before.isTouched &&
       now.hasDate === before.hasDate &&
       (!now.isSettled || before.rest.captions === captions.value);
     if (isSame) return;
@@ -128,8 +145,8 @@ export class SceneClock {
 }
 
 function statusOf(dial: BirthDialState, { captions, year }: BirthDialFrame): DialStatus {
-  const { isEngaged, hasDate, isSettled, day, hour } = dial;
-  return { isEngaged, hasDate, isSettled, rest: { captions, year, day, hour } };
+  const { isEngaged, isTouched, hasDate, isSettled, day, hour } = dial;
+  return { isEngaged, isTouched, hasDate, isSettled, rest: { captions, year, day, hour } };
 }
 
 const areSameCaptions = (a: BirthDialFrame['captions'], b: BirthDialFrame['captions']): boolean =>

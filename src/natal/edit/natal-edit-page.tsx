@@ -26,7 +26,6 @@ import { useAfterRouteSettled, useMotionSettings } from '#ui/motion/activity.tsx
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { statusBarTint } from '#ui/skin/status-bar.ts';
-import { playSettleCue } from '#ui/sound/play-cues.ts';
 import { useValue } from '#ui/use-value.ts';
 import { birthplaceLabel } from '../birth-summary.ts';
 import { CaptionLine } from '../dial/caption-line.tsx';
@@ -36,6 +35,7 @@ import { useBirthDial } from '../dial/use-birth-dial.ts';
 import { NatalDraft } from '../natal-draft.ts';
 import { useBirthShare } from '../share/use-birth-share.tsx';
 import { SkyGlow } from '../sky/sky-glow.tsx';
+import { useBirthSaving } from '../use-birth-saving.ts';
 import { useCities } from '../use-cities.ts';
 import { draftNote } from '../year-notes.ts';
 import { type PlacedEditLayout, placeEditLayout } from './edit-layout.ts';
@@ -61,7 +61,6 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
   const { isSettled, hasDate } = useValue(clock.status);
   const { openTimeSheet, pickCity } = useBirthPlaceSheets(clock, draft);
   const { isOpen: isSharing, openShare, sheet: shareSheet } = useBirthShare(clock);
-  const isSaving = useRef(false);
   const page = useRef<HTMLDivElement>(null);
   usePageTint(clock, page);
   useAfterRouteSettled(() => {
@@ -70,28 +69,13 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
     void pickCity();
   });
 
-  // A turning dial always has a possible date; only where it rests is worth a chart.
-  const canSave = isSettled ? draft.chart !== undefined : clock.dial.isTouched;
+  const { canSave, save } = useBirthSaving(clock, draft, () => {
+    layer?.close();
+    showToast((words) => words('natalSavedNotice'));
+  });
   const note = isSettled ? draftNote(draft, text) : '';
   const sharpness = Math.min(sharpest, devicePixelRatio * scale);
   const dialParts = { clock, sharpness };
-
-  async function save(): Promise<void> {
-    if (isSaving.current) return;
-    isSaving.current = true;
-    try {
-      if (await draft.save()) {
-        playSettleCue(services.sound);
-        layer?.close();
-        showToast((words) => words('natalSavedNotice'));
-        return;
-      }
-    } catch (error) {
-      console.warn(`The birth could not be kept: ${error}`);
-      showToast((words) => words('changeNotKept'), { durationMs: 4000 });
-    }
-    isSaving.current = false;
-  }
 
   const { dial, bar, plate, captions, captionTop, hint, chips } = layout;
   return (
@@ -112,7 +96,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
               enabled={canSave}
               press={{ scale: 0.97 }}
               testId="natal-edit-save-btn"
-              onTap={() => void save()}
+              onTap={save}
             >
               <FittedText>{text('saveButtonLabel')}</FittedText>
             </Pressable>

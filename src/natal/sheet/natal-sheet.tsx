@@ -13,8 +13,6 @@ import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useAfterRouteSettled, useMotionSettings } from '#ui/motion/activity.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
-import { showToast } from '#ui/sheets/toast.ts';
-import { playSettleCue } from '#ui/sound/play-cues.ts';
 import { useValue } from '#ui/use-value.ts';
 import { CaptionLine } from '../dial/caption-line.tsx';
 import { sheetDialLayout } from '../dial/dial-layout.ts';
@@ -22,6 +20,7 @@ import { PlateSlider, SkySlider, YearSlider } from '../dial/dial-sliders.tsx';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import { useBirthDial } from '../dial/use-birth-dial.ts';
 import { NatalDraft } from '../natal-draft.ts';
+import { useBirthSaving } from '../use-birth-saving.ts';
 import { draftNote } from '../year-notes.ts';
 import { followDial } from './follow-dial.ts';
 import styles from './natal-sheet.module.css';
@@ -45,7 +44,6 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
   const clock = useBirthDial(sheetDialLayout, entry);
   const draft = useDraft(clock);
   const { isSettled, isEngaged, hasDate } = useValue(clock.status);
-  const [isSaving, setSaving] = useState(false);
   const column = useRef<HTMLDivElement>(null);
   const { scale, height, sideRoom } = useScale(column);
   const sharpness = Math.min(sharpest, devicePixelRatio * scale);
@@ -62,26 +60,11 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
     }),
   );
 
-  // A turning dial always has a possible date; only where it rests is worth a chart.
-  const canSave = (isSettled ? draft.chart !== undefined : isEngaged) && !isSaving;
+  const { canSave, save } = useBirthSaving(clock, draft, () => {
+    onSaved?.(savedTint(clock.dial));
+    answer(true);
+  });
   const note = isEngaged && isSettled ? draftNote(draft, text) : '';
-
-  async function save(): Promise<void> {
-    if (!canSave) return;
-    setSaving(true);
-    playSettleCue(services.sound);
-    try {
-      if (await draft.save()) {
-        onSaved?.(savedTint(clock.dial));
-        answer(true);
-        return;
-      }
-    } catch (error) {
-      console.warn(`The birth could not be kept: ${error}`);
-      showToast((words) => words('changeNotKept'), { durationMs: 4000 });
-    }
-    setSaving(false);
-  }
 
   return (
     <div className={styles.sheet} style={{ '--scale': scale, blockSize: height } as CSSProperties}>
@@ -104,7 +87,7 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
             style={type.plain(15, { em: 0.1 })}
             enabled={canSave}
             testId="natal-sheet-save"
-            onTap={() => void save()}
+            onTap={save}
           >
             <FittedText>{text('saveButtonLabel')}</FittedText>
           </Pressable>
