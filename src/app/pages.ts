@@ -82,6 +82,14 @@ export const pages: RoutePages = {
     screen: 'settings',
     load: () => import('#me/settings/settings.page.tsx'),
   },
+  signIn: {
+    screen: 'auth',
+    load: () => import('#me/account/sign-in.page.tsx'),
+  },
+  account: {
+    screen: 'settingsAccount',
+    load: () => import('#me/account/account.page.tsx'),
+  },
   notes: {
     screen: 'notes',
     load: () => import('#me/collections/notes.page.tsx'),

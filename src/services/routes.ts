@@ -12,6 +12,7 @@ import type { KnowledgeArgs } from './knowledge-args.ts';
 import type { NatalEditArgs } from './natal-edit-args.ts';
 import type { NatalSheetArgs } from './natal-sheet-args.ts';
 import type { ShareItem } from './sharing/share-item.ts';
+import type { SignInArgs } from './sign-in-args.ts';
 import type { SignPaperArgs } from './sign-paper-args.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
 
@@ -55,6 +56,8 @@ export interface RouteTable {
 
   // me
   readonly settings: Route;
+  readonly signIn: Route<SignInArgs>;
+  readonly account: Route;
   readonly notes: Route;
   readonly photoWall: Route;
   readonly challenge: Route<TermChallenge>;

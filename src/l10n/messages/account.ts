@@ -123,6 +123,15 @@ export const account = {
     en: 'This {provider} account is already in use. Verify with {methods}.',
     zh: '这个 {provider} 已有账号。用 {methods} 验证。',
   },
+  signInExistingAccount: {
+    args: { provider: 'text', email: 'text' },
+    en: 'Existing account: {provider} {email}',
+    zh: '已有账号：{provider} {email}',
+  },
+  signInAgainToContinue: {
+    en: 'The sign-in method was added. Sign in again to continue.',
+    zh: '登录方式已添加，重新登录后继续',
+  },
   signInChooseOtherExistingMethod: { en: 'Choose another existing method', zh: '选择其他已有方式' },
   signInAdd: { en: 'Add', zh: '添加' },
   signInChooseAgain: { en: 'Choose again', zh: '重新选' },

@@ -7,6 +7,7 @@ import { SettingsNavRow, SettingsRowCard } from '#ui/controls/settings/settings-
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useListenable } from '#ui/use-value.ts';
+import { MeAccountLine } from '../account/account-line.tsx';
 import { meAvatarFor, natalLabelOf } from './avatar-info.ts';
 import styles from './identity.module.css';
 import { MeAvatarSwitcher } from './me-avatar.tsx';
@@ -49,6 +50,7 @@ export function MeIdentityCard() {
           <Icon name="forward" />
         </Pressable>
       </div>
+      <MeAccountLine />
       <SettingsNavRow
         title={text(chart ? 'natalShortLabel' : 'natalEnterDetails')}
         titleStyle={chart ? undefined : { color: 'var(--tone-muted-text-color)' }}

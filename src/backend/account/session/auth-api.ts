@@ -42,17 +42,17 @@ export const jsonBodyHeaders = { 'content-type': 'application/json; charset=utf-
 
 /** Asks the backend about sessions and accounts. Every failure is a value; nothing is repeated. */
 export class AuthApi {
-  readonly #address: string;
+  readonly address: string;
   readonly #http: Http;
 
   constructor(address: string, http: Http) {
-    this.#address = address;
+    this.address = address;
     this.#http = http;
   }
 
   async call<T>({ method, path, accepted, parse, body, accessToken }: AuthCall<T>) {
     const headers = { ...authHeaders(accessToken), ...(body && jsonBodyHeaders) };
-    const url = new URL(path, this.#address).href;
+    const url = new URL(path, this.address).href;
     const opening = this.#http.open({
       url,
       method,

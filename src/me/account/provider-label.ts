@@ -1,0 +1,11 @@
+import type { AuthProvider } from '#backend/account/session/account-profile.ts';
+import type { Text } from '#l10n/text.ts';
+
+const names = { apple: 'Apple', google: 'Google', wechat: '微信' } as const;
+
+export const authProviderLabel = (text: Text, provider: AuthProvider): string =>
+  provider === 'email' ? text('accountEmail') : names[provider];
+
+/** "Google / Email", each once. */
+export const providerLabels = (text: Text, providers: readonly AuthProvider[]): string =>
+  [...new Set(providers)].map((provider) => authProviderLabel(text, provider)).join(' / ');

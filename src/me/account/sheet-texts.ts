@@ -1,0 +1,142 @@
+import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { authProviderLabel } from './provider-label.ts';
+
+type Flow = Pick<
+  SignInFlowController,
+  | 'activeProvider'
+  | 'challenge'
+  | 'email'
+  | 'error'
+  | 'initialProvider'
+  | 'isBind'
+  | 'isExistingRoleStep'
+  | 'notice'
+  | 'state'
+  | 'step'
+  | 'zone'
+>;
+
+const terminalErrors: ReadonlySet<string | undefined> = new Set([
+  'flow_expired',
+  'target_unavailable',
+  'session_revoked',
+  'restart',
+]);
+
+/** After these only a new beginning helps. */
+export const isTerminalError = (error: string | undefined): boolean => terminalErrors.has(error);
+
+export const isWrongCode = (error: string | undefined): boolean =>
+  error === 'code_incorrect' || error === 'invalid_challenge';
+
+/** WeChat belongs to another account, and nothing can be done about it here. */
+export function isWeChatConflict(flow: Flow): boolean {
+  const isWeChat = flow.initialProvider === 'wechat' || flow.activeProvider === 'wechat';
+  const isTaken = flow.step === 'conflict' || flow.step === 'provider_occupied';
+  return flow.isBind && isWeChat && (isTaken || flow.error === 'provider_occupied');
+}
+
+const stepTitles: Readonly<Partial<Record<Flow['step'], FixedMessageKey>>> = {
+  choose: 'signInChooseAccount',
+  link_required: 'signInVerifyExistingAccount',
+  choose_existing: 'signInVerifyExistingAccount',
+  reauthenticate: 'signInVerifyExistingAccount',
+  conflict: 'signInAccountConflict',
+  confirm: 'signInAddMethod',
+  complete: 'accountSignedInState',
+};
+
+export function sheetTitle(
+  text: Text,
+  flow: Flow,
+  step: Flow['step'],
+  isCodeMode: boolean,
+): string {
+  if (isWeChatConflict(flow)) return '无法绑定微信';
+  if (flow.isBind && !flow.isExistingRoleStep && flow.initialProvider === 'wechat')
+    return '绑定微信';
+  const title = stepTitles[step];
+  return text(title ?? (isCodeMode ? 'signInEnterCode' : 'signInLabel'));
+}
+
+const errorKeys: Readonly<Record<string, FixedMessageKey>> = {
+  invalid_email: 'signInEmailInvalid',
+  email_send_failed: 'signInCodeSendFailed',
+  email_unavailable: 'signInCodeSendFailed',
+  email_disabled: 'signInCodeSendFailed',
+  code_incorrect: 'signInCodeIncorrect',
+  invalid_challenge: 'signInCodeIncorrect',
+  attempts_exhausted: 'signInTooManyAttempts',
+  code_expired: 'signInCodeExpired',
+  rate_limited: 'tooManyAttempts',
+  resend_cooldown: 'tooManyAttempts',
+  wrong_account: 'signInMethodOfOtherAccount',
+  existing_not_found: 'signInAccountNotFound',
+  unsupported_provider: 'signInMethodUnsupportedOnDevice',
+  unsupported_platform: 'signInMethodUnsupportedOnDevice',
+  reauth_required: 'signInReverifyExistingMethod',
+  flow_expired: 'signInVerificationExpired',
+  proof_expired: 'signInVerificationExpired',
+  target_unavailable: 'signInNoLongerValid',
+  session_revoked: 'signInNoLongerValid',
+  restart: 'signInInterrupted',
+  network: 'signInNoConnection',
+};
+
+const unprovenErrors: ReadonlySet<string> = new Set([
+  'invalid_token',
+  'invalid_proof',
+  'proof_replayed',
+]);
+
+/** WeChat is only there where people read Chinese. */
+const wechatErrors: Readonly<Record<string, string>> = {
+  wechat_not_installed: '微信未安装，安装后重试',
+  wechat_state_invalid: '微信登录已过期',
+  wechat_code_replayed: '微信登录已过期',
+  wechat_exchange_failed: '微信验证未通过',
+  provider_unavailable: '微信验证未通过',
+  invalid_proof: '微信验证未通过',
+  invalid_token: '微信验证未通过',
+  wechat_not_configured: '微信登录暂不可用',
+  network: '网络未连接，检查后重试',
+};
+
+const newProviderLabel = (text: Text, { activeProvider, state }: Flow): string =>
+  authProviderLabel(text, state.newProvider ?? activeProvider ?? 'email');
+
+/** What people are told of a failure; nothing where they know it themselves. */
+export function flowErrorText(text: Text, flow: Flow): string | undefined {
+  const { activeProvider, error, zone } = flow;
+  if (error === undefined || error === 'cancelled') return undefined;
+  const isInWeChat = zone === 'cn' && activeProvider === 'wechat';
+  if (isInWeChat && !isTerminalError(error) && error !== 'reauth_required')
+    return wechatErrors[error] ?? '暂时无法登录，稍后重试';
+  const provider = activeProvider
+    ? authProviderLabel(text, activeProvider)
+    : text('signInThirdParty');
+  if (error === 'provider_unavailable') return text('signInProviderUnavailable', { provider });
+  if (unprovenErrors.has(error)) return text('signInProviderVerificationFailed', { provider });
+  if (error === 'provider_occupied')
+    return text('signInProviderLinkedElsewhere', { provider: newProviderLabel(text, flow) });
+  return text(errorKeys[error] ?? 'signInTryAgainLater');
+}
+
+export function flowNoticeText(text: Text, flow: Flow): string | undefined {
+  const email = flow.challenge?.emailHint ?? flow.email;
+  switch (flow.notice) {
+    case 'accepted':
+      return text('signInCodeSentTo', { email });
+    case 'resent':
+      return text('codeResent');
+    case 'recoveryLogin':
+      return text('signInAgainToContinue');
+    case 'alreadyAdded':
+      return text('signInMethodAlreadyAdded');
+    case 'added':
+      return text('signInMethodAdded');
+    default:
+      return undefined;
+  }
+}
