@@ -4,31 +4,56 @@ import { useText } from '#l10n/use-text.tsx';
 import { showLoginWall } from '#services/login-wall.ts';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
-import { SettingsNavRow } from '#ui/controls/settings/settings-rows.tsx';
+import { Pressable } from '#ui/controls/pressable.tsx';
+import { useType } from '#ui/controls/use-type.ts';
+import { Icon } from '#ui/icons/icon.tsx';
 import { useListenable } from '#ui/use-value.ts';
+import styles from './account-line.module.css';
 import { providerLabels } from './provider-label.ts';
 
-/** Who is signed in, and where that can be changed; for everybody else the way in. */
+/** Who is signed in, and the way to their account; for everybody else the way in. */
 export function MeAccountLine() {
   const { account, settings } = useServices();
   const text = useText();
+  const type = useType();
   useListenable(account);
   const { profile } = account.state;
-  const names = profile && accountNames(text, profile, settings.displayName);
+  const { title, subtitle } = profile
+    ? accountNames(text, profile, settings.displayName)
+    : { title: text('signInLabel') };
   return (
-    <SettingsNavRow
-      title={names?.title ?? text('signInLabel')}
-      subtitle={names?.subtitle}
-      chevron
+    <Pressable
+      className={styles.line}
+      press={{ scale: 1, opacity: 1 }}
       testId={profile ? 'me-account-row' : 'me-sign-in'}
       onTap={() => void (profile ? openRoute('account', {}) : showLoginWall('profile'))}
-    />
+    >
+      <span className={styles.names}>
+        <span className={styles.title} style={type.display(17, { height: 1.3, em: 0.06 })}>
+          {title}
+        </span>
+        {subtitle && (
+          <span className={styles.subtitle} style={type.plain(12, { height: 1.45 })}>
+            <bdi>{subtitle}</bdi>
+          </span>
+        )}
+      </span>
+      <Icon name="forward" />
+    </Pressable>
   );
 }
 
+interface AccountNames {
+  readonly title: string;
+  readonly subtitle?: string | undefined;
+}
+
 /** What an account is called: by its owner, by its address, or by the way into it. */
-export function accountNames(text: Text, profile: AccountProfile, chosenName: string | undefined) {
-  const { displayName, email, emailIsRelay, providers } = profile;
+export function accountNames(
+  text: Text,
+  { displayName, email, emailIsRelay, providers }: AccountProfile,
+  chosenName: string | undefined,
+): AccountNames {
   const methods = providerLabels(text, providers);
   const mailName = emailIsRelay ? undefined : email?.split('@')[0];
   const title = chosenName ?? displayName ?? (mailName || methods);

@@ -1,3 +1,1 @@
-export default function AccountPage() {
-  return null;
-}
+export { AccountPage as default } from './account-page.tsx';

@@ -32,7 +32,7 @@ export function CodeEntry(props: CodeEntryProps) {
   const text = useText();
   const row = useRef<HTMLDivElement>(null);
   const isOpen = visual !== 'expired' && visual !== 'locked' && visual !== 'success';
-  const { shown, revealedFrom } = useShownDigits(value, shakeCount);
+  const { digits: shown, revealedFrom } = useShownDigits(value, visual);
   const isStamped = useDelayed(visual === 'success', 80);
 
   const complete = useRef(onCompleted);
@@ -57,12 +57,12 @@ export function CodeEntry(props: CodeEntryProps) {
   }, [shakeCount]);
 
   const take = (written: string) => {
-    const digits = takeCodeDigits(written, value);
-    if (digits === value) return;
-    if (digits.length > value.length + 1) playSettleCue(sharedSound);
-    else if (digits.length > value.length) playTickCue(sharedSound);
+    const code = takeCodeDigits(written, value);
+    if (code === value) return;
+    if (code.length > value.length + 1) playSettleCue(sharedSound);
+    else if (code.length > value.length) playTickCue(sharedSound);
     else sharedSound.selectionHaptic();
-    onChange(digits);
+    onChange(code);
   };
 
   return (
@@ -109,23 +109,26 @@ export function CodeEntry(props: CodeEntryProps) {
   );
 }
 
-/** Wrong digits stay to be seen until the row has shaken; pasted ones come one after the other. */
-function useShownDigits(value: string, shakeCount: number) {
+/**
+ * A code that was handed in stays to be seen: until it is known to be right, or until the row has
+ * shaken. Pasted digits come one after the other.
+ */
+function useShownDigits(value: string, visual: OtpVisual) {
   const [shown, setShown] = useState({ digits: value, revealedFrom: value.length });
-  const lastShake = useRef(shakeCount);
+  const isKept = value === '' && (visual === 'verifying' || visual === 'success');
+  const isWrong = visual === 'error' || visual === 'locked';
   useLayoutEffect(() => {
-    const isShaking = lastShake.current !== shakeCount;
-    lastShake.current = shakeCount;
+    if (isKept) return;
     const show = () =>
       setShown(({ digits }) => ({
         digits: value,
         revealedFrom: value.startsWith(digits) ? digits.length : value.length,
       }));
-    if (!isShaking || value !== '') return show();
+    if (!isWrong || value !== '') return show();
     const timer = setTimeout(show, motionDuration(shakeMs));
     return () => clearTimeout(timer);
-  }, [value, shakeCount]);
-  return { shown: shown.digits, revealedFrom: shown.revealedFrom };
+  }, [value, isKept, isWrong]);
+  return shown;
 }
 
 function useDelayed(isOn: boolean, delayMs: number): boolean {

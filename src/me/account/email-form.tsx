@@ -35,7 +35,12 @@ export function EmailForm(props: EmailFormProps) {
   const hasSummary = isCodeMode || flow.isEmailFixed;
   return (
     <>
-      <SwitchingContent identity={hasSummary} slide={0} inMs={240}>
+      <SwitchingContent
+        identity={hasSummary}
+        slide={0}
+        inMs={240}
+        style={{ placeItems: 'start stretch' }}
+      >
         {hasSummary ? <EmailSummary {...props} /> : <EmailField flow={flow} onSubmit={submit} />}
       </SwitchingContent>
       {isCodeMode ? (

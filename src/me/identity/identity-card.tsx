@@ -4,8 +4,6 @@ import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsNavRow, SettingsRowCard } from '#ui/controls/settings/settings-rows.tsx';
-import { useType } from '#ui/controls/use-type.ts';
-import { Icon } from '#ui/icons/icon.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import { MeAccountLine } from '../account/account-line.tsx';
 import { meAvatarFor, natalLabelOf } from './avatar-info.ts';
@@ -19,9 +17,8 @@ export function MeIdentityCard() {
   useListenable(readings.changes);
   useListenable(natal);
   const text = useText();
-  const type = useType();
   const { chart } = natal;
-  const { sealName, displayName } = settings;
+  const { sealName } = settings;
   const { avatar, avatarRef, edit, flight } = useNameSeal(meAvatarFor(chart, sealName));
   const title = text('nameSealTitle');
   const shownSeal = avatar.kind === 'nameSeal' ? avatar.sealName : undefined;
@@ -37,20 +34,8 @@ export function MeIdentityCard() {
         >
           <MeAvatarSwitcher avatar={avatar} />
         </Pressable>
-        {/* The same way once more, for whoever aims at the name. */}
-        <Pressable
-          className={styles.name}
-          press={{ scale: 1, opacity: 1 }}
-          style={type.display(17, { height: 1.3, em: 0.06 })}
-          tabIndex={-1}
-          testId="me-identity-name"
-          onTap={() => void edit()}
-        >
-          <span>{displayName ?? title}</span>
-          <Icon name="forward" />
-        </Pressable>
+        <MeAccountLine />
       </div>
-      <MeAccountLine />
       <SettingsNavRow
         title={text(chart ? 'natalShortLabel' : 'natalEnterDetails')}
         titleStyle={chart ? undefined : { color: 'var(--tone-muted-text-color)' }}

@@ -33,7 +33,8 @@ interface SettingsListProps {
 export function SettingsList({ shown, onOpen }: SettingsListProps) {
   const text = useText();
   const services = useServices();
-  const { settings, appearance, sound } = services;
+  const { account, settings, appearance, sound } = services;
+  useListenable(account);
   const layers = useLayers();
   const isBesidePage = useHasLayoutOverride();
   const language = useValue(appLanguageNotifier);
@@ -65,6 +66,9 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       title={text('settingsTitle')}
       backLabel={isBesidePage ? text('backAction') : undefined}
     >
+      {shown !== undefined && account.accountId !== undefined && (
+        <SettingsSection>{row('account')}</SettingsSection>
+      )}
       <SettingsSection header={text('settingsSectionAppearance')}>
         {row('skin', text(skinNames[(skin.blend?.to ?? skin).kind]))}
         {row('font', bodyFontFamilies[font])}

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { SettingsDetailTitleScope } from '#ui/controls/settings/settings-page.tsx';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
@@ -7,6 +8,7 @@ import { LayerHost, useLayers } from '#ui/pages/layer-host.tsx';
 import { LayerStack } from '#ui/pages/layer-stack.ts';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
+import { useListenable } from '#ui/use-value.ts';
 import styles from './settings.module.css';
 import { SettingsList } from './settings-list.tsx';
 import { type SubpageName, subpages } from './subpages.tsx';
@@ -25,7 +27,10 @@ export default function Settings() {
 
 function ListAndDetail() {
   const text = useText();
+  const { account } = useServices();
+  useListenable(account);
   const [choice, setChoice] = useState<{ readonly name: SubpageName }>({ name: 'skin' });
+  if (choice.name === 'account' && account.accountId === undefined) setChoice({ name: 'skin' });
   // Each choice begins anew, without what was open over the page before.
   const pane = useMemo(() => ({ choice, stack: new LayerStack() }), [choice]);
   const { screen, title, Page } = subpages[choice.name];

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useServices } from '#services/use-services.ts';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
+import { AccountPage } from '../account/account-page.tsx';
 import { AboutPage } from './about-page.tsx';
 import { CalendarPage } from './calendar-page.tsx';
 import { FontPage } from './font-page.tsx';
@@ -22,6 +23,7 @@ function SoundPage() {
 
 /** The pages behind the rows of the list. */
 export const subpages = {
+  account: { screen: 'settingsAccount', title: 'accountTitle', Page: AccountPage },
   skin: { screen: 'settingsSkin', title: 'finishTitle', Page: SkinPage },
   font: { screen: 'settingsFont', title: 'typefaceTitle', Page: FontPage },
   language: { screen: 'settingsLanguage', title: 'languageTitle', Page: LanguagePage },

@@ -1,16 +1,18 @@
 import type { AuthFailure } from '#backend/account/session/auth-failure.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { purgeScopeUnlessCurrent } from '#services/purge-account.ts';
 import type { AppServices } from '#services/services.ts';
-import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
+import { DialogCard, pushDialogRoute, showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
+import { DialogButton } from '#ui/sheets/sheet-controls.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
-import { showRevocationNotice } from './revocation-notice.tsx';
 
 const logAccountAction = (action: string) => logUsage('accountAction', { action });
 
 export async function runSignOutFlow(text: Text, { account }: AppServices): Promise<void> {
   const isSure = await showConfirmDialog({
-    title: text('signOut'),
+    title: text('accountSignOutTitle'),
     message: text('accountSignOutNote'),
     confirmLabel: text('signOut'),
   });
@@ -33,7 +35,7 @@ const failureKeys: Readonly<Record<AuthFailure, FixedMessageKey>> = {
 
 /** Asks, deletes the account at the server, and then all that the device keeps of it. */
 export async function runAccountDeletionFlow(text: Text, services: AppServices): Promise<void> {
-  const { account, accountScope, eraseAccount } = services;
+  const { account } = services;
   const isSure = await showConfirmDialog({
     title: text('accountDeleteTitle'),
     message: text('accountDeleteNote'),
@@ -43,12 +45,33 @@ export async function runAccountDeletionFlow(text: Text, services: AppServices):
   if (!isSure) return;
   const { accountId } = account;
   logAccountAction('delete_start');
-  const { isDone, failure, revokeAt } = await account.deleteAccount();
+  const { isDone, failure = 'unavailable', revokeAt } = await account.deleteAccount();
   if (!isDone) {
-    showToast((text) => {
-      const reason = text(failureKeys[failure ?? 'unavailable']);
-      return text('accountDeleteFailed', { reason });
-    });
+    showToast((text) => text('accountDeleteFailed', { reason: text(failureKeys[failure]) }));
     return;
   }
+  if (accountId !== undefined) await purgeScopeUnlessCurrent(services, accountId);
+  logAccountAction('delete_done');
+  if (revokeAt) await showRevocationNotice(revokeAt === 'apple' ? 'Apple' : 'Google');
+  else showToast((text) => text('accountDeletedNotice'));
+}
+
+const showRevocationNotice = (provider: string) =>
+  pushDialogRoute(<RevocationNotice provider={provider} />, { screen: 'accountLogout' });
+
+/** The account is gone; what another service still allows, only its owner can take back. */
+function RevocationNotice({ provider }: { readonly provider: string }) {
+  const text = useText();
+  return (
+    <DialogCard
+      title={text('accountDeletedNotice')}
+      buttons={
+        <DialogButton value color="var(--accent)" weight={600}>
+          {text('closeAction')}
+        </DialogButton>
+      }
+    >
+      {text('accountRevokeAccessNote', { provider })}
+    </DialogCard>
+  );
 }
