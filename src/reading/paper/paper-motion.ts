@@ -5,6 +5,7 @@ import { easeOut, leave, linear } from '#ui/motion/curves.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { cardColors } from '../card/drawing/card-styles.ts';
+import { cardSize } from '../card/viewer/full-sign-layout.ts';
 import {
   foldMs,
   type SignCardPose,
@@ -51,7 +52,6 @@ const revealMs = 600;
 const pulseMs = 280;
 const stillMs = 150;
 const cardRadius = 6;
-const cardWidth = 334;
 
 const during = (ms: number, startMs: number, lengthMs: number): number =>
   clamp((ms - startMs) / lengthMs, 0, 1);
@@ -207,7 +207,7 @@ export class PaperMotion {
     const top = lerp(card.top, 0, morph);
     const width = lerp(card.width, offsetWidth, morph);
     const height = lerp(card.height, offsetHeight, morph);
-    const scale = card.width / cardWidth;
+    const scale = card.width / cardSize.width;
     const radius = cardRadius * scale * cornerScale;
 
     const [deep, near] = (this.#look.isDark ? [0.65, 0.4] : [0.22, 0.14]).map(
@@ -227,9 +227,9 @@ export class PaperMotion {
     const right = offsetWidth - left - width;
     const bottom = offsetHeight - top - height;
     page.style.clipPath = `inset(${top}px ${right}px ${bottom}px ${left}px round ${radius}px)`;
-    const grown = width / cardWidth;
+    const grown = width / cardSize.width;
     face.style.transform = `translate(${left}px, ${top}px) scale(${grown})`;
-    face.style.clipPath = `inset(0 0 ${Math.max(0, 606 - height / grown)}px round ${radius / grown}px)`;
+    face.style.clipPath = `inset(0 0 ${Math.max(0, cardSize.height - height / grown)}px round ${radius / grown}px)`;
   }
 
   #drawLayers(isOpen: boolean): void {

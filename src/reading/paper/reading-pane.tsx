@@ -17,6 +17,7 @@ import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { paintFront } from '../card/drawing/paint-front.ts';
 import { canvasDensity, FaceCanvas } from '../card/sign-card/face-canvas.tsx';
 import { useFrontLayout } from '../card/sign-card/front-face.tsx';
+import { cardSize } from '../card/viewer/full-sign-layout.ts';
 import { localizedOriginLine } from '../deep/origin-line.ts';
 import { type PaperSection, paperSections } from '../deep/paper-section.tsx';
 import { PaperLayer } from './paper-layer.tsx';
@@ -137,13 +138,18 @@ function Entry({ isCurrent, testId, onTap, children }: EntryProps) {
 }
 
 const smallWidth = 72;
-const smallScale = smallWidth / 334;
+const smallScale = smallWidth / cardSize.width;
+const smallCard = {
+  '--scale': smallScale,
+  inlineSize: smallWidth,
+  blockSize: cardSize.height * smallScale,
+} as CSSProperties;
 
 function SmallCard({ sign }: { readonly sign: SignResult }) {
   const layout = useFrontLayout(sign);
   const { language } = useType();
   return (
-    <span className={styles.card} style={{ '--scale': smallScale } as CSSProperties}>
+    <span className={styles.card} style={smallCard}>
       <span className={styles.face}>
         <FaceCanvas
           density={canvasDensity(2 * smallScale)}

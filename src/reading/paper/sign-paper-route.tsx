@@ -7,6 +7,7 @@ import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { focusStart } from '#ui/pages/focus.ts';
 import type { FrameProps } from '#ui/pages/layer-stack.ts';
 import { usePanelColors } from '#ui/skin/use-skin.ts';
+import { cardSize } from '../card/viewer/full-sign-layout.ts';
 import { PaperMotionScope } from './paper-layer.tsx';
 import { PaperMotion } from './paper-motion.ts';
 import styles from './sign-paper-route.module.css';
@@ -31,6 +32,8 @@ export function SignPaperRoute({ layer, signId, picture, children }: SignPaperRo
 
   useLayoutEffect(() => {
     picture.className = styles.face!;
+    picture.style.inlineSize = `${cardSize.width}px`;
+    picture.style.blockSize = `${cardSize.height}px`;
     frame.current!.append(picture);
     return () => picture.remove();
   }, [picture]);

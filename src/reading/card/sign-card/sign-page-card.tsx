@@ -22,6 +22,7 @@ import { natalStarNameOf } from '../drawing/casting-mark.ts';
 import { paintBack } from '../drawing/paint-back.ts';
 import { paintFront } from '../drawing/paint-front.ts';
 import { HexagramReveal } from '../reveal/hexagram-reveal.ts';
+import { cardBox } from '../viewer/full-sign-layout.ts';
 import type { SignFaceState } from '../viewer/sign-face-state.ts';
 import { type BackActions, BackFace, useBackLayout } from './back-face.tsx';
 import { CardFlip } from './card-flip.ts';
@@ -194,6 +195,7 @@ export function SignPageCard(props: SignPageCardProps) {
       <div
         ref={front}
         className={faceStyle}
+        style={sideBySide ? cardBox : undefined}
         {...(sideBySide && signCard(sign.id))}
         inert={!sideBySide && showsBack}
         data-testid="sign-face-front"
@@ -210,6 +212,7 @@ export function SignPageCard(props: SignPageCardProps) {
       <div
         ref={back}
         className={faceStyle}
+        style={sideBySide ? cardBox : undefined}
         inert={!sideBySide && !showsBack}
         data-testid="sign-face-back"
       >

@@ -16,6 +16,8 @@ import {
 import { cardHeight } from '../drawing/front-layout.ts';
 
 export const cardSize: Size = { width: paperCardWidth, height: cardHeight };
+/** For an element that is a card in its own units. */
+export const cardBox = { inlineSize: cardSize.width, blockSize: cardSize.height } as const;
 const ratio = cardSize.width / cardSize.height;
 const lowWindow = 480;
 

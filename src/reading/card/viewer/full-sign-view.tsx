@@ -12,7 +12,6 @@ import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { viewedSignId } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
-import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -25,15 +24,16 @@ import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
 import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
-import { useListenable } from '#ui/use-value.ts';
 import { CardWashLayer, type CardWashLayerProps } from '../../wash/card-wash-layer.tsx';
 import type { HookedCardController } from '../../wash/hooked-card-controller.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import { pictureOfCard } from '../sign-card/card-picture.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
-import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { BarePaper } from './bare-paper.tsx';
-import { cardSize, FullSignLayout, fullSignCardGeometry } from './full-sign-layout.ts';
+import { pressOnCard } from './card-keys.ts';
+import { tapOnCard } from './card-taps.ts';
+import { cardBox, cardSize, FullSignLayout, fullSignCardGeometry } from './full-sign-layout.ts';
 import styles from './full-sign-view.module.css';
 import { SignActionBar } from './sign-action-bar.tsx';
 import { SignFaceState } from './sign-face-state.ts';
@@ -42,10 +42,10 @@ import { SignHintRow } from './sign-hint-row.tsx';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { StageMotion } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
-import { actionsOnCard, useCardActions } from './use-card-actions.ts';
 import { useCardFlight } from './use-card-flight.ts';
+import { useCardFocus } from './use-card-focus.ts';
 import { useLedViewer } from './use-led-viewer.ts';
-import { useReadAction } from './use-read-action.ts';
+import { useSignCard } from './use-sign-card.ts';
 import { useSignWash } from './use-sign-wash.ts';
 import { useStageGestures } from './use-stage-gestures.ts';
 import { useWritingRoom } from './use-writing-room.ts';
@@ -101,8 +101,7 @@ function useViewedSign(signId: string): void {
 function OverlaySignView(props: FormProps) {
   const { signs, readings, state, layout, source = 'home', flies = true, onChanged } = props;
   const { current, setCurrent, faceOf } = state;
-  const { sound, readings: all } = useServices();
-  useListenable(all.changes);
+  const { sound } = useServices();
   const text = useText();
   const route = useViewerRoute();
   const isReduced = useReducedMotion();
@@ -116,7 +115,6 @@ function OverlaySignView(props: FormProps) {
   );
   const view = useRef<HTMLDivElement>(null);
   const keeper = useRef<HTMLTextAreaElement>(null);
-  const handles = useRef(new Map<string, SignCardHandle | null>());
   const shapes = useRef(new Map<string, CardShape>());
   const shapeOf = (signId: string) => {
     const known = shapes.current.get(signId) ?? new CardShape();
@@ -125,13 +123,19 @@ function OverlaySignView(props: FormProps) {
   };
 
   const sign = signs[current]!;
-  const face = faceOf(sign.id);
-  useListenable(face);
-  const { actions, isKeepHintShown, pendingPhotos } = useCardActions({
+  const own = useSignCard({
+    sign,
     readings,
     faceOf,
+    source,
+    restScale: card.scale,
     onChanged,
+    // Some phones open the keyboard only from within a tap, and the field comes after the turn.
+    beforeNote: (of) => {
+      if (!faceOf(of.id).showsBack) keeper.current?.focus({ preventScroll: true });
+    },
   });
+  const { face, actions, handleOf } = own;
   const wash = useSignWash({ sign, readings, motion, onChanged });
 
   const { noteIsOpen, showsBack } = face;
@@ -161,7 +165,7 @@ function OverlaySignView(props: FormProps) {
     signId: sign.id,
     flies: flies && !isReduced,
     scale: card.scale,
-    handleOf: (signId) => handles.current.get(signId) ?? undefined,
+    handleOf,
     onCaught: () => route?.layer.comeBack(),
   });
 
@@ -176,14 +180,6 @@ function OverlaySignView(props: FormProps) {
   useEffect(() => logView(false), [logView]);
 
   const close = useCallback(() => route?.layer.dismiss(), [route]);
-  const openNote = useCallback(
-    (of: SignResult) => {
-      // Some phones open the keyboard only from within a tap, and the field comes after the turn.
-      if (!faceOf(of.id).showsBack) keeper.current?.focus({ preventScroll: true });
-      actions.openNote(of);
-    },
-    [actions, faceOf],
-  );
 
   // How a sign came about is shown once, when it opens.
   const hasPaged = useRef(false);
@@ -219,69 +215,24 @@ function OverlaySignView(props: FormProps) {
     wash,
   });
 
-  const read = useReadAction({
-    sign,
-    readings,
-    face,
-    source,
-    card: () => handles.current.get(sign.id),
-    restScale: card.scale,
-    onChanged,
-  });
   useLedViewer(signs, pageTo);
 
   const barPlace = placeOfBar(layout, card, sizeClass === 'compact');
   const lowerEdge = card.top + card.height + 60;
   useEffect(() => liftToasts(device.size.height - lowerEdge + 12), [device.size.height, lowerEdge]);
 
-  const hasNote = readings.entryNoteBody(sign.id).trim() !== '';
-  const isKept = readings.isSignFavorite(sign.id);
   const position = text('positionCaption', {
     label: hexagramShortTitle(text, sign.reading.primary),
     position: current + 1,
     total: signs.length,
   });
 
-  function tap(event: React.MouseEvent): void {
-    const target = event.target as Element;
-    if (target.closest('button, textarea, a') || wash.isActive()) return;
-    if (noteIsOpen) {
-      face.closeNotePanel();
-      return;
-    }
-    const isOnCard = target.closest('[data-card="current"]') !== null;
-    if (sizeClass !== 'compact' && !isOnCard) {
-      close();
-      return;
-    }
-    face.flipSignCard({ forward: event.clientX >= card.left + card.width / 2 });
-  }
-
-  function press(event: React.KeyboardEvent): void {
-    const target = event.target as Element;
-    if (target.closest('textarea') || event.defaultPrevented) return;
-    // Only who uses keys needs to see where they are.
-    view.current?.setAttribute('data-keys', '');
-    const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
-    if (step) {
-      event.preventDefault();
-      if (!noteIsOpen) pageTo(current + step);
-    } else if (event.key === 'Enter' && !target.closest('button, a')) {
-      event.preventDefault();
-      face.flipSignCard({ forward: true });
-    }
-  }
-
-  // The card that had the focus can't keep it once it is at the side.
-  const focusedCard = useRef(current);
-  useEffect(() => {
-    if (focusedCard.current === current) return;
-    focusedCard.current = current;
-    const focused = document.activeElement;
-    const isLost = !focused || focused === document.body || focused.closest('[inert]') !== null;
-    const shown = view.current?.querySelector<HTMLElement>('[data-card="current"]');
-    if (isLost || focused.matches('[data-card]')) shown?.focus({ preventScroll: true });
-  }, [current]);
+  const taps = {
+    face,
+    middle: card.left + card.width / 2,
+    onBeside: sizeClass === 'compact' ? undefined : close,
+  };
+  useCardFocus(view, current);
 
   const setPart = (name: 'scrim' | 'title' | 'hint' | 'bar') => (element: HTMLElement | null) => {
     motion.elements = { ...motion.elements, [name]: element };
@@ -301,7 +252,7 @@ function OverlaySignView(props: FormProps) {
     <div
       ref={view}
       className={styles.view}
-      onKeyDown={press}
+      onKeyDown={(event) => pressOnCard(event, { way, current, face, pageTo })}
       onPointerDown={() => view.current?.removeAttribute('data-keys')}
     >
       <div
@@ -311,7 +262,13 @@ function OverlaySignView(props: FormProps) {
         data-testid="full-sign-scrim"
       />
       {/* biome-ignore lint/a11y: a keyboard turns the card by Enter */}
-      <div className={styles.stage} onClick={tap} data-testid="full-sign-content">
+      <div
+        className={styles.stage}
+        onClick={(event) => {
+          if (!wash.isActive()) tapOnCard(event, taps);
+        }}
+        data-testid="full-sign-content"
+      >
         {indexes.map((index) => {
           const each = signs[index]!;
           return (
@@ -328,26 +285,17 @@ function OverlaySignView(props: FormProps) {
               onWash={isBusy ? undefined : wash.washNow}
               wash={index === current ? wash.controller : undefined}
               takePicture={(pixelRatio) => {
-                const handle = handles.current.get(each.id);
+                const handle = handleOf(each.id);
                 return handle ? pictureOfCard(handle, pixelRatio * card.scale) : undefined;
               }}
             >
               <SignPageCard
-                ref={(handle) => {
-                  handles.current.set(each.id, handle);
-                }}
-                sign={each}
-                readings={readings}
-                face={faceOf(each.id)}
+                {...own.cardProps(each)}
                 shape={shapeOf(each.id)}
-                restScale={card.scale}
                 revealPlay={
                   index === props.initialIndex && !hasPaged.current ? props.revealPlay : undefined
                 }
                 hasSettled={phase === 'settled'}
-                pendingPhotos={pendingPhotos.get(each.id) ?? 0}
-                onRead={read}
-                actions={{ ...actionsOnCard(actions, each), openNote: () => openNote(each) }}
                 onFaceChanged={(back) => {
                   if (index === current && !motion.isClosing) logView(back);
                 }}
@@ -377,20 +325,15 @@ function OverlaySignView(props: FormProps) {
         <SignHintRow
           showsBack={showsBack}
           hasPhotos={readings.signPhotoRefs(sign.id).length > 0}
-          keepHintShown={isKeepHintShown}
+          keepHintShown={own.isKeepHintShown}
           idle={!isBusy}
         />
       </div>
       <div ref={setPart('bar')} className={styles.chrome} style={barPlace.style}>
         <SignActionBar
           vertical={barPlace.vertical}
-          hasNote={hasNote}
-          kept={isKept}
           entrance={motion.barEntrance}
-          onRead={read}
-          onNote={() => openNote(sign)}
-          onKeep={() => void actions.keep(sign)}
-          onSend={() => actions.send(sign)}
+          {...own.barProps}
         />
       </div>
       <SpokenStatus>
@@ -452,6 +395,7 @@ function Page(props: PageProps) {
     <div
       ref={element}
       className={styles.page}
+      style={cardBox}
       inert={!isCurrent}
       role="group"
       aria-label={isCurrent ? label : undefined}

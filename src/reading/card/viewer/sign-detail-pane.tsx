@@ -1,10 +1,9 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
-import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
@@ -14,15 +13,13 @@ import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
-import { useListenable } from '#ui/use-value.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
-import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
-import { cardSize } from './full-sign-layout.ts';
+import { SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { cardBox, cardSize } from './full-sign-layout.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
 import styles from './sign-detail-pane.module.css';
 import { SignFaceState } from './sign-face-state.ts';
-import { actionsOnCard, useCardActions } from './use-card-actions.ts';
-import { useReadAction } from './use-read-action.ts';
+import { useSignCard } from './use-sign-card.ts';
 
 interface SignDetailPaneProps {
   readonly sign: SignResult;
@@ -50,14 +47,6 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
     },
     [faces],
   );
-  const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
-  const face = faceOf(sign.id);
-  useListenable(face);
-  useListenable(useServices().readings.changes);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another sign is another view
-  useEffect(() => {
-    if (active) logUsage('sign_view', { face: face.showsBack ? 'back' : 'front', source: 'shelf' });
-  }, [active, sign.id]);
 
   const above = isTabletop ? Math.max(padding.top, 16) : 32;
   const titleHeight = Math.max(isTabletop ? 28 : 44, 1.3 * 28 * textScale);
@@ -75,16 +64,19 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
   const shape = useMemo(() => new CardShape(), []);
   useEffect(() => shape.set({ scale }), [shape, scale]);
 
-  const card = useRef<SignCardHandle>(null);
-  const read = useReadAction({
+  const own = useSignCard({
     sign,
     readings,
-    face,
+    faceOf,
     source: 'shelf',
-    card: () => card.current,
     restScale: scale,
     onChanged,
   });
+  const { face } = own;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another sign is another view
+  useEffect(() => {
+    if (active) logUsage('sign_view', { face: face.showsBack ? 'back' : 'front', source: 'shelf' });
+  }, [active, sign.id]);
 
   function tap(event: React.MouseEvent): void {
     if ((event.target as Element).closest('button, textarea')) return;
@@ -119,33 +111,15 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
         {/* biome-ignore lint/a11y: the same stands on the buttons of the card and below it */}
         <div
           className={styles.scaled}
-          style={{ scale: `${scale}` }}
+          style={{ ...cardBox, scale: `${scale}` }}
           data-testid="shelf-open-full-sign"
           onClick={tap}
         >
-          <SignPageCard
-            ref={card}
-            key={sign.id}
-            sign={sign}
-            readings={readings}
-            face={face}
-            shape={shape}
-            restScale={scale}
-            pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
-            onRead={read}
-            actions={actionsOnCard(actions, sign)}
-          />
+          <SignPageCard key={sign.id} {...own.cardProps(sign)} shape={shape} />
         </div>
       </SwitchingContent>
       <div style={{ marginBlockStart: gapBeforeBar, alignSelf: 'stretch' }}>
-        <SignActionBar
-          hasNote={readings.entryNoteBody(sign.id).trim() !== ''}
-          kept={readings.isSignFavorite(sign.id)}
-          onRead={read}
-          onNote={() => actions.openNote(sign)}
-          onKeep={() => void actions.keep(sign)}
-          onSend={() => actions.send(sign)}
-        />
+        <SignActionBar {...own.barProps} />
       </div>
       <p
         className={styles.overview}

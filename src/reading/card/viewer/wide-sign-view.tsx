@@ -19,9 +19,8 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { playPaperShuffleCue } from '#ui/sound/play-cues.ts';
-import { useListenable } from '#ui/use-value.ts';
 import { CardShape } from '../sign-card/card-shape.ts';
-import { type SignCardHandle, SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { cardSize, wideCardWidth } from './full-sign-layout.ts';
 import { type PagedCards, pageDrag } from './page-drag.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
@@ -29,9 +28,8 @@ import type { FormProps } from './sign-form.ts';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { pageSpring } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
-import { actionsOnCard, useCardActions } from './use-card-actions.ts';
 import { useLedViewer } from './use-led-viewer.ts';
-import { useReadAction } from './use-read-action.ts';
+import { useSignCard } from './use-sign-card.ts';
 import { useViewerRoute } from './viewer-route.tsx';
 import styles from './wide-sign-view.module.css';
 
@@ -49,17 +47,15 @@ export function WideSignView(props: FormProps) {
   const { padding, keyboardHeight } = useWindowData();
   const [ref, size] = useSize<HTMLDivElement>();
   const sign = signs[current]!;
-  const face = faceOf(sign.id);
-  useListenable(face);
-  useListenable(useServices().readings.changes);
-  const { actions, pendingPhotos } = useCardActions({ readings, faceOf, onChanged });
-  useArrival(props, route?.phase ?? 'settled', face, actions);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each card that comes into view counts
   useEffect(() => logUsage('sign_view', { face: 'back', source }), [source, sign.id]);
 
   const given = size ?? layout.device.size;
   const width = wideCardWidth(layout, given, barHeight);
   const scale = width / cardSize.width;
+  const own = useSignCard({ sign, readings, faceOf, source, restScale: scale, onChanged });
+  const { face } = own;
+  useArrival(props, route?.phase ?? 'settled', face, own.actions);
   const shape = useMemo(() => new CardShape(), []);
   useEffect(() => shape.set({ scale }), [shape, scale]);
 
@@ -82,16 +78,6 @@ export function WideSignView(props: FormProps) {
     pageTo(current + step);
   }
 
-  const card = useRef<SignCardHandle>(null);
-  const read = useReadAction({
-    sign,
-    readings,
-    face,
-    source,
-    card: () => card.current,
-    restScale: scale,
-    onChanged,
-  });
   useLedViewer(signs, pageTo);
 
   const top = Math.max(padding.top, 20);
@@ -147,31 +133,12 @@ export function WideSignView(props: FormProps) {
             data-first-focus
           >
             <div className={styles.scaled} style={{ scale: `${scale}` }}>
-              <SignPageCard
-                ref={card}
-                key={sign.id}
-                sign={sign}
-                readings={readings}
-                face={face}
-                shape={shape}
-                restScale={scale}
-                sideBySide
-                pendingPhotos={pendingPhotos.get(sign.id) ?? 0}
-                onRead={read}
-                actions={actionsOnCard(actions, sign)}
-              />
+              <SignPageCard key={sign.id} {...own.cardProps(sign)} shape={shape} sideBySide />
             </div>
           </section>
         </SidewaysPages>
         <div className={styles.bar} style={{ width: 2 * width + gap }}>
-          <SignActionBar
-            hasNote={readings.entryNoteBody(sign.id).trim() !== ''}
-            kept={readings.isSignFavorite(sign.id)}
-            onRead={read}
-            onNote={() => actions.openNote(sign)}
-            onKeep={() => void actions.keep(sign)}
-            onSend={() => actions.send(sign)}
-          />
+          <SignActionBar {...own.barProps} />
         </div>
       </div>
     </div>

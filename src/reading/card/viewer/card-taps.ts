@@ -1,0 +1,19 @@
+import type { MouseEvent } from 'react';
+import type { SignFaceState } from './sign-face-state.ts';
+
+interface CardTaps {
+  readonly face: SignFaceState;
+  /** A tap to the right of it leafs on, one to the left leafs back. */
+  readonly middle: number;
+  /** What a tap beside the card does; without it, that turns the card as well. */
+  readonly onBeside: (() => void) | undefined;
+}
+
+/** A tap turns the card over, and ends a note first. */
+export function tapOnCard(event: MouseEvent, { face, middle, onBeside }: CardTaps): void {
+  const target = event.target as Element;
+  if (target.closest('button, textarea, a')) return;
+  if (face.noteIsOpen) face.closeNotePanel();
+  else if (onBeside && !target.closest('[data-card="current"]')) onBeside();
+  else face.flipSignCard({ forward: event.clientX >= middle });
+}
