@@ -257,6 +257,12 @@ function PendingRemoval() {
   );
 }
 
+const damages = [
+  ['Damage a page of the records', madeUpDamage.page('records_v3')],
+  ['Damage the root page of the records', madeUpDamage.rootPage('records_v3')],
+  ['Damage the root page of the outbox', madeUpDamage.rootPage('records_v3_outbox')],
+] as const;
+
 function Tools() {
   const own = useReadings();
   const services = useServices();
@@ -298,12 +304,11 @@ function Tools() {
       >
         Put in a row dated 1e999
       </button>
-      <button
-        type="button"
-        onClick={() => attempt(() => database.batch([madeUpDamage.page('records_v3')]))}
-      >
-        Damage a page of the records
-      </button>
+      {damages.map(([name, damage]) => (
+        <button key={name} type="button" onClick={() => attempt(() => database.batch([damage]))}>
+          {name}
+        </button>
+      ))}
       <span>{repository.store.loadedRecords(own.scope).size} records</span>
     </section>
   );

@@ -13,12 +13,18 @@ export function StartupNotices({ storage }: { readonly storage: StorageService }
   const [closedScopes, setClosedScopes] = useState<ReadonlySet<string>>(new Set());
   const [hasLost, setHasLost] = useState(false);
   useEffect(() => {
-    storage.takeLossNotice().then(setHasLost, () => {});
+    storage.hasLossNotice().then(setHasLost, () => {});
   }, [storage]);
+
+  function closeLoss(): void {
+    setHasLost(false);
+    // Where that fails, the next start tells of it once more.
+    storage.closeLossNotice().catch(() => {});
+  }
 
   return (
     <div className={styles.notices} role="status">
-      {hasLost && <Notice message={text('keptWithLoss')} onClose={() => setHasLost(false)} />}
+      {hasLost && <Notice message={text('keptWithLoss')} onClose={closeLoss} />}
       {settings.isScopeBlocked(scope) && !closedScopes.has(scope) && (
         <Notice
           message={text('startupRestorePartial')}

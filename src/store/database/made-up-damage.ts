@@ -1,5 +1,12 @@
 import type { Statement } from '#platform/database.ts';
 
+/** Fills a page with noise, as a failing disk would do it; the query tells which one of a table. */
+const damagedPage = (page: string, table: string): Statement => ({
+  sql: `UPDATE sqlite_dbpage SET data=(SELECT randomblob(page_size) FROM pragma_page_size)
+    WHERE pgno=(${page})`,
+  args: [table],
+});
+
 /** Damages what is kept past all checks, to see what then happens. It shows at the next start. */
 export const madeUpDamage = {
   /** A record of a time that no date can hold. */
@@ -9,12 +16,15 @@ export const madeUpDamage = {
       VALUES (?, 'impossible', 'note', 1e999, 1e999, 1e999, '{}')`,
     args: [scope],
   }),
-  /** One page in the middle of a table, as a failing disk would do it. */
-  page: (table: string): Statement => ({
-    sql: `WITH leaves AS (SELECT pageno, path FROM dbstat WHERE name=? AND pagetype='leaf')
-      UPDATE sqlite_dbpage SET data=(SELECT randomblob(page_size) FROM pragma_page_size)
-      WHERE pgno=(SELECT pageno FROM leaves ORDER BY path LIMIT 1
-        OFFSET (SELECT count(*) / 2 FROM leaves))`,
-    args: [table],
-  }),
+  /** One in the middle of a table: some rows stood there. */
+  page: (table: string): Statement =>
+    damagedPage(
+      `WITH leaves AS (SELECT pageno, path FROM dbstat WHERE name=? AND pagetype='leaf')
+        SELECT pageno FROM leaves ORDER BY path LIMIT 1
+        OFFSET (SELECT count(*) / 2 FROM leaves)`,
+      table,
+    ),
+  /** The one that leads to all others: no row can be reached. */
+  rootPage: (table: string): Statement =>
+    damagedPage('SELECT rootpage FROM sqlite_schema WHERE name=?', table),
 };

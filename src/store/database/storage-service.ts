@@ -34,11 +34,13 @@ export class StorageService {
     return made;
   }
 
-  /** Whether damage has cost something of what was kept; who asks first has to tell people. */
-  async takeLossNotice(): Promise<boolean> {
-    const isWaiting = (await this.readMeta(lossKey)) !== undefined;
-    if (isWaiting) await this.database.run('DELETE FROM meta WHERE key = ?', [lossKey]);
-    return isWaiting;
+  /** Whether damage has cost something of what was kept, and nobody has closed the notice yet. */
+  async hasLossNotice(): Promise<boolean> {
+    return (await this.readMeta(lossKey)) !== undefined;
+  }
+
+  closeLossNotice(): Promise<void> {
+    return this.database.run('DELETE FROM meta WHERE key = ?', [lossKey]);
   }
 
   /**

@@ -66,12 +66,35 @@ test('a full disk refuses a note, loses nothing and takes the next one', async (
   await again.release();
 });
 
-test('a damaged page costs what stood on it, and is told of once', async () => {
+test.each(['page', 'rootPage'] as const)(
+  'a damaged %s of the records costs nothing that has yet to be sent',
+  async (damage) => {
+    const first = await open();
+    const { store } = first.readings.repository;
+    await keepMadeUpReadings(store, 'guest', madeUpReadings({ count: 100 }));
+    const [sign] = first.readings.current.shelfSigns;
+    await first.readings.current.saveSignNote(sign!.id, 'The last wording');
+    const records = new Map(store.loadedRecords('guest'));
+    await store.database.batch([madeUpDamage[damage]('records_v3')]);
+    await first.release();
+
+    const second = await open();
+    expect(new Map(second.readings.repository.store.loadedRecords('guest'))).toEqual(records);
+    expect(second.readings.current.entryNoteBody(sign!.id)).toBe('The last wording');
+    expect(await second.storage.hasLossNotice()).toBe(false);
+    await second.release();
+  },
+);
+
+test('without its commands, a damaged page costs what stood on it, and is told of until people know', async () => {
   const first = await open();
   const { store } = first.readings.repository;
   await keepMadeUpReadings(store, 'guest', madeUpReadings({ count: 100 }));
   const { size } = store.loadedRecords('guest');
-  await store.database.batch([madeUpDamage.page('records_v3')]);
+  await store.database.batch([
+    madeUpDamage.page('records_v3'),
+    madeUpDamage.rootPage('records_v3_outbox'),
+  ]);
   await first.release();
 
   const second = await open();
@@ -79,7 +102,7 @@ test('a damaged page costs what stood on it, and is told of once', async () => {
   const kept = second.readings.repository.store.loadedRecords('guest').size;
   expect(kept).toBeGreaterThan(size - 20);
   expect(kept).toBeLessThan(size);
-  expect(await second.storage.takeLossNotice()).toBe(true);
+  expect(await second.storage.hasLossNotice()).toBe(true);
   const sign = castOn(1);
   await own.restoreSignEntry(sign);
   await own.saveSignNote(sign.id, 'After the damage');
@@ -88,7 +111,9 @@ test('a damaged page costs what stood on it, and is told of once', async () => {
   const third = await open();
   expect(third.readings.current.entryNoteBody(sign.id)).toBe('After the damage');
   expect(third.readings.current.shelfSigns.length).toBeGreaterThan(80);
-  expect(await third.storage.takeLossNotice()).toBe(false);
+  expect(await third.storage.hasLossNotice()).toBe(true);
+  await third.storage.closeLossNotice();
+  expect(await third.storage.hasLossNotice()).toBe(false);
   await third.release();
 });
 

@@ -1,21 +1,52 @@
-import type { FinishCopy } from '#platform/copy-readable.ts';
-import { insertRow } from '../database/rows.ts';
+import type { CopiedTable, FinishCopy } from '#platform/copy-readable.ts';
+import type { Connection } from '#platform/database.ts';
+import { insertRow, overwriteRows } from '../database/rows.ts';
 import { lossKey, upgradeSchema } from '../database/schema.ts';
+import { numberOf, objectInText } from './json.ts';
+import { readableRecords, recordFromJson, recordKey, recordToRow } from './record-entity.ts';
 import { staleIndex } from './search-index.ts';
 
 /** Goes on with what could be read of a damaged database. */
 export const finishCopy: FinishCopy = (copy, tables) => {
-  const records = tables.find(({ name }) => name === 'records_v3');
-  // An empty app would look as if all were lost.
-  if (tables.length === 0 || (records && records.rowCount === 0 && !records.isWhole))
-    throw new Error('None of the records can be read');
+  if (tables.length === 0) throw new Error('None of the tables can be read');
   upgradeSchema(copy);
+  const records = tables.find(({ name }) => name === 'records_v3');
+  if (records && !records.isWhole) {
+    restoreQueuedRecords(copy);
+    // An empty app would look as if all were lost; only an account is filled again by the server.
+    if (isEmpty(copy, 'records_v3') && isEmpty(copy, 'records_v3_sync'))
+      throw new Error('None of the records can be read');
+  }
   // An account gets its missing records back from the server, if it asks for all of them.
   copy.run('DELETE FROM records_v3_sync');
   copy.run('DELETE FROM sync_state');
   // Some claims may be among what was lost.
   copy.run("DELETE FROM records_v3_meta WHERE key='all_claimed'");
-  const lostSome = tables.some(({ isWhole }) => !isWhole);
-  const marks = [staleIndex, ...(lostSome ? [insertRow('meta', { key: lossKey, value: '' })] : [])];
-  for (const { sql, args } of marks) copy.run(sql, args);
+  const loss = hasLost(tables) ? [insertRow('meta', { key: lossKey, value: '' })] : [];
+  for (const { sql, args } of [staleIndex, ...loss]) copy.run(sql, args);
 };
+
+const isEmpty = (copy: Connection, table: string): boolean =>
+  copy.query(`SELECT 1 FROM ${table} LIMIT 1`).length === 0;
+
+/** Records that wait to be sent stand with their commands once more, and all others at the server. */
+const hasLost = (tables: readonly CopiedTable[]): boolean =>
+  tables.some(({ name, isWhole }) => !isWhole && name !== 'records_v3');
+
+/** Puts back each record that is missing and has yet to be sent, as it was left last. */
+function restoreQueuedRecords(copy: Connection): void {
+  const queued = copy.query(`
+    SELECT outbox.scope, base_revision, written.value
+    FROM records_v3_outbox AS outbox,
+      json_each(iif(json_valid(overlay), overlay, '[]')) AS written
+    WHERE state='queued' AND NOT EXISTS (SELECT 1 FROM records_v3 AS records
+      WHERE records.scope=outbox.scope AND records.id=CASE WHEN written.type='object' THEN written.value ->> 'id' END)
+    ORDER BY outbox.rowid`);
+  const rows = queued.flatMap(({ scope, base_revision, value }) => {
+    const marks = { dirty: true, baseRevision: numberOf(base_revision) };
+    return readableRecords([objectInText(value) ?? {}], recordFromJson).map((record) =>
+      recordToRow(String(scope), record, marks),
+    );
+  });
+  overwriteRows(copy, 'records_v3', recordKey, rows);
+}
