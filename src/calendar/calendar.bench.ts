@@ -1,4 +1,5 @@
 import type { Benchmark } from '../../tools/run/bench-types.ts';
+import { msPerDay } from './clock-reading.ts';
 import { dayTimeline } from './day-timeline.ts';
 import { yearStartsUnder } from './lunar-date.ts';
 import { computeSkyDay } from './sky-day.ts';
@@ -16,6 +17,9 @@ const clock = new ZoneClock('Asia/Shanghai', {
 
 /** Terms and observances are kept once found, so each run takes a year that is still new. */
 let coldYear = 1901;
+
+const midnightMs = Date.UTC(2024, 5, 20, 16);
+const day = { startMs: midnightMs, endMs: midnightMs + msPerDay };
 
 export default [
   { name: 'Table of lunar years', aim: '0.5 ms', run: () => void yearStartsUnder('lunar-hko/2') },
@@ -40,6 +44,6 @@ export default [
   {
     name: 'Sun and Moon of a day',
     aim: '5 ms',
-    run: () => void computeSkyDay(2024, 6, 21, 31.23, 121.47, 480),
+    run: () => void computeSkyDay(day, 31.23, 121.47),
   },
 ] satisfies Benchmark[];

@@ -20,6 +20,7 @@ import {
   sexagenaryPairOf,
   stems,
 } from './sexagenary.ts';
+import type { DaySpan } from './sky-day.ts';
 import { solarTimeOffsetSeconds } from './solar-time.ts';
 import type { ZoneClock } from './zone-clock.ts';
 
@@ -181,8 +182,7 @@ export function dayDivision(
   settings: TimelineSettings,
 ): DayDivision {
   const own = ownSegments(clock, date, settings);
-  const startMs = startOfDay(clock, date);
-  const endMs = startOfDay(clock, addDays(date, 1));
+  const { startMs, endMs } = daySpanOf(clock, date);
   const midnight = wallMsOf(readingOn(date));
   const secondsSinceMidnight = (instantMs: number) =>
     (wallMsOf(clock.toLocal(instantMs)) - midnight) / 1000;
@@ -216,6 +216,12 @@ export function dayDivision(
     endMs,
   };
 }
+
+/** From one midnight to the next, as the clock has them. */
+export const daySpanOf = (clock: ZoneClock, date: GregorianDate): DaySpan => ({
+  startMs: startOfDay(clock, date),
+  endMs: startOfDay(clock, addDays(date, 1)),
+});
 
 /** The first instant of a date, also where clocks skip its midnight. */
 function startOfDay(clock: ZoneClock, date: GregorianDate): number {

@@ -1,13 +1,20 @@
 import { bisect } from './bisect.ts';
+import { msPerDay, msPerMinute } from './clock-reading.ts';
 import { arcsinDeg } from './equatorial.ts';
-import { dayNumberOf } from './gregorian.ts';
 import { altitudeDeg } from './horizontal.ts';
+import { julianDayOf } from './julian-day.ts';
 import { moonAgeDays, moonEquatorialAt, moonPhaseAt, moonPhaseName } from './moon.ts';
 import { sunEquatorialAt } from './sun.ts';
 
-/** A body passes its horizon, that many minutes after local midnight. */
+/** From one midnight to the next, which are 23 or 25 hours apart where clocks change. */
+export interface DaySpan {
+  readonly startMs: number;
+  readonly endMs: number;
+}
+
+/** A body passes its horizon. */
 export interface HorizonEvent {
-  readonly minute: number;
+  readonly instantMs: number;
   readonly isRise: boolean;
 }
 
@@ -22,7 +29,7 @@ export interface HorizonScan {
   readonly isUpAtStart: boolean;
 }
 
-/** Sun and Moon on one day at one place. Times are minutes since local midnight. */
+/** Sun and Moon on one day at one place. What rises and sets does so at instants. */
 export interface SkyDay {
   readonly sunStatus: HorizonStatus;
   readonly sunrises: readonly number[];
@@ -42,33 +49,26 @@ const sunriseAltitude = -0.8333333333333334;
 const civilTwilightAltitude = -6;
 const earthRadiusKm = 6378.14;
 
-export function computeSkyDay(
-  year: number,
-  month: number,
-  day: number,
-  latitude: number,
-  longitude: number,
-  offsetMinutes: number,
-): SkyDay {
-  const midnight = localMidnightJd(year, month, day, offsetMinutes);
-  const noon = midnight + 0.5;
+export function computeSkyDay(day: DaySpan, latitude: number, longitude: number): SkyDay {
+  // Clocks that change do so in the night.
+  const noon = julianDayOf(day.endMs - msPerDay / 2);
   const sunAltitudeAt = remembering((julianDay) => {
     const { rightAscension, declination } = sunEquatorialAt(julianDay);
     return altitudeDeg(julianDay, latitude, longitude, rightAscension, declination);
   });
-  const sun = scanHorizonCrossings((jd) => sunAltitudeAt(jd) - sunriseAltitude, midnight);
-  const civil = scanHorizonCrossings((jd) => sunAltitudeAt(jd) - civilTwilightAltitude, midnight);
+  const sun = scanHorizonCrossings((jd) => sunAltitudeAt(jd) - sunriseAltitude, day);
+  const civil = scanHorizonCrossings((jd) => sunAltitudeAt(jd) - civilTwilightAltitude, day);
   const moon = scanHorizonCrossings((julianDay) => {
     const { rightAscension, declination, distanceKm } = moonEquatorialAt(julianDay);
     const parallax = arcsinDeg(earthRadiusKm / distanceKm);
     const altitude = altitudeDeg(julianDay, latitude, longitude, rightAscension, declination);
     return altitude - (0.7275 * parallax - 0.5666);
-  }, midnight);
+  }, day);
   return {
     sunStatus: sun.status,
     sunrises: sun.rises,
     sunsets: sun.sets,
-    daylightMinutes: daylightMinutes(sun),
+    daylightMinutes: daylightMinutes(sun, day),
     civilDawns: civil.rises,
     civilDusks: civil.sets,
     moonStatus: moon.status,
@@ -89,33 +89,28 @@ function remembering(compute: (key: number) => number): (key: number) => number 
   };
 }
 
-export function localMidnightJd(
-  year: number,
-  month: number,
-  day: number,
-  offsetMinutes: number,
-): number {
-  return dayNumberOf({ year, month, day }) - 0.5 - offsetMinutes / 1440;
-}
+const sampleMs = 5 * msPerMinute;
 
-const samplesPerDay = 288;
-
-/** Finds when the height passes zero in the 24 hours from the start. */
+/** Finds when the height passes zero during the day, to the minute. */
 export function scanHorizonCrossings(
   heightAt: (julianDay: number) => number,
-  startJd: number,
+  { startMs, endMs }: DaySpan,
 ): HorizonScan {
-  const samples = Array.from({ length: samplesPerDay + 1 }, (_, i) =>
-    heightAt(startJd + i / samplesPerDay),
+  const startJd = julianDayOf(startMs);
+  const count = Math.ceil((endMs - startMs) / sampleMs);
+  const places = Array.from({ length: count + 1 }, (_, i) =>
+    i === count ? julianDayOf(endMs) : startJd + (i * sampleMs) / msPerDay,
   );
+  const samples = places.map(heightAt);
   const events: HorizonEvent[] = [];
   const add = (julianDay: number, isRise: boolean) => {
-    const minute = Math.floor((julianDay - startJd) * 1440 + 0.5);
+    const minute = Math.floor(((julianDay - startJd) * msPerDay) / msPerMinute + 0.5);
     // The last half minute of the day belongs to it: the next day doesn't look back.
-    events.push({ minute: Math.min(minute, 1439), isRise });
+    const instantMs = Math.min(startMs + minute * msPerMinute, endMs - msPerMinute);
+    events.push({ instantMs, isRise });
   };
-  for (let i = 0; i < samplesPerDay; i++) {
-    const from = startJd + i / samplesPerDay;
+  for (let i = 0; i < count; i++) {
+    const from = places[i]!;
     const height = samples[i]!;
     const next = samples[i + 1]!;
     if (height === 0) {
@@ -126,11 +121,11 @@ export function scanHorizonCrossings(
       const isRise = height < 0;
       const isPast = (julianDay: number) =>
         isRise ? heightAt(julianDay) > 0 : heightAt(julianDay) <= 0;
-      add(bisect(isPast, from, startJd + (i + 1) / samplesPerDay), isRise);
+      add(bisect(isPast, from, places[i + 1]!), isRise);
     }
   }
-  const rises = events.filter(({ isRise }) => isRise).map(({ minute }) => minute);
-  const sets = events.filter(({ isRise }) => !isRise).map(({ minute }) => minute);
+  const rises = events.filter(({ isRise }) => isRise).map(({ instantMs }) => instantMs);
+  const sets = events.filter(({ isRise }) => !isRise).map(({ instantMs }) => instantMs);
   return {
     events,
     rises,
@@ -152,37 +147,27 @@ function statusOf(
   return 'none';
 }
 
-export function daylightMinutes({ status, events, isUpAtStart }: HorizonScan): number {
-  if (status === 'always_up') return 1440;
-  if (status === 'always_down') return 0;
-  let total = 0;
-  let since = 0;
+export function daylightMinutes(
+  { events, isUpAtStart }: HorizonScan,
+  { startMs, endMs }: DaySpan,
+): number {
+  let totalMs = 0;
+  let sinceMs = startMs;
   let isUp = isUpAtStart;
-  for (const { minute, isRise } of [...events, { minute: 1440, isRise: false }]) {
-    if (isUp) total += minute - since;
-    since = minute;
+  for (const { instantMs, isRise } of [...events, { instantMs: endMs, isRise: false }]) {
+    if (isUp) totalMs += instantMs - sinceMs;
+    sinceMs = instantMs;
     isUp = isRise;
   }
-  return total;
+  return totalMs / msPerMinute;
 }
 
 const cacheLimit = 64;
 const cache = new Map<string, SkyDay>();
 
 /** A worker that computes days ahead hands them over under this key. */
-export function skyDayKey(
-  year: number,
-  month: number,
-  day: number,
-  latitude: number,
-  longitude: number,
-  offsetMinutes: number,
-): string {
-  const place = [latitude, longitude].map((angle) =>
-    Number.isInteger(angle) ? angle.toFixed(1) : String(angle),
-  );
-  return `${year}-${month}-${day}/${place.join('/')}/${offsetMinutes}`;
-}
+export const skyDayKey = ({ startMs, endMs }: DaySpan, latitude: number, longitude: number) =>
+  [startMs, endMs, latitude, longitude].join('/');
 
 export const isSkyDayCached = (key: string): boolean => cache.has(key);
 

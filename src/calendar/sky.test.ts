@@ -1,14 +1,22 @@
 import { Body, Observer, SearchRiseSet } from 'astronomy-engine';
-import { describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { ambientSkyAt, hemisphereOf } from './ambient-sky.ts';
+import { formatHourMinute, msPerDay } from './clock-reading.ts';
 import { culminationPhrase } from './culminations.ts';
+import { daySpanOf } from './day-division.ts';
 import { deltaTSeconds } from './delta-t.ts';
 import { mountainDirectionOf, nearestTrigramDirection } from './directions.ts';
+import { julianDayOf } from './julian-day.ts';
 import { lodgeStars } from './lodge-stars.ts';
 import { lodgeStarPosition, meridianLodgeAt } from './meridian-lodge.ts';
 import { moonAgeDays, moonPhaseName } from './moon.ts';
-import { computeSkyDay, scanHorizonCrossings, skyDayKey } from './sky-day.ts';
+import { computeSkyDay, scanHorizonCrossings } from './sky-day.ts';
 import { dialShadowAt } from './sundial.ts';
+import { ensureTimeZoneDatabase } from './time-zones.ts';
+import { ZoneClock } from './zone-clock.ts';
+
+beforeAll(ensureTimeZoneDatabase);
+const device = { id: '', offsetMinutesAt: () => 0, abbreviationAt: () => 'UTC' };
 
 describe('a day of Sun and Moon', () => {
   it.each([
@@ -22,37 +30,55 @@ describe('a day of Sun and Moon', () => {
     const observer = new Observer(latitude, longitude, 0);
     const expected = (body: Body, direction: number) => {
       const event = SearchRiseSet(body, observer, direction, new Date(midnightMs), 1);
-      return event ? [(event.date.getTime() - midnightMs) / 60_000] : [];
+      return event ? [event.date.getTime()] : [];
     };
-    const sky = computeSkyDay(year, month, day, latitude, longitude, offsetMinutes);
-    for (const [minutes, body, direction] of [
+    const span = { startMs: midnightMs, endMs: midnightMs + msPerDay };
+    const sky = computeSkyDay(span, latitude, longitude);
+    for (const [instantsMs, body, direction] of [
       [sky.sunrises, Body.Sun, 1],
       [sky.sunsets, Body.Sun, -1],
       [sky.moonrises, Body.Moon, 1],
       [sky.moonsets, Body.Moon, -1],
     ] as const) {
       const wanted = expected(body, direction);
-      expect(minutes).toHaveLength(wanted.length);
-      minutes.forEach((minute, i) => {
-        expect(Math.abs(minute - wanted[i]!)).toBeLessThan(1);
+      expect(instantsMs).toHaveLength(wanted.length);
+      instantsMs.forEach((instantMs, i) => {
+        expect(Math.abs(instantMs - wanted[i]!)).toBeLessThan(60_000);
       });
     }
   });
 
   it('may pass without a sunset, and without the Moon', () => {
-    const tromso = computeSkyDay(2024, 6, 21, 69.6492, 18.9553, 120);
+    const midnightMs = Date.UTC(2024, 5, 20, 22);
+    const day = { startMs: midnightMs, endMs: midnightMs + msPerDay };
+    const tromso = computeSkyDay(day, 69.6492, 18.9553);
     expect(tromso).toMatchObject({ sunStatus: 'always_up', daylightMinutes: 1440, sunsets: [] });
     expect(tromso).toMatchObject({ moonStatus: 'always_down', moonPhaseName: '望月' });
   });
 
   it('keeps what happens in its last half minute', () => {
-    const lateRise = (julianDay: number) => julianDay - (100 + 1439.8 / 1440);
-    expect(scanHorizonCrossings(lateRise, 100).rises).toEqual([1439]);
-    expect(scanHorizonCrossings(lateRise, 101).events).toEqual([]);
+    const day = { startMs: 0, endMs: msPerDay };
+    const lateRise = (julianDay: number) => julianDay - (julianDayOf(0) + 1439.8 / 1440);
+    expect(scanHorizonCrossings(lateRise, day).rises).toEqual([1439 * 60_000]);
+    const next = { startMs: msPerDay, endMs: 2 * msPerDay };
+    expect(scanHorizonCrossings(lateRise, next).events).toEqual([]);
   });
 
-  it('is kept under a key that always has decimals', () => {
-    expect(skyDayKey(2024, 2, 9, 40, -39.9, -300)).toBe('2024-2-9/40.0/-39.9/-300');
+  it.each([
+    ['Europe/Berlin', 2027, 3, 28, 52.52, 13.41, 'rises 01:27'],
+    ['America/New_York', 2027, 11, 7, 40.71, -74.01, 'sets 00:51'],
+    ['America/Los_Angeles', 2027, 3, 14, 34.05, -118.24, ''],
+  ])('in %s keeps its clock in a night when that changes', (zone, year, month, day, ...rest) => {
+    const [latitude, longitude, expected] = rest;
+    const clock = new ZoneClock(zone, device);
+    const sky = computeSkyDay(daySpanOf(clock, { year, month, day }), latitude, longitude);
+    const early = (verb: string, instantsMs: readonly number[]) =>
+      instantsMs
+        .map((instantMs) => clock.toLocal(instantMs))
+        .filter(({ hour }) => hour < 3)
+        .map((reading) => `${verb} ${formatHourMinute(reading)}`);
+    const told = [...early('rises', sky.moonrises), ...early('sets', sky.moonsets)];
+    expect(told.join()).toBe(expected);
   });
 });
 

@@ -4,6 +4,7 @@ import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { CityRecord } from '#place/location/city-index.ts';
+import { birthZoneForCity } from '#place/location/city-zone.ts';
 import { toHundredths } from '#place/location/location-fix.ts';
 import type { AppServices } from '#services/services.ts';
 import { type NatalChart, rememberedChart } from '#store/birth/natal-chart.ts';
@@ -24,15 +25,6 @@ export interface DialSelection {
 export function defaultNatalZone(settings: AppSettings, device: DeviceZone): string {
   return canonicalZoneId(homeTimeZoneOf(settings, device)) || 'Asia/Shanghai';
 }
-
-/** These keep a time of their own, but birth records there go by that of Beijing. */
-const zonesOnBeijingTime = new Set(['Asia/Urumqi', 'Asia/Kashgar']);
-
-export const hasXinjiangTime = (cityZone: string): boolean => zonesOnBeijingTime.has(cityZone);
-
-/** The time zone that a birth record from a city probably goes by. */
-export const birthZoneForCity = ({ zone }: Pick<CityRecord, 'zone'>): string =>
-  hasXinjiangTime(zone) ? 'Asia/Shanghai' : canonicalZoneId(zone);
 
 /** A birth as it is being entered. It may hold an hour without a day: that isn't kept yet. */
 export interface DraftFields extends Partial<DialSelection> {

@@ -3,6 +3,7 @@ import { roundHalfAwayFromZero } from '../../src/base/numbers.ts';
 import type { GeoPoint } from '../../src/calendar/ambient-sky.ts';
 import { formatHourMinute, readingOfWallMs, readingOn } from '../../src/calendar/clock-reading.ts';
 import { culminationPhrase } from '../../src/calendar/culminations.ts';
+import { daySpanOf } from '../../src/calendar/day-division.ts';
 import { type DayTimeline, dayTimeline } from '../../src/calendar/day-timeline.ts';
 import { gregorianDateText } from '../../src/calendar/gregorian.ts';
 import { parseInstantText } from '../../src/calendar/instant-text.ts';
@@ -40,10 +41,6 @@ function section(title: string, rows: Rows): string {
 
 function clockTime(seconds: number): string {
   return formatHourMinute(readingOfWallMs(roundHalfAwayFromZero(seconds / 60) * 60_000));
-}
-
-function times(minutes: readonly number[]): string {
-  return minutes.map((minute) => clockTime(minute * 60)).join(' ') || 'none';
 }
 
 function degrees(angle: number | undefined): string {
@@ -108,9 +105,10 @@ const statusTexts: Readonly<Record<HorizonStatus, string>> = {
 
 function skyText(clock: ZoneClock, instantMs: number, { latitude, longitude }: GeoPoint): string {
   const shadow = dialShadowAt(instantMs, latitude, longitude);
-  const { year, month, day } = clock.localDate(instantMs);
-  const noonMs = clock.fromLocal(readingOn({ year, month, day }, 12));
-  const sky = computeSkyDay(year, month, day, latitude, longitude, clock.offsetMinutesAt(noonMs));
+  const day = daySpanOf(clock, clock.localDate(instantMs));
+  const sky = computeSkyDay(day, latitude, longitude);
+  const times = (instantsMs: readonly number[]) =>
+    instantsMs.map((atMs) => formatHourMinute(clock.toLocal(atMs))).join(' ') || 'none';
   const { sun, moon } = shadow;
   return section('Sun and Moon', [
     ['sun', `${statusTexts[sky.sunStatus]}, ${sky.daylightMinutes} minutes of daylight`],

@@ -3,13 +3,13 @@ import type { DayTimeline } from '#calendar/day-timeline.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { TimeScrubController } from '../day-sky/time-scrub-controller.ts';
 import type { DayAlmanac } from './day-almanac.ts';
-import type { DayPlace } from './use-day-place.ts';
+import type { SoughtPlace } from './use-day-place.ts';
 
 /** The day that the sections of the page speak of. */
 export interface ShownDay {
   readonly scrub: TimeScrubController;
   readonly almanac: DayAlmanac;
-  readonly place: DayPlace;
+  readonly place: SoughtPlace;
   readonly dayNumber: number;
   readonly date: GregorianDate;
   /** The present day's number. */

@@ -1,14 +1,18 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, describe, expect, it } from 'vitest';
+import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import type { CityRecord } from '#place/location/city-index.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { computeNatalChart } from '#store/birth/natal-chart.ts';
 import { natalEntry } from '#store/birth/natal-entry.ts';
 import { glossaryFor } from '../glossary/glossary.ts';
 import { parseAlmanacGlossary } from '../glossary/parse-glossary.ts';
 import { DayAlmanac } from './day-almanac.ts';
+import { clockOfPlace } from './day-place.ts';
 import { memoriesOf, orderedDaySigns } from './day-signs.ts';
 import { natalMatches } from './natal-matches.ts';
+import { skyDayAt } from './sky-day-at.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
@@ -39,6 +43,20 @@ describe('the day as the user reckons it', () => {
     const date = dateOf('2011-12-30');
     expect(almanac.timelineOn(date)).toBeUndefined();
     expect(almanac.skyDays.on(2455926).date).toEqual(date);
+  });
+});
+
+describe('sunrise and sunset', () => {
+  const berlin = { id: 'Europe/Berlin', offsetMinutesAt: () => 60, abbreviationAt: () => 'CET' };
+  it.each([
+    ['Tokyo', 'Asia/Tokyo', 3568, 13969, ['06:50', '16:37']],
+    ['Ürümqi', 'Asia/Urumqi', 4380, 8760, ['09:43', '18:41']],
+  ])('in %s are told by the clocks there', (_, zone, latE2, lonE2, expected) => {
+    const fix = { latE2, lonE2, source: 'city', sampledAtMs: 0 } as const;
+    const clock = clockOfPlace({ fix, city: { zone } as CityRecord }, berlin);
+    const { sunrises, sunsets } = skyDayAt(dateOf('2026-12-30'), fix, clock);
+    const times = [...sunrises, ...sunsets].map((atMs) => formatHourMinute(clock.toLocal(atMs)));
+    expect(times).toEqual(expected);
   });
 });
 

@@ -1,5 +1,7 @@
-import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { useMemo } from 'react';
+import { formatHourMinute, formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import type { HorizonStatus, SkyDay } from '#calendar/sky-day.ts';
+import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -13,17 +15,14 @@ import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
+import { clockOfPlace } from './day-place.ts';
 import { skyDayAt } from './sky-day-at.ts';
-
 import styles from './sky-section.module.css';
-
-const clockText = (minutes: number): string =>
-  formatHourMinute({ hour: Math.floor(minutes / 60), minute: minutes % 60 });
 
 interface Event {
   readonly label: FixedMessageKey;
   readonly missing: FixedMessageKey;
-  readonly times: readonly number[];
+  readonly instantsMs: readonly number[];
   readonly status: HorizonStatus;
 }
 
@@ -33,25 +32,25 @@ function eventsOf(sky: SkyDay): Readonly<Record<string, Event>> {
     sunrise: {
       label: 'daySunriseLabel',
       missing: 'dayNoSunrise',
-      times: sky.sunrises,
+      instantsMs: sky.sunrises,
       status: sunStatus,
     },
     sunset: {
       label: 'daySunsetLabel',
       missing: 'dayNoSunset',
-      times: sky.sunsets,
+      instantsMs: sky.sunsets,
       status: sunStatus,
     },
     moonrise: {
       label: 'dayMoonriseLabel',
       missing: 'dayNoMoonrise',
-      times: sky.moonrises,
+      instantsMs: sky.moonrises,
       status: moonStatus,
     },
     moonset: {
       label: 'dayMoonsetLabel',
       missing: 'dayNoMoonset',
-      times: sky.moonsets,
+      instantsMs: sky.moonsets,
       status: moonStatus,
     },
   };
@@ -59,12 +58,19 @@ function eventsOf(sky: SkyDay): Readonly<Record<string, Event>> {
 
 /** When sun and moon come and go at the user's place, or the way to set one. */
 export function SkyEvents() {
-  const { date, place, almanac } = useDay();
-  const { location } = useServices();
+  const { date, place } = useDay();
+  const { location, platform } = useServices();
   const text = useText();
   const type = useType();
+  const clock = useMemo(() => clockOfPlace(place, platform.zone), [place, platform]);
   if (place.fix)
-    return <EventList sky={skyDayAt(date, place.fix, almanac.clock)} source={place.fix.source} />;
+    return (
+      <EventList
+        sky={skyDayAt(date, place.fix, clock)}
+        clock={clock}
+        isChosen={place.fix.source === 'city'}
+      />
+    );
   return (
     <div className={styles.noPlace}>
       {!place.isSought && (
@@ -81,18 +87,26 @@ export function SkyEvents() {
   );
 }
 
-function EventList({ sky, source }: { readonly sky: SkyDay; readonly source: string }) {
+interface EventListProps {
+  readonly sky: SkyDay;
+  /** What clocks show where they are seen. */
+  readonly clock: ZoneClock;
+  readonly isChosen: boolean;
+}
+
+function EventList({ sky, clock, isChosen }: EventListProps) {
   const { city } = useDay().place;
   const text = useText();
   const { sunrise, sunset, moonrise, moonset } = eventsOf(sky);
   const line = (name: string, event: Event) => {
     const missing = event.status === 'none' ? '—' : text(event.missing);
-    const value = joinTexts(text, event.times.map(clockText)) || missing;
+    const times = event.instantsMs.map((instantMs) => formatHourMinute(clock.toLocal(instantMs)));
+    const value = joinTexts(text, times) || missing;
     return <EventLine name={name} label={text(event.label)} value={value} />;
   };
   const cityName =
     city && localizedCityName(city, placeNameLanguageCode(languageTagOf(text.localeName)));
-  const origin = text(source === 'city' ? 'solarCityChosen' : 'solarCityFromLocation');
+  const origin = text(isChosen ? 'solarCityChosen' : 'solarCityFromLocation');
   return (
     <>
       <dl className={styles.events}>
@@ -101,7 +115,7 @@ function EventList({ sky, source }: { readonly sky: SkyDay; readonly source: str
         <EventLine
           name="daylight"
           label={text('dayLengthLabel')}
-          value={clockText(sky.daylightMinutes)}
+          value={formatMinuteOfDay(sky.daylightMinutes)}
         />
         {line('moonrise', moonrise!)}
         {line('moonset', moonset!)}

@@ -15,7 +15,6 @@ import type { DayAlmanac } from './day-almanac.ts';
 import { type DaySectionProps, useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
 import { DaySection } from './section.tsx';
-import { skyDayAt } from './sky-day-at.ts';
 import { SkyEvents } from './sky-events.tsx';
 import styles from './sky-section.module.css';
 
@@ -49,12 +48,10 @@ export function nextTermText(
 }
 
 function MoonLine({ timeline }: DaySectionProps) {
-  const { date, almanac, place } = useDay();
+  const { date, almanac } = useDay();
   const text = useText();
   const noonMs = almanac.clock.fromLocal(readingOn(date, 12));
-  const age = place.fix
-    ? skyDayAt(date, place.fix, almanac.clock).moonAgeDays
-    : moonAgeDays(julianDayOf(noonMs));
+  const age = moonAgeDays(julianDayOf(noonMs));
   const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(timeline.moonPhaseName) });
   return <DayLine>{joinTexts(text, [phase, text('dayMoonAge', { age: age.toFixed(1) })])}</DayLine>;
 }

@@ -4,7 +4,7 @@ import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
 import { useServices } from '#services/use-services.ts';
 import { useValue } from '#ui/use-value.ts';
 import { DayAlmanac } from './day-almanac.ts';
-import type { DayPlace } from './use-day-place.ts';
+import type { DayPlace } from './day-place.ts';
 
 /** The days as the user reckons them; another almanac once zone, boundary or place are others. */
 export function useDayAlmanac({ fix }: DayPlace): DayAlmanac {

@@ -3,8 +3,8 @@ import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { addDays } from '#calendar/gregorian.ts';
 import { isSkyDayCached, skyDayCachePut, skyDayKey } from '#calendar/sky-day.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
-import { fixFromSavedCity } from '#place/location/solar-observer.ts';
 import type { AppServices } from '#services/services.ts';
+import { clockOfPlace, knownDayPlace } from './day-place.ts';
 import type { SkyDayComputer } from './sky-day.worker.ts';
 import { skyDayPlace } from './sky-day-at.ts';
 
@@ -14,10 +14,12 @@ export async function warmSkyDays({
   platform,
   settings,
 }: Pick<AppServices, 'location' | 'platform' | 'settings'>): Promise<void> {
-  const fix = (await fixFromSavedCity(location)) ?? location.fix;
+  const place = await knownDayPlace(location);
+  const { fix } = place;
   if (!fix) return;
-  const clock = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
-  const today = clock.localDate(platform.clock.now());
+  const home = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
+  const today = home.localDate(platform.clock.now());
+  const clock = clockOfPlace(place, platform.zone);
   const wanted = [today, addDays(today, 1)]
     .map((date) => skyDayPlace(date, fix, clock))
     .filter((where) => !isSkyDayCached(skyDayKey(...where)));

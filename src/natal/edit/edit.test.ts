@@ -13,6 +13,7 @@ import type { DialSelection, NatalDraft } from '../natal-draft.ts';
 import { placeEditLayout } from './edit-layout.ts';
 import { takeFromDial } from './follow-exact-dial.ts';
 import { compareSolarTime } from './solar-comparison.ts';
+import { birthNoonMs, utcOffsetLabel } from './zone-texts.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
@@ -97,6 +98,14 @@ describe('a birth by the Sun', () => {
     expect(birth!.boundary).toEqual([5, 6]);
     expect(compare({ month: 6, day: 1, hour: 13 }, 10407)!.boundary).toBeUndefined();
   });
+});
+
+it.each([
+  ['Asia/Shanghai', '+8'],
+  ['Asia/Kolkata', '+05:30'],
+])('a birth of 1950 in %s has the offset of the chart, whatever the phone says', (zone, offset) => {
+  const device = { id: zone, offsetMinutesAt: () => 485.7, abbreviationAt: () => 'LMT' };
+  expect(utcOffsetLabel(zone, birthNoonMs({ year: 1950 }), device)).toBe(offset);
 });
 
 describe('the edit page', () => {

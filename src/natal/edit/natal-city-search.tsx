@@ -5,6 +5,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { CityRecord } from '#place/location/city-index.ts';
+import { birthZoneForCity } from '#place/location/city-zone.ts';
 import { useCityIndex, useMoreNames } from '#place/location/use-city-index.ts';
 import { searchCities } from '#place/picker/city-search.ts';
 import { PickerSheet } from '#place/picker/picker-sheet.tsx';
@@ -18,7 +19,6 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { birthplaceLabel, cityDisplayName } from '../birth-summary.ts';
-import { birthZoneForCity } from '../natal-draft.ts';
 import styles from './natal-city-search.module.css';
 import { nearbyCities } from './nearby-cities.ts';
 

@@ -1,9 +1,10 @@
 import { useText } from '#l10n/use-text.tsx';
+import { birthZoneForCity, hasXinjiangTime } from '#place/location/city-zone.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { birthplaceLabel } from '../birth-summary.ts';
-import { birthZoneForCity, hasXinjiangTime, type NatalDraft } from '../natal-draft.ts';
+import type { NatalDraft } from '../natal-draft.ts';
 import { useCities } from '../use-cities.ts';
 import styles from './birth-time-sheet.module.css';
 import type { EditedBirth } from './edited-birth.ts';

@@ -1,10 +1,7 @@
-import type { DeviceZone } from '#calendar/zone-clock.ts';
-import { resolveZoneOffset } from '#calendar/zone-clock.ts';
+import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
 import { formatUtcOffsetMinutes, timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { DialSelection } from '../natal-draft.ts';
-
-const offsetOfChina = 480;
 
 /** Noon of the birth, or of the first day of what is known of it. */
 export const birthNoonMs = ({ year, month = 1, day = 1 }: DialSelection): number =>
@@ -12,7 +9,7 @@ export const birthNoonMs = ({ year, month = 1, day = 1 }: DialSelection): number
 
 /** "+8", "-5", "+05:30". */
 export function utcOffsetLabel(zoneId: string, instantMs: number, device: DeviceZone): string {
-  const minutes = resolveZoneOffset(zoneId, instantMs, device)?.offsetMinutes ?? offsetOfChina;
+  const minutes = new ZoneClock(zoneId, device).offsetMinutesAt(instantMs);
   if (minutes % 60 !== 0) return formatUtcOffsetMinutes(minutes);
   return minutes < 0 ? `${minutes / 60}` : `+${minutes / 60}`;
 }

@@ -88,3 +88,9 @@ test('a device that tells only its zone and language is in the largest city of b
   expect(cityForDeviceTimeZone(index, '', ['en-IN'])).toBeUndefined();
   expect(representativeCityOfZone(index, 'Asia/Calcutta', 'UTC')?.id).toBe(1);
 });
+
+test('a zone has its cities also under a name that only browsers still say', () => {
+  const zone = 'America/Indiana/Indianapolis';
+  const index = indexOf(town(1, 0, 0, 9000), town(2, 0, 0, 500, zone, 'US'));
+  expect(cityForDeviceTimeZone(index, 'America/Indianapolis', ['en-US'])?.id).toBe(2);
+});

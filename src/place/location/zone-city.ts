@@ -1,6 +1,6 @@
-import { canonicalZoneId } from '#calendar/time-zones.ts';
 import { localeParts } from '#l10n/locale-tag.ts';
 import type { CityIndex, CityRecord } from './city-index.ts';
+import { cityZoneId } from './city-zone.ts';
 
 /** The largest city that passes; of equal ones the first in the file. */
 function largestCity(index: CityIndex, passes: (row: number) => boolean): CityRecord | undefined {
@@ -32,10 +32,10 @@ export function representativeCityOfZone(
   zoneId: string,
   deviceZoneId: string,
 ): CityRecord | undefined {
-  const zone = canonicalZoneId(zoneId || deviceZoneId);
+  const zone = cityZoneId(zoneId || deviceZoneId);
   if (zone === '') return undefined;
   const { zones } = index.table;
-  const isSame = zones.values.map((id) => canonicalZoneId(id) === zone);
+  const isSame = zones.values.map((id) => cityZoneId(id) === zone);
   return largestCity(index, (row) => isSame[zones.indexes[row]!]!);
 }
 
@@ -49,7 +49,7 @@ export function cityForDeviceTimeZone(
   deviceZoneId: string,
   languageTags: readonly string[],
 ): CityRecord | undefined {
-  const zone = canonicalZoneId(deviceZoneId);
+  const zone = cityZoneId(deviceZoneId);
   if (zone === '') return undefined;
   return (
     cityForZoneAndRegion(index, zone, deviceRegionCode(languageTags)) ??

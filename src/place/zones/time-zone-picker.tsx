@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
-import { type DeviceZone, resolveZoneOffset } from '#calendar/zone-clock.ts';
+import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { formatUtcOffsetMinutes, timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { zoneNameTable } from '#l10n/words/zone-name-table.ts';
@@ -30,7 +30,7 @@ function TimeZonePicker({ instantMs, selectedZoneId, deviceZone }: TimeZonePicke
     () =>
       zoneNameTable.map((entry) => ({
         ...entry,
-        offsetMinutes: resolveZoneOffset(entry.id, instantMs, deviceZone)?.offsetMinutes ?? 0,
+        offsetMinutes: new ZoneClock(entry.id, deviceZone).offsetMinutesAt(instantMs),
       })),
     [instantMs, deviceZone],
   );
