@@ -104,10 +104,10 @@ export function sexagenaryIndexOf(stem: number, branch: number): number {
   return index;
 }
 
-/** The pair that names the greater part of a Gregorian year: 甲辰 for 2024. */
-export function yearGanzhi(year: number): string {
-  return sexagenaryPairOf(year - 4).name;
-}
+/** The pair that names a year from its 立春 on: 甲辰 for 2024. */
+export const yearPairOf = (year: number): SexagenaryPair => sexagenaryPairOf(year - 1984);
+
+export const yearGanzhi = (year: number): string => yearPairOf(year).name;
 
 /** Where in the cycle the day with this number stands. */
 export function dayPairIndex(dayNumber: number): number {

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { keptAtlasPlace } from '#atlas/volumes/atlas-place.ts';
+import { yearPairOf } from '#calendar/sexagenary.ts';
 import type { DayContext } from '#days/day-context.ts';
 import type { AtlasVolume } from '#services/atlas-args.ts';
 import type { AppServices } from '#services/services.ts';
@@ -39,7 +40,7 @@ type HallState = Pick<HallSelection, 'volume' | 'values' | 'goals' | 'news'> & {
 const givenBy = ({ latestSignOfDay, currentTerm, chart }: DayContext): Partial<HallValues> => ({
   ...(latestSignOfDay && { hexagrams: latestSignOfDay.reading.primary.number }),
   terms: currentTerm.index,
-  natal: chart?.yearPillar.index ?? (currentTerm.year - 1984 + 6000) % 60,
+  natal: chart?.yearPillar.index ?? yearPairOf(currentTerm.year).index,
 });
 
 function stateAtFirst(day: DayContext, services: Pick<AppServices, 'settings'>): HallState {

@@ -4,7 +4,7 @@ import type { GregorianDate } from '#calendar/gregorian.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { nineStarName, nineStarOfYear } from '#calendar/nine-stars.ts';
 import { computePillars, type DayPolicy } from '#calendar/pillars.ts';
-import type { SexagenaryPair, ZodiacAnimal } from '#calendar/sexagenary.ts';
+import { type SexagenaryPair, yearPairOf, type ZodiacAnimal } from '#calendar/sexagenary.ts';
 import { solarTimeOffsetSeconds } from '#calendar/solar-time.ts';
 import { buildSignReading, castByTime } from '#signs/engine/casting-methods.ts';
 import { SignEngineError } from '#signs/engine/sign-engine-error.ts';
@@ -13,12 +13,7 @@ import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { birthClock } from './birth-clock.ts';
 import type { NatalEntry } from './natal-entry.ts';
 import { natalPrecision } from './natal-key.ts';
-import {
-  decideYearByDay,
-  decideYearByMonth,
-  type NatalYearDecision,
-  yearPairOf,
-} from './year-decision.ts';
+import { decideYearByDay, decideYearByMonth, type NatalYearDecision } from './year-decision.ts';
 
 export interface NatalHexagram {
   readonly primary: HexagramEntry;

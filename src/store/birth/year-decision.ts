@@ -8,7 +8,7 @@ import {
   lunarDateFromGregorian,
 } from '#calendar/lunar-date.ts';
 import { lichunJulianDay } from '#calendar/pillars.ts';
-import { sexagenaryPairOf, type ZodiacAnimal } from '#calendar/sexagenary.ts';
+import { yearPairOf, type ZodiacAnimal } from '#calendar/sexagenary.ts';
 import { currentSolarRule } from '#calendar/solar-longitude.ts';
 import type { BirthClock } from './birth-clock.ts';
 
@@ -73,8 +73,6 @@ export function decideYearByDay(
     note,
   };
 }
-
-export const yearPairOf = (year: number) => sexagenaryPairOf(year - 1984);
 
 /** Nothing for the few days that lie outside the lunar calendar. */
 function lunarDateOf(date: GregorianDate): LunarDate | undefined {
