@@ -15,8 +15,8 @@ interface EntryFrameProps {
   /** Shown in the bar once the heading is out of sight. */
   readonly title: string;
   readonly titleAfter?: number;
-  /** The picture at the head, drawn for a width. */
-  readonly figure: (width: number) => ReactNode;
+  /** The picture at the head, or beside the text, drawn for a width. */
+  readonly figure: (width: number, isBeside: boolean) => ReactNode;
   readonly onAtlas: () => void;
   readonly atlasTestId: string;
   /** The part at which it begins, and what may still come and move that. */
@@ -47,7 +47,7 @@ function FigurePane({ figure }: Pick<EntryFrameProps, 'figure'>) {
   const [ref, size] = useSize<HTMLDivElement>();
   return (
     <div ref={ref} className={styles.figurePane}>
-      {size && figure(Math.min(size.width, size.height * 1.2066, 480))}
+      {size && figure(Math.min(size.width, size.height * 1.2066, 480), true)}
     </div>
   );
 }
@@ -73,7 +73,7 @@ function EntryBody(props: EntryBodyProps) {
     >
       <div ref={column} className={styles.column} data-beside={isBeside || undefined}>
         {!isBeside && size && (
-          <div className={styles.figure}>{figure(Math.min(size.width - 48, 564))}</div>
+          <div className={styles.figure}>{figure(Math.min(size.width - 48, 564), false)}</div>
         )}
         <TimedReveal>{children}</TimedReveal>
         {tail}

@@ -9,7 +9,7 @@ interface EntryHeadingProps {
   readonly name: string;
   /** A Chinese name in every language. */
   readonly isChinese?: boolean;
-  readonly below: string;
+  readonly below?: string;
   /** What the entry has to do with the user. */
   readonly note?: string | undefined;
   readonly motto?: ReactNode;
@@ -32,9 +32,11 @@ export function EntryHeading({ above, name, isChinese, below, note, motto }: Ent
       >
         <ChineseNames>{name}</ChineseNames>
       </h1>
-      <p className={styles.quiet} style={type.display(14, { height: 1.5, em: 0.1 })}>
-        <ChineseNames>{below}</ChineseNames>
-      </p>
+      {below && (
+        <p className={styles.quiet} style={type.display(14, { height: 1.5, em: 0.1 })}>
+          <ChineseNames>{below}</ChineseNames>
+        </p>
+      )}
       {note && (
         <p className={styles.note} style={type.plain(12)}>
           {note}

@@ -15,6 +15,8 @@ export interface NatalNames {
   readonly name: string;
   /** Under which texts are kept. */
   readonly key: string;
+  /** On its picture. */
+  readonly caption: string;
   readonly above: string;
   readonly below: string;
   readonly yearsNote: string;
@@ -48,6 +50,7 @@ export function natalNames(text: Text, { kind, index }: NatalFocus): NatalNames 
     return {
       name: localizedNayinName(text, name),
       key: name,
+      caption: joinTexts(text, pairs),
       above: text('natalNayinNumber', numbered(index + 1)),
       below: joinTexts(text, [...pairs, text(elements[element]!)]),
       yearsNote: text('natalPillarsNote'),
@@ -58,6 +61,7 @@ export function natalNames(text: Text, { kind, index }: NatalFocus): NatalNames 
     return {
       name: localizedZodiacAnimal(text, animal),
       key: branch,
+      caption: joinTexts(text, [branch, localizedZodiacAnimal(text, animal)]),
       above: text('natalZodiacNumber', numbered(index + 1)),
       below: text(branchLabels[index]!),
       yearsNote: text('natalZodiacNote'),
@@ -67,6 +71,7 @@ export function natalNames(text: Text, { kind, index }: NatalFocus): NatalNames 
   return {
     name: localizedNineStarLabel(text, name),
     key: name,
+    caption: text(`nineStarTitle${index as 1}`),
     above: text('natalNineStarNumber', numbered(index)),
     below: text(`nineStarTraits${index as 1}`),
     yearsNote: text('natalNineStarNote'),

@@ -55,7 +55,7 @@ export function NatalEntryPage({ focus, fromAtlas, isEmbedded, tail }: NatalEntr
     useAtlasPack(),
     focus,
   );
-  const { key, name, above, below, yearsNote } = natalNames(text, focus);
+  const { key, name, caption, above, below, yearsNote } = natalNames(text, focus);
   const line = useTextSet('natal')?.[key]?.line ?? '';
   const explanation = focus.kind === 'star' ? text(nineStarEntry(focus.index).explanation) : '';
   const body = note?.body ?? explanation;
@@ -64,7 +64,9 @@ export function NatalEntryPage({ focus, fromAtlas, isEmbedded, tail }: NatalEntr
     <EntryFrame
       title={name}
       titleAfter={300}
-      figure={(width) => <NatalFigure {...{ focus, width }} />}
+      figure={(width, isBeside) => (
+        <NatalFigure {...{ focus, width }} caption={isBeside ? name : caption} />
+      )}
       onAtlas={() => leaveForAtlas({ fromAtlas }, { volume: 'natal' })}
       atlasTestId="natal-detail-atlas"
       {...{ isEmbedded, tail }}
@@ -88,7 +90,7 @@ export function NatalEntryPage({ focus, fromAtlas, isEmbedded, tail }: NatalEntr
         <YearsNote>{yearsNote}</YearsNote>
       </Section>
       {chart && <AndYou {...{ focus, chart }} />}
-      <KnowledgeRow kind={focus.kind} />
+      <KnowledgeRow kind={focus.kind} anchor={note?.kb[0]} />
     </EntryFrame>
   );
 }
@@ -99,18 +101,22 @@ const knowledge: Readonly<Record<NatalFocus['kind'], readonly [string, FixedMess
   star: ['term.nine-stars', 'natalWhatNineStarKiIs'],
 };
 
+interface KnowledgeRowProps extends Pick<NatalFocus, 'kind'> {
+  readonly anchor: string | undefined;
+}
+
 /** What such names are about at all. */
-function KnowledgeRow({ kind }: Pick<NatalFocus, 'kind'>) {
+function KnowledgeRow({ kind, anchor }: KnowledgeRowProps) {
   const text = useText();
   const type = useType();
-  const [anchor, label] = knowledge[kind];
+  const [usual, label] = knowledge[kind];
   return (
     <Section title={text('entryRelated')}>
       <Pressable
         className={styles.row}
         style={type.plain(14, { em: 0.05 })}
         testId="natal-detail-kb-link"
-        onTap={() => void openKnowledgeBasePage({ anchor })}
+        onTap={() => void openKnowledgeBasePage({ anchor: anchor ?? usual })}
       >
         {text(label)}
         <RowChevron />
@@ -230,7 +236,10 @@ function AndYou({ focus, chart }: NatalPartProps & { readonly chart: NatalChart 
   const { yearPillar, dayPillar } = chart;
   const ofYear = (title: string): Match => ({
     title,
-    detail: text('natalYearPillar', { pillar: pillarName(text, yearPillar) }),
+    detail: text('natalYearCaption', {
+      year: pillarName(text, yearPillar),
+      detail: String(chart.solarTermYear),
+    }),
   });
   const matches: (Match | false | undefined)[] = {
     nayin: [

@@ -1,6 +1,8 @@
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { branchEntry, nineStarEntry } from '#l10n/words/natal-terms.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { trigramByName } from '#signs/tables/trigrams.ts';
+import { useType } from '#ui/controls/use-type.ts';
 import { CentreFigure, TrigramFigure } from '../figures/figures.tsx';
 import { type NatalRing, NatalRingPainter } from '../rings/natal-ring-painter.ts';
 import { pairPlaces } from '../rings/ring-places.ts';
@@ -10,10 +12,12 @@ import styles from './natal-figure.module.css';
 interface NatalFigureProps {
   readonly focus: NatalFocus;
   readonly width: number;
+  readonly caption: string;
 }
 
 /** The upper part of the ring with the entry at its top, or the landscape of a star's trigram. */
-export function NatalFigure({ focus, width }: NatalFigureProps) {
+export function NatalFigure({ focus, width, caption }: NatalFigureProps) {
+  const type = useType();
   const height = (width * 210) / 342;
   return (
     <div className={styles.figure} style={{ width, height }}>
@@ -22,6 +26,9 @@ export function NatalFigure({ focus, width }: NatalFigureProps) {
       ) : (
         <RingPart focus={focus} width={width} />
       )}
+      <p className={styles.caption} style={type.plain(13, { em: 0.15 })}>
+        <ChineseNames>{caption}</ChineseNames>
+      </p>
     </div>
   );
 }
@@ -41,7 +48,7 @@ function StarFigure({ star, ...size }: StarFigureProps) {
   );
 }
 
-function RingPart({ focus, width }: NatalFigureProps) {
+function RingPart({ focus, width }: Pick<NatalFigureProps, 'focus' | 'width'>) {
   const side = (708 / 342) * width;
   const isNayin = focus.kind === 'nayin';
   const pair = isNayin ? 2 * focus.index : branchEntry(focus.index).index;

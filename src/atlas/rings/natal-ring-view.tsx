@@ -20,8 +20,9 @@ import { type RingSettings, RingView } from './ring-view.tsx';
 export interface NatalRingViewProps extends RingSettings, Omit<NatalRing, 'pair'> {
   /** The pair that the page wants at the top, 0 for 甲子. */
   readonly pair: number;
-  /** Told also when the chosen pair is tapped again. */
   readonly onPair: (pair: number) => void;
+  /** The user wants to read about a pair. */
+  readonly onOpen: (pair: number) => void;
   /** The user wants to read about a branch, 0 for 子, or about a star, 1 to 9. */
   readonly onBranch: (branch: number) => void;
   readonly onStar: (star: number) => void;
@@ -58,7 +59,7 @@ function spokenBranch(text: Text, index: number): string {
 
 /** The sixty pairs of stem and branch, to browse by turning, around the branches and the stars. */
 export function NatalRingView(props: NatalRingViewProps) {
-  const { pair, birth, nayin, branch, star, side, onPair, onBranch, onStar } = props;
+  const { pair, birth, nayin, branch, star, side, onPair, onOpen, onBranch, onStar } = props;
   const text = useText();
   const unit = side / pairPlaces.units;
   return (
@@ -71,16 +72,15 @@ export function NatalRingView(props: NatalRingViewProps) {
       label={text('sexagenaryTableTitle')}
       spoken={(place) => spokenPair(text, place)}
       onChoice={onPair}
-      onEnter={onPair}
+      onEnter={onOpen}
       onTap={(point, { ring, choice }) => {
         const tappedStar = starAt(point);
         if (tappedStar !== undefined) return onStar(tappedStar);
         const tappedBranch = branchAt(point, ring.layerAngle('inner'));
         if (tappedBranch !== undefined) return onBranch(tappedBranch);
         const place = placeAtPoint(pairPlaces, point, ring.angle);
-        if (place === undefined) return;
-        if (place === choice.place) onPair(place);
-        choice.pick(place);
+        if (place === choice.place) onOpen(place);
+        else if (place !== undefined) choice.pick(place);
       }}
     >
       {({ ring }) => (

@@ -143,7 +143,7 @@ function RingsPage() {
       <NatalRingView
         testId="pair-ring"
         {...{ side, pair, ...reading }}
-        onInteraction={reportsOf('pairs').onInteraction}
+        {...reportsOf('pairs')}
         birth={showsBirth ? birth : undefined}
         onPair={(next) => {
           setPair(next);

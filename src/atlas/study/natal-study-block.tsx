@@ -1,4 +1,4 @@
-import { sexagenaryPairOf, yearGanzhi } from '#calendar/sexagenary.ts';
+import { sexagenaryPairOf, yearPairOf } from '#calendar/sexagenary.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
@@ -17,6 +17,7 @@ import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { pairYears } from '../pairs/pair-years.ts';
+import { NameSeal } from './name-seal.tsx';
 import styles from './study-block.module.css';
 import { LabelledRow, StudyBlock, StudyBlockList } from './study-block.tsx';
 
@@ -39,19 +40,24 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
   const lines = useTextSet('natal');
   const { chart, currentTerm } = day;
   const entry = sexagenaryPairOf(pair);
-  const thisYear = (currentTerm.year - 1984 + 6000) % 60;
+  const thisYear = yearPairOf(currentTerm.year);
   const isOwn = chart?.yearPillar.index === pair;
   const name = joinTexts(text, [pillarName(text, entry), localizedNayinName(text, entry.nayin)]);
   return (
     <StudyBlockList isFirstShow={isFirstShow}>
       <StudyBlock
         title={text(
-          isOwn ? 'atlasYourYearPillar' : pair === thisYear ? 'natalThisYear' : 'thisCellLabel',
+          isOwn
+            ? 'atlasYourYearPillar'
+            : pair === thisYear.index
+              ? 'natalThisYear'
+              : 'thisCellLabel',
         )}
         name="pair"
       >
         <p className={styles.pair} style={type.display(17, { height: 1.5, em: 0.12 })}>
           <ChineseNames>{name}</ChineseNames>
+          {isOwn && <NameSeal />}
         </p>
         <LabelledRow
           label={text('nayinLabel')}
@@ -72,19 +78,19 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
         </LabelledRow>
       </StudyBlock>
       {chart && <Own {...{ chart, onEntry }} />}
-      {pair !== thisYear && (
+      {pair !== thisYear.index && (
         <Pressable
           className={styles.thisYear}
           style={type.plain(13, { em: 0.06 })}
           testId="study-natal-this-year"
-          onTap={() => onPair(thisYear)}
+          onTap={() => onPair(thisYear.index)}
         >
           <ChineseNames>
-            {joinTexts(text, [
-              text('natalThisYear'),
-              yearGanzhi(currentTerm.year),
-              localizedZodiacAnimal(text, sexagenaryPairOf(thisYear).animal),
-            ])}
+            {text('natalThisYearSummary', {
+              part1: pillarName(text, thisYear),
+              part2: localizedNayinName(text, thisYear.nayin),
+              part3: localizedZodiacAnimal(text, thisYear.animal),
+            })}
           </ChineseNames>
         </Pressable>
       )}
@@ -99,7 +105,9 @@ interface OwnProps {
 
 function Own({ chart, onEntry }: OwnProps) {
   const text = useText();
+  const type = useType();
   const { yearPillar, monthPillar, dayPillar, hourPillar } = chart;
+  const starLine = useTextSet('natal')?.[chart.nineStarName]?.line;
   const pillars = [yearPillar, monthPillar, dayPillar, hourPillar];
   return (
     <StudyBlock title={text('natalYours')} name="natal">
@@ -108,7 +116,10 @@ function Own({ chart, onEntry }: OwnProps) {
         testId="study-natal-star"
         onTap={() => onEntry({ kind: 'star', index: chart.nineStar })}
       >
-        {localizedNineStarLabel(text, chart.nineStarName)}
+        <span style={type.plain(13.5, { height: 1.6, weight: 600 })}>
+          {localizedNineStarLabel(text, chart.nineStarName)}
+        </span>
+        {starLine && ` · ${starLine}`}
       </LabelledRow>
       <LabelledRow
         label={text('fourPillarsTitle')}

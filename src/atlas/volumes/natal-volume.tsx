@@ -10,6 +10,7 @@ import {
   localizedZodiacAnimal,
   pillarName,
 } from '#l10n/words/calendar-names.ts';
+import { entryNumeral } from '#l10n/words/natal-terms.ts';
 import type { NatalFocus } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
@@ -18,6 +19,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { EntryHeading } from '../entry/entry-heading.tsx';
 import { NatalEntryPage } from '../pairs/natal-entry-page.tsx';
 import { pairYears } from '../pairs/pair-years.ts';
 import { NatalRingView } from '../rings/natal-ring-view.tsx';
@@ -43,11 +45,11 @@ interface NatalVolumeProps {
 }
 
 const pillars = [
-  ['yearPillar', 'atlasYourYearPillar'],
-  ['monthPillar', 'atlasYourMonthPillar'],
-  ['dayPillar', 'atlasYourDayPillar'],
-  ['hourPillar', 'atlasYourHourPillar'],
-] as const satisfies readonly (readonly [keyof NatalChart, FixedMessageKey])[];
+  ['yearPillar', 'atlasYourYearPillar', 'yearTitle'],
+  ['monthPillar', 'atlasYourMonthPillar', 'monthTitle'],
+  ['dayPillar', 'atlasYourDayPillar', 'dayUnitLabel'],
+  ['hourPillar', 'atlasYourHourPillar', 'pillarHourShort'],
+] as const satisfies readonly (readonly [keyof NatalChart, FixedMessageKey, FixedMessageKey])[];
 
 /** Which of the user's pillars a pair is. */
 const pillarKeyOf = (chart: NatalChart | undefined, index: number): FixedMessageKey | undefined =>
@@ -57,6 +59,7 @@ const nayinFocus = (pair: number): NatalFocus => ({ kind: 'nayin', index: pair >
 
 /** The sixty pairs of stem and branch, with the user's own marked. */
 export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumeProps) {
+  const text = useText();
   const { chart } = day;
   const isSplit = useIsVolumeSplit();
   const { pair = chart?.yearPillar.index ?? 0, entry } = place;
@@ -64,13 +67,14 @@ export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumePr
   const [isTableOpen, setTableOpen] = useState(wish.isOpen);
   const choose = (next: number) => onPlace({ pair: next });
   const open = (focus: NatalFocus) => {
-    if (isSplit) onPlace({ pair, entry: focus });
+    if (isSplit) onPlace({ pair: focus.kind === 'nayin' ? 2 * focus.index : pair, entry: focus });
     else void openRoute('atlasNatal', { focus, fromAtlas: true });
   };
 
   const content = (
     <FadeSlideIn index={2}>
       <ChosenPair {...{ pair, chart }} onOpen={() => open(nayinFocus(pair))} />
+      {chart && <PillarLegend chart={chart} />}
       {!chart && <BirthInvite />}
       <PairTable
         {...{ pair, chart }}
@@ -87,9 +91,9 @@ export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumePr
         <NatalRingView
           {...{ side, isLite, pair }}
           birth={chart}
-          branch={entry?.kind === 'branch' ? entry.index : undefined}
-          star={entry?.kind === 'star' ? entry.index : undefined}
-          onPair={(next) => (next === pair ? open(nayinFocus(next)) : choose(next))}
+          {...(entry && { [entry.kind]: entry.index })}
+          onPair={choose}
+          onOpen={(chosen) => open(nayinFocus(chosen))}
           onBranch={(index) => open({ kind: 'branch', index })}
           onStar={(index) => open({ kind: 'star', index })}
           testId="atlas-natal-ring"
@@ -105,6 +109,15 @@ export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumePr
           />
         ) : (
           <div key={shown} className={styles.detail} data-testid="entry-scroll">
+            <div className={styles.heading}>
+              <EntryHeading
+                above={text('sexagenaryPairNumber', {
+                  numberText: entryNumeral(shown + 1),
+                  number: shown + 1,
+                })}
+                name={pillarName(text, sexagenaryPairOf(shown))}
+              />
+            </div>
             <NatalStudyBlock pair={shown} day={day} onPair={choose} onEntry={open} />
             {tail}
           </div>
@@ -125,7 +138,12 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
   const entry = sexagenaryPairOf(pair);
   const own = pillarKeyOf(chart, pair);
   return (
-    <Pressable className={styles.chosen} testId="atlas-natal-selrow" onTap={onOpen}>
+    <Pressable
+      className={styles.chosen}
+      aria-description={text('atlasOpenEntry')}
+      testId="atlas-natal-selrow"
+      onTap={onOpen}
+    >
       <span style={type.display(18, { height: 1.4 })}>
         <ChineseNames>
           {joinTexts(text, [
@@ -137,9 +155,29 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
         <RowChevron />
       </span>{' '}
       <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
-        {text(own ?? 'atlasOpenEntry')}
+        {text(own ?? 'atlasWheelHint')}
       </span>
     </Pressable>
+  );
+}
+
+/** What marks the user's own pairs on the ring: a frame for the year, dots for the others. */
+function PillarLegend({ chart }: { readonly chart: NatalChart }) {
+  const text = useText();
+  const type = useType();
+  return (
+    <ul className={styles.legend} style={type.plain(12)} data-testid="atlas-natal-legend">
+      {pillars.map(([pillar, , label]) => {
+        const own = chart[pillar];
+        return (
+          own && (
+            <li key={pillar} data-mark={pillar === 'yearPillar' ? 'frame' : 'dot'}>
+              <ChineseNames>{`${text(label)} ${pillarName(text, own)}`}</ChineseNames>
+            </li>
+          )
+        );
+      })}
+    </ul>
   );
 }
 

@@ -20,6 +20,8 @@ export interface AtlasNatalEntry {
   readonly body?: string | undefined;
   readonly origin?: string | undefined;
   readonly quote?: Quote | undefined;
+  /** Entries of the knowledge base that explain it. */
+  readonly kb: readonly string[];
 }
 
 export interface AtlasStarEntry extends AtlasNatalEntry {
@@ -113,6 +115,7 @@ function readNatalEntry(object: PackObject, names: readonly string[]): AtlasNata
     body: textIn(object.body),
     origin: textIn(object.origin),
     quote: readQuote(object.quote),
+    kb: textsIn(object.kb),
   };
 }
 

@@ -23,7 +23,7 @@ interface HallRingProps {
 /** The ring of one volume; a tap opens what it is about. */
 export function HallRing({ volume, selection, day, side, halts }: HallRingProps) {
   const goal = selection.goals[volume];
-  const { passing, onPass, onInteraction } = useTurns(volume, selection);
+  const { onPass, onInteraction } = useTurns(volume, selection);
   const ring = { side, halts, isFree: true, onInteraction };
   const isCircle = volume === 'hexagrams';
   const met = useMemo(() => (isCircle ? meetingsIn(day.tallies) : undefined), [day, isCircle]);
@@ -60,9 +60,8 @@ export function HallRing({ volume, selection, day, side, halts }: HallRingProps)
       {...ring}
       pair={goal}
       birth={day.chart}
-      onPair={(pair) =>
-        pair === passing() ? openNatalEntry({ kind: 'nayin', index: pair >> 1 }) : onPass(pair)
-      }
+      onPair={onPass}
+      onOpen={(pair) => openNatalEntry({ kind: 'nayin', index: pair >> 1 })}
       onBranch={(index) => openNatalEntry({ kind: 'branch', index })}
       onStar={(index) => openNatalEntry({ kind: 'star', index })}
       testId="hall-natal-ring"
@@ -93,7 +92,6 @@ function useTurns(volume: AtlasVolume, selection: HallSelection) {
     latest.current.noteTurn(volume);
   };
   return {
-    passing: () => passing.current,
     onPass(value: number) {
       passing.current = value;
       begin();

@@ -246,6 +246,11 @@ export const atlas = {
     en: 'Year pillars change at Spring Begins. Day pillars repeat every 60 days, so no years are listed for them.',
     zh: '年柱按立春换年；日柱每六十天轮一回，不列年份。',
   },
+  sexagenaryPairNumber: {
+    args: { numberText: 'text', number: 'int' },
+    en: 'Pair {number} of 60',
+    zh: '六十甲子 · 第{numberText}',
+  },
   natalStar: { en: 'Your natal star', zh: '你的本命星' },
   natalZodiacAnimal: { en: 'Your zodiac animal', zh: '你的生肖' },
   natalYearPillarNayin: { en: 'Your year-pillar Nayin', zh: '你的年柱纳音' },
