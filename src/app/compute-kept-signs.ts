@@ -1,22 +1,18 @@
-import { inSpareTime } from '#platform/spare-time.ts';
+import { afterKeptSigns } from '#services/kept-signs.ts';
 import type { AppServices } from '#services/services.ts';
 
 /**
  * Computes the signs on the shelf once the screen is at rest, so that the Daybook finds them done:
  * after a start, for another account and with other words.
  */
-export function computeKeptSigns({
-  readings,
-  settings,
-}: Pick<AppServices, 'readings' | 'settings'>): () => void {
-  const { repository } = readings;
+export function computeKeptSigns(services: Pick<AppServices, 'readings' | 'settings'>): () => void {
   let stop = () => {};
   const begin = () => {
     stop();
-    stop = inSpareTime((hasTime) => repository.computeAhead(settings.scope, hasTime));
+    stop = afterKeptSigns(services);
   };
   begin();
-  const stopListening = readings.changes.listen(begin);
+  const stopListening = services.readings.changes.listen(begin);
   return () => {
     stopListening();
     stop();

@@ -5,11 +5,11 @@ import { useServices } from './use-services.ts';
 
 type SignServices = Pick<AppServices, 'readings' | 'settings'>;
 
-/** Calls once every kept sign is computed, and uses only spare time until then. */
-export const afterKeptSigns = ({ readings, settings }: SignServices, call: () => void) =>
+/** Computes every kept sign in spare time, and calls once they are there. */
+export const afterKeptSigns = ({ readings, settings }: SignServices, call?: () => void) =>
   inSpareTime((hasTime) => {
     const isDone = readings.repository.computeAhead(settings.scope, hasTime);
-    if (isDone) call();
+    if (isDone) call?.();
     return isDone;
   });
 

@@ -93,6 +93,23 @@ test('a few signs of many are given without computing the others', async () => {
   expect(since).toEqual(newest);
 });
 
+test('all signs get computed, however short the time for each few of them', async () => {
+  const { readings, device } = await openReadings();
+  await keepMadeUpReadings(readings.repository.store, 'guest', madeUpReadings({ count: 100 }));
+  const { repository } = (await device.start()).readings;
+  const compute = vi.spyOn(SignEngine, 'compute');
+  const isTenth = () => compute.mock.calls.length % 10 === 0;
+  const slices = Array.from({ length: 11 }, () =>
+    repository.computeAhead('guest', () => !isTenth()),
+  );
+  expect(slices).toEqual([...Array(9).fill(false), true, true]);
+  expect(compute).toHaveBeenCalledTimes(100);
+  repository.libraries.value = { library: {} as never };
+  expect(repository.computeAhead('guest', () => false)).toBe(false);
+  expect(compute).toHaveBeenCalledTimes(101);
+  compute.mockRestore();
+});
+
 test('changes made at the same moment all stay', async () => {
   const { own } = await openReadings();
   const sign = castOn(1);

@@ -58,6 +58,8 @@ export class RecordRepository {
   readonly libraries = new ValueNotifier<ContentLibraries>({});
   readonly #indexes = new Map<string, EntryIndex>();
   readonly #shelves = new Map<string, Shelf>();
+  /** How many entries of an index were looked at by `computeAhead`. */
+  readonly #ahead = new WeakMap<EntryIndex, { libraries: ContentLibraries; done: number }>();
   readonly #casts = new WeakMap<EntryIndex, readonly ShownCast[]>();
   readonly #hexagrams = new WeakMap<EntryIndex, ReadonlySet<number>>();
   /** By the stored input, which stays the same object while its snapshot isn't written. */
@@ -186,14 +188,23 @@ export class RecordRepository {
     return casts;
   }
 
-  /** Computes signs that nobody has asked for yet while there is time; tells whether all are done. */
+  /**
+   * Computes signs that nobody has asked for yet while there is time, and one in any case; tells
+   * whether all are done. The next call goes on from there.
+   */
   computeAhead(scope: string, hasTime: () => boolean): boolean {
     const index = this.entryIndexOf(scope);
-    for (const entry of index.entries) {
-      if (!hasTime()) return false;
-      if (entry.lifecycle === 'active') this.#signOf(index, entry, this.libraries.value);
+    const libraries = this.libraries.value;
+    const known = this.#ahead.get(index);
+    let done = known && sameLibraries(known.libraries, libraries) ? known.done : 0;
+    while (done < index.entries.length) {
+      const entry = index.entries[done]!;
+      if (entry.lifecycle === 'active') this.#signOf(index, entry, libraries);
+      done += 1;
+      if (!hasTime()) break;
     }
-    return true;
+    this.#ahead.set(index, { libraries, done });
+    return done === index.entries.length;
   }
 
   /** Every sign with an active entry, on the shelf or not, the newest cast first. */
