@@ -98,6 +98,33 @@ test.each([
   expect(network.asked).toBe(asked);
 });
 
+test('a book off the shelf is still found by links', async () => {
+  const unlisted = (path: string, text: string) =>
+    path.endsWith('index.json')
+      ? text.replace('"id":"lunheng",', '"id":"lunheng","listed":false,')
+      : text;
+  const library = startHost(unlisted).open();
+  const { books } = (await library.catalogue.load())!;
+  expect(books.map(({ id }) => id)).toEqual(['zhouyi', 'liji', 'sanming']);
+  expect(await library.find('lunheng.wushi.11')).toMatchObject(place);
+});
+
+test.each([
+  ['Somebody Else', 'Somebody Else'],
+  ['Tessavel translation', undefined],
+])('a translation by %s is signed by %s', async (by, name) => {
+  const signed = (path: string, text: string) => {
+    if (!path.endsWith('wushi.json')) return text;
+    const { sections, ...chapter } = JSON.parse(text);
+    sections[0].paragraphs[0].translation.en = { text: 'Words.', by };
+    return JSON.stringify({ ...chapter, sections });
+  };
+  const chapter = (await startHost(signed).open().chapter(place).load())!;
+  const [paragraph] = chapter.sections[0]!.paragraphs;
+  expect(paragraph!.translation.get('en')).toBe('Words.');
+  expect(paragraph!.translators.get('en')).toBe(name);
+});
+
 test('every reference of the atlas leads to a paragraph', async () => {
   const library = startHost().open();
   const refs = await library.refs.load();

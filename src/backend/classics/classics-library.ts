@@ -116,7 +116,7 @@ export class ClassicsLibrary {
   /** The chapter with its translation, where that comes in a file of its own. */
   async translated(chapter: ClassicChapterText, languageTag: string): Promise<ClassicChapterText> {
     if (chapterLanguages.includes(languageTag)) return chapter;
-    const books = (await this.#catalogue.load())?.books;
+    const books = (await this.#catalogue.load())?.allBooks;
     const book = books?.find(({ id }) => id === chapter.book);
     const language = book ? languageIn(book, languageTag) : 'en';
     const wanted = `${chapter.book}/${book?.contentVersion}/${language}`;
@@ -147,7 +147,7 @@ export class ClassicsLibrary {
   async find(anchor: string): Promise<ClassicPlace | { readonly book: string } | undefined> {
     const hexagram = hexagramPlace(anchor);
     if (hexagram) return hexagram;
-    const books = (await this.#catalogue.load())?.books ?? [];
+    const books = (await this.#catalogue.load())?.allBooks ?? [];
     const places = books.flatMap(({ id: book, chapters }) =>
       chapters
         .filter(({ anchorPrefix }) => begins(anchor, anchorPrefix))
@@ -162,7 +162,7 @@ export class ClassicsLibrary {
   async chaptersOnDevice(): Promise<readonly ListedChapter[]> {
     const { files } = this.#host;
     const documents = await files.documentsFolder();
-    const books = (documents && (await this.#catalogue.atHand())?.books) || [];
+    const books = (documents && (await this.#catalogue.atHand())?.allBooks) || [];
     const chaptersOf = async (book: ClassicBook): Promise<readonly ListedChapter[]> => {
       const names = await files.list(`${documents}/${shared.path}/${book.id}`);
       return book.chapters

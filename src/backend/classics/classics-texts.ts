@@ -28,11 +28,14 @@ export interface ClassicBook {
   readonly contentVersion: string;
   readonly translationLanguages: readonly string[];
   readonly chapters: readonly ClassicChapter[];
+  readonly isListed: boolean;
 }
 
 export interface ClassicsCatalogue extends ContentPack {
   /** Those that stand on the shelf. */
   readonly books: readonly ClassicBook[];
+  /** Also those that only links and quotations lead to. */
+  readonly allBooks: readonly ClassicBook[];
 }
 
 export interface ClassicParagraph {
@@ -41,6 +44,8 @@ export interface ClassicParagraph {
   readonly label: LocalizedText | undefined;
   readonly text: LocalizedText;
   readonly translation: LocalizedText;
+  /** By whom a translation is, unless it is the app's own. */
+  readonly translators: LocalizedText;
   readonly gloss: LocalizedText;
   /** Nobody has looked over its punctuation. */
   readonly isMachinePunctuated: boolean;
@@ -53,6 +58,8 @@ export interface ClassicSection {
 }
 
 export interface ClassicChapterText extends ContentPack {
+  /** It came with the app, and is only the beginning of the chapter. */
+  readonly isBuiltin?: true;
   readonly book: string;
   readonly chapter: string;
   readonly title: LocalizedText;
@@ -65,8 +72,9 @@ export interface ClassicChapterText extends ContentPack {
 /** The translation of a chapter into a language that its own file doesn't carry. */
 export interface ClassicTranslation extends ContentPack {
   readonly language: string;
-  /** By the anchors of the paragraphs. */
+  /** By the anchors of the paragraphs, as the translators. */
   readonly texts: ReadonlyMap<string, string>;
+  readonly translators: ReadonlyMap<string, string>;
 }
 
 /** The languages in each chapter's own file. */
@@ -96,11 +104,27 @@ function localized(value: unknown): LocalizedText | undefined {
   if (!isFields(value)) return undefined;
   const texts = new Map(
     Object.entries(value).flatMap(([tag, entry]) => {
-      const text = wordsIn(isFields(entry) ? entry.text : entry);
+      const text = wordsIn(entry);
       return text === undefined ? [] : [[tag, text] as const];
     }),
   );
   return texts.size > 0 ? texts : undefined;
+}
+
+const ownCredit = 'Tessavel translation';
+
+/** Translations with the names of their translators; the app's own go without. */
+function translationsIn(value: unknown): Pick<ClassicParagraph, 'translation' | 'translators'> {
+  const translation = new Map<string, string>();
+  const translators = new Map<string, string>();
+  for (const [key, entry] of isFields(value) ? Object.entries(value) : []) {
+    const words = wordsIn(isFields(entry) ? entry.text : entry);
+    if (words === undefined) continue;
+    translation.set(key, words);
+    const name = isFields(entry) ? wordsIn(entry.by) : undefined;
+    if (name !== undefined && name !== ownCredit) translators.set(key, name);
+  }
+  return { translation, translators };
 }
 
 function listOf<Item>(value: unknown, read: (entry: Fields) => Item | undefined): readonly Item[] {
@@ -142,7 +166,7 @@ const chapterIn =
 
 function bookIn(entry: Fields): ClassicBook | undefined {
   const id = wordsIn(entry.id);
-  if (id === undefined || entry.listed === false) return undefined;
+  if (id === undefined) return undefined;
   const title = localized(entry.title) ?? new Map([['zh-Hans', id]]);
   const languages = entry.translationLanguages;
   return {
@@ -157,6 +181,7 @@ function bookIn(entry: Fields): ClassicBook | undefined {
       ? languages.filter((tag) => typeof tag === 'string')
       : [...chapterLanguages],
     chapters: listOf(entry.chapters, chapterIn(id)),
+    isListed: entry.listed !== false,
   };
 }
 
@@ -164,7 +189,12 @@ export function parseCatalogue(text: string): ClassicsCatalogue | 'tooNew' | und
   const file = documentIn(text);
   if (!file || file === 'tooNew') return file;
   if (!Array.isArray(file.books)) return undefined;
-  return { contentVersion: wordsIn(file.revision) ?? '', books: listOf(file.books, bookIn) };
+  const allBooks = listOf(file.books, bookIn);
+  return {
+    contentVersion: wordsIn(file.revision) ?? '',
+    books: allBooks.filter(({ isListed }) => isListed),
+    allBooks,
+  };
 }
 
 function paragraphIn(entry: Fields): ClassicParagraph | undefined {
@@ -176,7 +206,7 @@ function paragraphIn(entry: Fields): ClassicParagraph | undefined {
     revision: integerIn(entry.rev) || 1,
     label: localized(entry.label),
     text,
-    translation: localized(entry.translation) ?? nothing,
+    ...translationsIn(entry.translation),
     gloss: localized(entry.gloss) ?? nothing,
     isMachinePunctuated: entry.punct === 'machine',
   };
@@ -219,24 +249,32 @@ export function parseTranslation(
   if (!file || file === 'tooNew') return file;
   const { book, chapter, lang, translations } = file;
   if (`${book}/${chapter}.${lang}` !== name || !isFields(translations)) return undefined;
-  const texts = localized(translations) ?? nothing;
+  const { translation: texts, translators } = translationsIn(translations);
   if (texts.size < Object.keys(translations).length) return undefined;
-  return { contentVersion: wordsIn(file.contentVersion) ?? '', language: String(lang), texts };
+  const contentVersion = wordsIn(file.contentVersion) ?? '';
+  return { contentVersion, language: String(lang), texts, translators };
 }
 
 /** Nothing where the translation is that of another version, or lacks a paragraph. */
 export function withTranslation(
   chapter: ClassicChapterText,
-  { contentVersion, language, texts }: ClassicTranslation,
+  { contentVersion, language, texts, translators }: ClassicTranslation,
 ): ClassicChapterText | undefined {
   const paragraphs = chapter.sections.flatMap((section) => section.paragraphs);
   const anchors = new Set(paragraphs.map(({ anchor }) => anchor));
   const isWhole = texts.size === anchors.size && [...anchors].every((anchor) => texts.has(anchor));
   if (contentVersion !== chapter.contentVersion || !isWhole) return undefined;
-  const translated = (paragraph: ClassicParagraph): ClassicParagraph => ({
-    ...paragraph,
-    translation: new Map([...paragraph.translation, [language, texts.get(paragraph.anchor)!]]),
-  });
+  const translated = (paragraph: ClassicParagraph): ClassicParagraph => {
+    const translator = translators.get(paragraph.anchor);
+    return {
+      ...paragraph,
+      translation: new Map([...paragraph.translation, [language, texts.get(paragraph.anchor)!]]),
+      translators: new Map([
+        ...paragraph.translators,
+        ...(translator === undefined ? [] : [[language, translator] as const]),
+      ]),
+    };
+  };
   const sections = chapter.sections.map((section) => ({
     ...section,
     paragraphs: section.paragraphs.map(translated),

@@ -50,9 +50,9 @@ function UnknownPassage({ isSearched }: { readonly isSearched: boolean }) {
 }
 
 function Passage({ place }: { readonly place: ClassicPlace }) {
-  const { chapter, standIn } = useChapter(place);
+  const { chapter, standIn, ways } = useChapter(place);
   const scroller = useRef<HTMLDivElement>(null);
-  if (chapter) return <Chapter place={place} chapter={chapter} />;
+  if (chapter) return <Chapter {...{ place, chapter, ways }} />;
   return <TextScroller scroller={scroller}>{standIn}</TextScroller>;
 }
 
@@ -63,9 +63,10 @@ const topOfColumns: ArrivalTop = (height) => Math.min(138, 0.35 * height);
 interface ChapterProps {
   readonly place: ClassicPlace;
   readonly chapter: ClassicChapterText;
+  readonly ways: ReactNode;
 }
 
-function Chapter({ place, chapter }: ChapterProps) {
+function Chapter({ place, chapter, ways }: ChapterProps) {
   const type = useType();
   const motion = useDrawerMotion();
   const scroller = useRef<HTMLDivElement>(null);
@@ -94,6 +95,7 @@ function Chapter({ place, chapter }: ChapterProps) {
         <ChapterText metrics={metrics} {...shown} />
         {shown.marked.length > 0 && <div ref={veil} className={styles.veil} />}
       </div>
+      {ways}
     </TextScroller>
   );
 }

@@ -10,4 +10,8 @@ export interface ChapterFrameProps {
   readonly back: ReactNode;
   readonly book: ClassicBook | undefined;
   readonly onChapter: (chapter: string) => void;
+  /** Of the book's contents beside the text, from one chapter to the next. */
+  readonly rowTop: RefObject<number | undefined>;
+  /** What stands below the ways back and on. */
+  readonly ways: ReactNode;
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
 import type { ClassicPlace } from '#backend/classics/classics-library.ts';
 import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
 import { useServices } from '#services/use-services.ts';
@@ -14,13 +14,14 @@ interface ChapterViewProps {
   readonly place: ClassicPlace;
   readonly back: ReactNode;
   readonly onChapter: (chapter: string) => void;
+  readonly rowTop: RefObject<number | undefined>;
   /** People came from the chapter before, and go on where it begins. */
   readonly isReadOn: boolean;
 }
 
 export function ChapterView(props: ChapterViewProps) {
-  const { chapter, standIn } = useChapter(props.place);
-  if (chapter) return <Chapter {...props} chapter={chapter} />;
+  const { chapter, standIn, ways } = useChapter(props.place);
+  if (chapter) return <Chapter {...props} {...{ chapter, ways }} />;
   return (
     <div className={styles.scroller}>
       <div className={styles.column}>
@@ -31,8 +32,13 @@ export function ChapterView(props: ChapterViewProps) {
   );
 }
 
-function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterText }) {
-  const { place, back, onChapter, isReadOn, chapter } = props;
+interface ChapterProps extends ChapterViewProps {
+  readonly chapter: ClassicChapterText;
+  readonly ways: ReactNode;
+}
+
+function Chapter(props: ChapterProps) {
+  const { place, back, onChapter, isReadOn, rowTop, chapter, ways } = props;
   const { classics } = useServices();
   const scroller = useRef<HTMLDivElement>(null);
   const title = useRef<HTMLHeadingElement>(null);
@@ -41,9 +47,9 @@ function Chapter(props: ChapterViewProps & { readonly chapter: ClassicChapterTex
     if (isReadOn) title.current!.focus({ preventScroll: true });
   }, [isReadOn]);
 
-  const books = useValue(classics.catalogue.current)?.books;
+  const books = useValue(classics.catalogue.current)?.allBooks;
   const book = books?.find(({ id }) => id === place.book);
-  const frame = { reading, scroller, title, back, book, onChapter };
+  const frame = { reading, scroller, title, back, book, onChapter, rowTop, ways };
   const { metrics, isLeaves } = reading.columns;
   return (
     <>

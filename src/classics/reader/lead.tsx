@@ -12,32 +12,38 @@ interface LeadProps {
 export function Lead({ text, languageTag }: LeadProps) {
   const type = useType();
   const columns = leadColumns(text);
+  const look = type.serif(25, { height: 1.4 });
+  const letters = { ...look, fontSize: `min(${look.fontSize}, var(--widest-letter))` };
   let written = 0;
   return (
-    <div
-      className={styles.lead}
-      role="img"
-      aria-label={text}
-      lang={languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant'}
-      style={{ '--letters': columns.flat().join('').length } as CSSProperties}
-      data-testid="classics-lead-card"
-    >
-      {columns.map((column, place) => (
-        <span key={place} className={styles.leadColumn} style={type.serif(25, { height: 1.4 })}>
-          {[...column].map((character, row) => {
-            written += 1;
-            return (
-              <span
-                key={row}
-                className={styles.letter}
-                style={{ '--written': written } as CSSProperties}
-              >
-                {character}
-              </span>
-            );
-          })}
-        </span>
-      ))}
+    <div className={styles.leadSpace}>
+      <div
+        className={styles.lead}
+        role="img"
+        aria-label={text}
+        lang={languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant'}
+        style={
+          { '--letters': columns.join('').length, '--columns': columns.length } as CSSProperties
+        }
+        data-testid="classics-lead-card"
+      >
+        {columns.map((column, place) => (
+          <span key={place} className={styles.leadColumn} style={letters}>
+            {[...column].map((character, row) => {
+              written += 1;
+              return (
+                <span
+                  key={row}
+                  className={styles.letter}
+                  style={{ '--written': written } as CSSProperties}
+                >
+                  {character}
+                </span>
+              );
+            })}
+          </span>
+        ))}
+      </div>
     </div>
   );
 }

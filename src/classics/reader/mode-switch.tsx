@@ -9,9 +9,11 @@ interface ModeSwitchProps {
   readonly modes: readonly ReadingMode[];
   readonly mode: ReadingMode;
   readonly onMode: (mode: ReadingMode) => void;
+  /** The language of translation and notes, where it isn't the reader's own. */
+  readonly otherLanguage: string | undefined;
 }
 
-export function ModeSwitch({ modes, mode, onMode }: ModeSwitchProps) {
+export function ModeSwitch({ modes, mode, onMode, otherLanguage }: ModeSwitchProps) {
   const text = useText();
   const type = useType();
   return (
@@ -27,7 +29,12 @@ export function ModeSwitch({ modes, mode, onMode }: ModeSwitchProps) {
             testId={`classics-mode-${each}`}
             onTap={() => onMode(each)}
           >
-            {text(modeLabels[each])}
+            {otherLanguage === undefined || each === 'original'
+              ? text(modeLabels[each])
+              : text('readerModeInLanguage', {
+                  mode: text(modeLabels[each]),
+                  language: otherLanguage,
+                })}
           </Pressable>
         ))}
       </div>

@@ -2,6 +2,7 @@ import { type ClassicChapterText, oldText } from '#backend/classics/classics-tex
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { ColumnChoice } from '../vertical/use-column-choice.ts';
+import { Lacuna } from './old-text.tsx';
 import styles from './reader.module.css';
 
 interface NoticesProps {
@@ -20,14 +21,24 @@ export function Notices({ chapter, columns, isMissing }: NoticesProps) {
   const isPunctuatedByMachine = paragraphs.some((paragraph) => paragraph.isMachinePunctuated);
   const hasGaps = paragraphs.some((paragraph) => oldText(paragraph.text, 'zh-Hant').includes('□'));
   const notices = [
+    chapter.isBuiltin === true && text('classicsOfflineEdition'),
     columns.isChosen && !columns.isPossible && text('readerLargeTextHorizontalNote'),
     isInLines && isPunctuatedByMachine && text('classicsPunctuationLegend'),
-    isInLines && hasGaps && `□ ${text('classicsSourceCharacterMissing')}`,
     isMissing && text('readerPassageNeedsUpdate'),
   ].filter((notice) => notice !== false);
-  return notices.map((notice) => (
-    <p key={notice} className={styles.notice} style={type.plain(12, { height: 1.6 })}>
-      {notice}
-    </p>
-  ));
+  const look = { className: styles.notice, style: type.plain(12, { height: 1.6 }) };
+  return (
+    <>
+      {notices.map((notice) => (
+        <p key={notice} {...look}>
+          {notice}
+        </p>
+      ))}
+      {isInLines && hasGaps && (
+        <p {...look}>
+          <Lacuna /> {text('classicsSourceCharacterMissing')}
+        </p>
+      )}
+    </>
+  );
 }

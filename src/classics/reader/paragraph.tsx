@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import type { ClassicParagraph } from '#backend/classics/classics-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { keyStop } from '#ui/controls/key-walk.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { trackHold } from '#ui/gestures/track-hold.ts';
@@ -26,6 +27,7 @@ export function Paragraph(props: ParagraphProps) {
   const { paragraph, mode, languageTag, translationLanguage, isMarked, isStop } = props;
   const type = useType();
   const text = useText();
+  const { sound } = useServices();
   const element = useRef<HTMLDivElement>(null);
   const translation = mode !== 'original' && paragraph.translation.get(translationLanguage);
   const gloss = mode === 'all' && paragraph.gloss.get(translationLanguage);
@@ -40,13 +42,14 @@ export function Paragraph(props: ParagraphProps) {
     () =>
       trackHold(element.current!, {
         onHold: () => {
+          sound.selectionHaptic();
           latest.current();
           return false;
         },
         onMove: () => {},
         onEnd: () => {},
       }),
-    [],
+    [sound],
   );
 
   return (
@@ -65,7 +68,7 @@ export function Paragraph(props: ParagraphProps) {
         openMenu();
       }}
     >
-      <OldText {...{ paragraph, languageTag }} />
+      <OldText {...{ paragraph, languageTag }} isRuled />
       {translation && (
         <p
           className={styles.translation}
@@ -75,7 +78,7 @@ export function Paragraph(props: ParagraphProps) {
         >
           {translation}{' '}
           <span className={styles.credit} style={type.plain(10.5)}>
-            {text('readerAppTranslationLabel')}
+            {paragraph.translators.get(translationLanguage) ?? text('readerAppTranslationLabel')}
           </span>
         </p>
       )}

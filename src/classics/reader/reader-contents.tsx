@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react';
 import {
   type ClassicBook,
   type ClassicChapterText,
@@ -18,6 +18,8 @@ export interface ReaderContentsProps {
   readonly languageTag: string;
   readonly onAnchor: (anchor: string) => void;
   readonly onChapter: (chapter: string) => void;
+  /** How far below the top the row stands that was chosen last; the next list keeps it there. */
+  readonly rowTop?: RefObject<number | undefined>;
 }
 
 interface Row {
@@ -41,15 +43,40 @@ function rowsOf({ title, paragraphs }: ClassicSection, languageTag: string): rea
   ];
 }
 
+const topIn = (list: HTMLElement, row: Element): number =>
+  row.getBoundingClientRect().top - list.getBoundingClientRect().top;
+
+/** Brings the present chapter's row into sight, or back to where it was chosen. */
+function useRowInSight(book: ClassicBook | undefined, rowTop: ReaderContentsProps['rowTop']) {
+  const list = useRef<HTMLElement>(null);
+  const isThere = book !== undefined;
+  useLayoutEffect(() => {
+    const row = isThere && list.current!.querySelector('[aria-current]');
+    if (!row) return;
+    const { clientHeight } = list.current!;
+    const top = topIn(list.current!, row);
+    const isInSight = top >= 0 && top + row.clientHeight <= clientHeight;
+    const wanted = rowTop?.current ?? (isInSight ? top : clientHeight / 2);
+    list.current!.scrollTop += top - wanted;
+  }, [isThere, rowTop]);
+  return list;
+}
+
 /** Beside the text in wide windows: what the chapter holds, and the book's other chapters. */
 export function ReaderContents(props: ReaderContentsProps) {
-  const { back, book, chapter, languageTag, onAnchor, onChapter } = props;
+  const { back, book, chapter, languageTag, onAnchor, onChapter, rowTop } = props;
+  const list = useRowInSight(book, rowTop);
   const type = useType();
   const chapterName = wordsFor(chapter.title, languageTag);
   const rows = chapter.sections.flatMap((section) => rowsOf(section, languageTag));
   const row = type.plain(14, { height: 1.5 });
   return (
-    <nav className={styles.contents} data-testid="classics-pane-toc" aria-label={chapterName}>
+    <nav
+      ref={list}
+      className={styles.contents}
+      data-testid="classics-pane-toc"
+      aria-label={chapterName}
+    >
       {back}
       {rows.length > 0 && (
         <KeyWalk label={chapterName}>
@@ -79,7 +106,10 @@ export function ReaderContents(props: ReaderContentsProps) {
               style={row}
               aria-current={id === chapter.chapter || undefined}
               testId={`classics-wide-chapter-${id}`}
-              onTap={() => onChapter(id)}
+              onTap={({ currentTarget }) => {
+                if (rowTop) rowTop.current = topIn(list.current!, currentTarget);
+                onChapter(id);
+              }}
               {...keyStop(id === chapter.chapter)}
             >
               {wordsFor(title, languageTag)}

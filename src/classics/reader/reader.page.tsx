@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { ClassicPlace } from '#backend/classics/classics-library.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { ReaderArgs } from '#services/classics-args.ts';
@@ -21,13 +21,14 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
   const layer = useLayer();
   const found = useClassicPlace(anchor);
   const [next, setNext] = useState<ClassicPlace>();
+  const rowTop = useRef<number>(undefined);
   const place = next ?? found;
   const book = place?.chapter === undefined ? place?.book : undefined;
   useEffect(() => {
     if (book !== undefined) void openRoute('classicsShelf', { book }, { replaces: layer });
   }, [book, layer]);
 
-  const books = useValue(classics.catalogue.current)?.books;
+  const books = useValue(classics.catalogue.current)?.allBooks;
   const named = books?.find(({ id }) => id === anchor.split('.')[0]);
   const back = <BackLink label={backLabel} testId="classics-page-back" />;
   if (place?.chapter !== undefined)
@@ -36,6 +37,7 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
         key={`${place.book}/${place.chapter}`}
         place={place}
         back={back}
+        rowTop={rowTop}
         isReadOn={place.anchor === undefined}
         onChapter={(chapter) => setNext({ book: place.book, chapter })}
       />

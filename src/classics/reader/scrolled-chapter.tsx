@@ -7,10 +7,10 @@ import readerStyles from '#ui/text/for-readers.module.css';
 import { useIsWide } from '../use-is-wide.ts';
 import { TitleTag } from '../vertical/title-tag.tsx';
 import type { ChapterFrameProps } from './chapter-frame.ts';
+import { ChapterLinks } from './chapter-links.tsx';
 import { ChapterText } from './chapter-text.tsx';
 import { Lead } from './lead.tsx';
 import { MetaLine } from './meta-line.tsx';
-import { ChapterLinks } from './next-chapter.tsx';
 import { Notices } from './notices.tsx';
 import { paneTracks } from './pane-tracks.ts';
 import styles from './reader.module.css';
@@ -21,7 +21,7 @@ import { Written } from './written.tsx';
 
 /** A chapter that is pushed up: lines, or columns on pages below each other. */
 export function ScrolledChapter(props: ChapterFrameProps) {
-  const { reading, scroller, title, back, book, onChapter } = props;
+  const { reading, scroller, title, back, book, onChapter, rowTop, ways } = props;
   const type = useType();
   const isWide = useIsWide();
   const { width } = useWindowData().size;
@@ -40,7 +40,7 @@ export function ScrolledChapter(props: ChapterFrameProps) {
     >
       {isWide && (
         <ReaderContents
-          {...{ back, book, chapter, languageTag, onChapter }}
+          {...{ back, book, chapter, languageTag, onChapter, rowTop }}
           onAnchor={(anchor) => goToParagraph(scroller.current!, anchor)}
         />
       )}
@@ -71,6 +71,7 @@ export function ScrolledChapter(props: ChapterFrameProps) {
             <ChapterText metrics={metrics} {...shown} />
           </div>
           <ChapterLinks {...{ book, chapter, languageTag, onChapter }} />
+          {ways}
         </article>
       </div>
     </div>

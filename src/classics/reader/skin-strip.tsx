@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
@@ -8,14 +8,18 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SkinSwatch } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { skinKinds, skinNames } from '#ui/skin/skin-names.ts';
 import { type SkinType, skinNamed } from '#ui/skin/skins.ts';
 import { useValue } from '#ui/use-value.ts';
 import styles from './reader.module.css';
 
+/** People who scroll on have seen enough of the skins. */
+const longestScroll = 4;
+
 /** Three dots that unfold into all skins. The one chosen is the whole app's. */
-export function SkinStrip() {
+export function SkinStrip({ scroller }: { readonly scroller: RefObject<HTMLElement | null> }) {
   const text = useText();
   const type = useType();
   const { appearance, sound } = useServices();
@@ -34,13 +38,24 @@ export function SkinStrip() {
     const close = ({ target }: Event) => {
       if (!element.current!.contains(target as Node)) setOpen(false);
     };
+    const page = scroller.current!;
+    const { scrollLeft, scrollTop } = page;
+    const closeFarther = () => {
+      const way = Math.hypot(page.scrollLeft - scrollLeft, page.scrollTop - scrollTop);
+      if (way > longestScroll) setOpen(false);
+    };
     document.addEventListener('pointerdown', close, { capture: true });
     document.addEventListener('focusin', close);
+    page.addEventListener('scroll', closeFarther, { passive: true });
     return () => {
+      page.removeEventListener('scroll', closeFarther);
       document.removeEventListener('pointerdown', close, { capture: true });
       document.removeEventListener('focusin', close);
     };
-  }, [isOpen]);
+  }, [isOpen, scroller]);
+  const { width, height } = useWindowData().size;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a phone that is turned
+  useEffect(() => setOpen(false), [width, height]);
 
   const choose = (kind: SkinType) => {
     setOpen(false);

@@ -2,6 +2,7 @@ import { type RefObject, useEffect, useMemo, useState } from 'react';
 import { begins, type ClassicPlace } from '#backend/classics/classics-library.ts';
 import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
 import { appLanguageTag } from '#l10n/app-language.ts';
+import { browserWindow } from '#platform/window.ts';
 import { useServices } from '#services/use-services.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useContentProgress } from '../use-content-progress.ts';
@@ -36,6 +37,7 @@ export interface ChapterReading {
   readonly layoutSwitch: LayoutSwitch;
   /** The passage that people came for isn't there. */
   readonly isMissing: boolean;
+  readonly scroller: RefObject<HTMLElement | null>;
 }
 
 interface ReadingOptions {
@@ -45,6 +47,21 @@ interface ReadingOptions {
   readonly arrivalTop?: ArrivalTop;
   /** Over another page, in a panel of its own. */
   readonly isInDrawer?: boolean;
+}
+
+/** When the words are written, or the bracket stands beside those that people came for. */
+const writtenMs = 600;
+const bracketMs = 880;
+
+/** A light tap, once, when a chapter has arrived. */
+function useArrivalTap(hasBracket: boolean): void {
+  const { sound } = useServices();
+  const [delayMs] = useState(hasBracket ? bracketMs : writtenMs);
+  useEffect(() => {
+    if (browserWindow.reducedMotion.value) return;
+    const timer = setTimeout(() => sound.lightHaptic(), delayMs);
+    return () => clearTimeout(timer);
+  }, [sound, delayMs]);
 }
 
 /** Reading a chapter, whatever is around it: how it is shown, where one is, and that it was read. */
@@ -66,12 +83,14 @@ export function useChapterReading(options: ReadingOptions): ChapterReading {
   const layout = isInColumns ? (columns.isLeaves ? 'leaves' : 'pages') : 'lines';
   const look = `${mode} ${languageTag} ${chapter.contentVersion} ${layout}`;
   const onLaidOut = useReadingPlace({ scroller, arrival: marked[0], arrivalTop, look });
+  const { isBuiltin } = chapter;
   useContentProgress(scroller, 'classic', `${place.book}/${place.chapter}`, layout);
   useEffect(() => {
-    void classics.markRead(place);
+    if (!isBuiltin) void classics.markRead(place);
     void classics.catalogue.load();
-  }, [classics, place]);
+  }, [classics, place, isBuiltin]);
+  useArrivalTap(marked.length > 0);
   const unfolded = useUnfolding(chapter, isInColumns || marked.length > 0);
   const shown = { chapter: unfolded, mode, languageTag, translationLanguage, marked, onLaidOut };
-  return { chapter, shown, modes, setMode, columns, layoutSwitch, isMissing };
+  return { chapter, shown, modes, setMode, columns, layoutSwitch, isMissing, scroller };
 }

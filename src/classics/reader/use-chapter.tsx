@@ -10,13 +10,16 @@ import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { useType, useUiLanguage } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
-import { OfflineEdition } from './offline-edition.tsx';
+import { useBuiltinChapter } from './builtin-chapter.ts';
+import { LoadFailed, OfflineWays } from './offline-ways.tsx';
 import styles from './reader.module.css';
 
 interface Loading {
   readonly chapter: ClassicChapterText | undefined;
   /** What there is to see until the chapter comes. */
   readonly standIn: ReactNode;
+  /** What else one can do where only a part of the chapter is at hand. */
+  readonly ways: ReactNode;
 }
 
 /** Loads a chapter, and follows the host when it has a newer one. */
@@ -30,12 +33,11 @@ export function useChapter(place: ClassicPlace): Loading {
     void service.load().then((loaded) => setFailed(!loaded));
   };
   useEffect(load, [service]);
-  const standIn = hasFailed ? (
-    <OfflineEdition place={place} onRetry={load} />
-  ) : (
-    <LoadingNotice place={place} />
-  );
-  return { chapter, standIn };
+  const isOffline = hasFailed && !chapter;
+  const builtin = useBuiltinChapter(place, isOffline);
+  const ways = isOffline && <OfflineWays onRetry={load} />;
+  const standIn = isOffline ? <LoadFailed ways={ways} /> : <LoadingNotice place={place} />;
+  return { chapter: chapter ?? builtin, standIn, ways };
 }
 
 /** Where the reader's language has a file of its own, the chapter comes together with it. */
@@ -62,7 +64,7 @@ function useTranslated(chapter: ClassicChapterText | undefined): ClassicChapterT
 function LoadingNotice({ place }: { readonly place: ClassicPlace }) {
   const text = useText();
   const type = useType();
-  const books = useValue(useServices().classics.catalogue.current)?.books;
+  const books = useValue(useServices().classics.catalogue.current)?.allBooks;
   const book = books?.find(({ id }) => id === place.book);
   const chapter = book?.chapters.find(({ id }) => id === place.chapter);
   const title = wordsFor(chapter?.title, appLanguageTag(type.language));

@@ -4,11 +4,12 @@ import { useText } from '#l10n/use-text.tsx';
 import { IconButton } from '#ui/controls/icon-button.tsx';
 import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import type { ChapterFrameProps } from '../reader/chapter-frame.ts';
-import { NextChapter } from '../reader/next-chapter.tsx';
+import { ChapterLinks } from '../reader/chapter-links.tsx';
 import { Notices } from '../reader/notices.tsx';
 import { ReaderTools } from '../reader/reader-tools.tsx';
 import { goToParagraph } from '../reader/use-reading-place.ts';
@@ -29,12 +30,13 @@ interface LeafChapterProps extends ChapterFrameProps {
 
 /** A chapter in columns on leaves that are turned to the right, as those of an old book. */
 export function LeafChapter(props: LeafChapterProps) {
-  const { reading, metrics, scroller, title, back, book, onChapter } = props;
+  const { reading, metrics, scroller, title, back, book, onChapter, ways } = props;
   const { shown, layoutSwitch, isMissing, columns } = reading;
   const { chapter, languageTag, marked } = shown;
   const type = useType();
   const text = useText();
   const top = topOfLeaf(useWindowData());
+  const isRightToLeft = useIsRightToLeft();
   const { layout, look } = useColumns(shown, metrics);
   const { pages } = layout;
   const bar = useRef<HTMLDivElement>(null);
@@ -127,12 +129,15 @@ export function LeafChapter(props: LeafChapterProps) {
               />
             </div>
           ))}
-          {chapter.next && book && (
-            <div className={styles.leaf} data-leaf data-end>
-              <NextChapter
-                {...{ book, chapter, languageTag, onChapter }}
-                isStop={leaf === pages.length}
-              />
+          {(chapter.previous ?? chapter.next) !== undefined && (
+            <div className={styles.leaf} dir={isRightToLeft ? 'rtl' : 'ltr'} data-leaf data-end>
+              <div className={styles.ending}>
+                <ChapterLinks
+                  {...{ book, chapter, languageTag, onChapter }}
+                  isStop={leaf === pages.length}
+                />
+                {ways}
+              </div>
             </div>
           )}
         </KeyWalk>

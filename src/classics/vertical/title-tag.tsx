@@ -14,7 +14,7 @@ const longest = 10;
 /** The names of book and chapter on a ribbon in the margin. */
 export function TitleTag({ chapter, languageTag }: TitleTagProps) {
   const type = useType();
-  const books = useValue(useServices().classics.catalogue.current)?.books;
+  const books = useValue(useServices().classics.catalogue.current)?.allBooks;
   const book = books?.find(({ id }) => id === chapter.book);
   const spine = book ? oldText(book.spine, languageTag) : '';
   const title = oldText(chapter.title, languageTag);

@@ -43,7 +43,7 @@ export function useColumns(
 ): { readonly layout: VerticalLayout; readonly look: PageLook } {
   const text = useText();
   const { classics, sound } = useServices();
-  const books = useValue(classics.catalogue.current)?.books;
+  const books = useValue(classics.catalogue.current)?.allBooks;
   const book = books?.find(({ id }) => id === chapter.book);
   const lengths = useWordLengths();
   // biome-ignore lint/correctness/useExhaustiveDependencies: words of another length break elsewhere

@@ -56,6 +56,11 @@ export const classics = {
   // How it is shown
   readerModeSourceText: { en: 'Original', zh: '原文' },
   readerModeWithTranslation: { en: 'With translation', zh: '附译' },
+  readerModeInLanguage: {
+    args: { mode: 'text', language: 'text' },
+    en: '{mode} · {language}',
+    zh: '{mode} · {language}',
+  },
   // One sign on a round button or in a column, also where the language has none of its own.
   readerTranslationShort: { en: '譯', zh: '译' },
   readerVerticalShort: { en: '豎', zh: '竖' },

@@ -5,6 +5,7 @@ import {
   appLanguageTag,
 } from '#l10n/app-language.ts';
 import { localeForAppLanguage } from '#l10n/app-locale.ts';
+import { nativeLanguageNames } from '#l10n/language-names.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chooseLanguage } from '#services/choose-language.ts';
 import { useServices } from '#services/use-services.ts';
@@ -13,7 +14,6 @@ import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { SettingsChoiceRow, SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
 import { fontFallbackFor } from '#ui/text/font-fallback.ts';
 import { useValue } from '#ui/use-value.ts';
-import { nativeLanguageNames } from './language-names.ts';
 
 export function LanguagePage() {
   const text = useText();

@@ -1,5 +1,6 @@
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { nativeLanguageNames } from '#l10n/language-names.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
@@ -20,7 +21,6 @@ import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
 import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
 import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
-import { nativeLanguageNames } from './language-names.ts';
 import { type SubpageName, subpages } from './subpages.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
 

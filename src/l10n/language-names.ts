@@ -1,4 +1,4 @@
-import type { AppLanguage } from '#l10n/app-language.ts';
+import type { AppLanguage } from './app-language.ts';
 
 /** Each language by its own name; following the device has none. */
 export const nativeLanguageNames: Partial<Record<AppLanguage, string>> = {
