@@ -15,9 +15,12 @@ const blanksInDates = {
  * that people write, and all tables, keep plain blanks.
  */
 export function keepTogether(text: string, kind?: keyof typeof blanksInDates): string {
-  const facts = text.replaceAll(' · ', '\u00a0· ');
+  const facts = text.replaceAll(' · ', pointBetween);
   return kind ? facts.replace(blanksInDates[kind], '\u00a0') : facts;
 }
+
+/** Between facts that can't be one text, since each looks in its own way. */
+export const pointBetween = '\u00a0· ';
 
 /** What stands between the points of a text. */
 export const factsOf = (text: string): readonly string[] => text.split(/\s· /);

@@ -1,6 +1,5 @@
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 
-/** Sets parts of one line apart. Where the line breaks, the dot ends it. */
-export const dotted = (text: Text, ...parts: readonly string[]): string =>
-  joinTexts(text, parts, '\u00a0· ');
+/** Sets parts of one line apart. */
+export const dotted = (text: Text, ...parts: readonly string[]): string => joinTexts(text, parts);

@@ -1,3 +1,4 @@
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -44,7 +45,9 @@ export function GlossaryRow({ id, kind, name, isLucky = false, anchor }: Glossar
               <LuckyDot />
             </span>
           )}
-          {kind && isCjkLanguage(type.language) && <span className={styles.kind}>{kind} · </span>}
+          {kind && isCjkLanguage(type.language) && (
+            <span className={styles.kind}>{kind + pointBetween}</span>
+          )}
           {shown}
           {addition && (
             <span className={styles.addition} style={type.serif(10.5, { height: 1.5 })}>

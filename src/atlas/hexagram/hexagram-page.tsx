@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
@@ -118,7 +119,7 @@ function HexagramHeading({ hexagram, isOwn }: HexagramHeadingProps) {
   const trigramName = (name: string) =>
     trigramNameFor(contentLanguageOf(language), trigramByName(name));
   const line = displayName
-    ? `${displayName} · ${image}`
+    ? joinTexts(text, [displayName, image])
     : text('nameThenTrigrams', {
         name: image,
         lower: trigramName(hexagram.lowerTrigram),

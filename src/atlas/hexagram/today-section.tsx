@@ -1,6 +1,7 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { SealableActions } from '#reading/deep/today-actions.tsx';
@@ -78,7 +79,10 @@ function Practices({ hexagram }: Pick<TodaySectionProps, 'hexagram'>) {
   return (
     <Section title={text('hexagramFavoredActionsTitle')} testId="hex-detail-today">
       <p className={styles.themes} style={type.display(15, { em: 0.12 })}>
-        {hexagram.themes.map((theme) => text(themeLabels[theme])).join(' · ')}
+        {joinTexts(
+          text,
+          hexagram.themes.map((theme) => text(themeLabels[theme])),
+        )}
       </p>
       <ActionList actions={practices} />
     </Section>

@@ -74,7 +74,7 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
           {lines?.[entry.branch]?.line}
         </LabelledRow>
         <LabelledRow label={text('natalYearsHeading')} testId="study-natal-years">
-          {pairYears(pair).join(' · ')}
+          {joinTexts(text, pairYears(pair).map(String))}
         </LabelledRow>
       </StudyBlock>
       {chart && <Own {...{ chart, onEntry }} />}

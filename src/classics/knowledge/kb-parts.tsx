@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { KbRun } from '#backend/packs/knowledge-pack.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
@@ -99,7 +100,7 @@ export function KbGroupHeader({ title, subtitle }: KbGroupHeaderProps) {
       {...useKbLanguage()}
     >
       {title}
-      {subtitle && <span className={styles.quiet}>{` · ${subtitle}`}</span>}
+      {subtitle && <span className={styles.quiet}>{pointBetween + subtitle}</span>}
     </h3>
   );
 }

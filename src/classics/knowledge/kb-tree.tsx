@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { KbChapter, KbDocument } from '#backend/packs/knowledge-pack.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -140,7 +141,7 @@ export function KbTree({ document, selectedId, onSelect }: KbTreeProps) {
                 press={false}
                 onTap={() => tap(chapter.id, chapter.id)}
               >
-                <span {...language}>{[chapter.no, name].filter(Boolean).join(' · ')}</span>
+                <span {...language}>{joinTexts(text, [chapter.no, name])}</span>
                 <TurningChevron turn={isOpen ? 0.5 : 0} />
               </Pressable>
               {isOpen &&

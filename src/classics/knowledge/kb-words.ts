@@ -1,4 +1,5 @@
 import type { KbChapter, KbParagraph } from '#backend/packs/knowledge-pack.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 
 type Split = readonly [head: string, tail: string | undefined];
@@ -29,7 +30,7 @@ export function chapterSummary(chapter: KbChapter): string | undefined {
     return stop > 0 ? intro.slice(0, stop + 1) : intro;
   }
   if (chapter.kind !== 'glossary') return undefined;
-  return chapter.groups.map(({ title }) => title).join(' · ') || undefined;
+  return chapter.groups.map(({ title }) => title).join(pointBetween) || undefined;
 }
 
 export function chapterCountLabel(text: Text, chapter: KbChapter): string {

@@ -1,5 +1,6 @@
 import type { ListedChapter } from '#backend/classics/classics-library.ts';
 import { wordsFor } from '#backend/classics/classics-texts.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -40,7 +41,10 @@ export function ChapterRows({ title, chapters }: ChapterRowsProps) {
           }
         >
           <span style={type.serif(15, { height: 1.3 })}>
-            {wordsFor(book.title, languageTag)} · {wordsFor(chapter.title, languageTag)}
+            {joinTexts(text, [
+              wordsFor(book.title, languageTag),
+              wordsFor(chapter.title, languageTag),
+            ])}
           </span>{' '}
           <span className={styles.credit} style={type.plain(11)}>
             {text('passageCount', { count: chapter.paragraphs })}

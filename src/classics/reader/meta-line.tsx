@@ -3,6 +3,7 @@ import {
   type ClassicChapterText,
   wordsFor,
 } from '#backend/classics/classics-texts.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './reader.module.css';
@@ -21,7 +22,7 @@ export function MetaLine({ book, chapter, languageTag }: MetaLineProps) {
   return (
     <p className={styles.meta} style={type.plain(12, { height: 1.5, em: 0.08 })}>
       <span className={styles.label}>{wordsFor(book.title, languageTag)}</span>
-      {count > 0 && ` · ${text('passageCount', { count })}`}
+      {count > 0 && pointBetween + text('passageCount', { count })}
     </p>
   );
 }

@@ -5,6 +5,8 @@ import {
   type ClassicChapter,
   wordsFor,
 } from '#backend/classics/classics-texts.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import { prepareRoute } from '#services/routes.ts';
@@ -45,7 +47,7 @@ export function BookContents({ book, canContinue = false }: BookContentsProps) {
         {wordsFor(book.title, languageTag)}
       </h2>
       <p className={styles.faint} style={type.plain(12, { height: 1.5 })}>
-        {byline.filter(Boolean).join(' · ')}
+        {joinTexts(text, byline)}
       </p>
       {canContinue && <Continue {...{ book, isRead }} />}
       {chapterGroups(book.chapters).map(({ heading, figures, rows }) => (
@@ -77,7 +79,9 @@ export function BookContents({ book, canContinue = false }: BookContentsProps) {
                   </span>
                   <span className={styles.faint} style={type.plain(11)}>
                     {isRead(chapter) && (
-                      <span className={styles.readWord}>{text('libraryFilterRead')} · </span>
+                      <span className={styles.readWord}>
+                        {text('libraryFilterRead') + pointBetween}
+                      </span>
                     )}
                     {text('passageCount', { count: chapter.paragraphs })}
                   </span>
@@ -142,7 +146,7 @@ function HexagramGrid({ label, chapters, isRead }: HexagramGridProps) {
               key={chapter.id}
               className={styles.cell}
               data-read={isRead(chapter) || undefined}
-              aria-label={title.filter(Boolean).join(' · ')}
+              aria-label={joinTexts(text, title)}
               testId={`classics-hex-${hexagram.number}`}
               onTap={() => open(chapter)}
               {...keyStop(place === 0)}

@@ -1,4 +1,5 @@
 import { type ClassicBook, oldText, wordsFor } from '#backend/classics/classics-texts.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
 import { keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -39,7 +40,7 @@ export function Spine({ book, isRead, isStop, scale = 1, onTap, ...state }: Spin
       data-drawn-out={state.isDrawnOut || undefined}
       data-dimmed={state.isDimmed || undefined}
       aria-pressed={state.isDrawnOut}
-      aria-label={name.filter(Boolean).join(' · ')}
+      aria-label={joinTexts(text, name)}
       testId={`classics-spine-${book.id}`}
       onTap={onTap}
       {...keyStop(isStop)}

@@ -1,4 +1,5 @@
 import { nearestTrigramDirection } from '#calendar/directions.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { trigramByNumber, trigrams } from '#signs/tables/trigrams.ts';
 import { angularDistanceDeg, type HeadingState } from './heading-service.ts';
@@ -150,5 +151,5 @@ export function observedDirectionCaption(
   const isTrue = input.reference === 'true_north';
   const reading = text(isTrue ? 'compassTrueNorth' : 'compassMagneticNorth');
   const source = text('compassSourceLine', { reading });
-  return input.caution ? `${source} · ${text('compassLowAccuracy')}` : source;
+  return joinTexts(text, [source, input.caution && text('compassLowAccuracy')]);
 }

@@ -1,5 +1,6 @@
 import type { ValueNotifier } from '#base/notifier.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -83,7 +84,7 @@ function Trend({ reading }: { readonly reading: SignReading }) {
     );
   if (!trend) return null;
   return (
-    <Section title={`${trend.title} · ${trend.verdict}`}>
+    <Section title={joinTexts(text, [trend.title, trend.verdict])}>
       <ReadingText>{trend.body}</ReadingText>
     </Section>
   );

@@ -2,6 +2,7 @@ import { useId, useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -53,7 +54,7 @@ export function RelatedReadings({ sign, readings, onOpen }: RelatedReadingsProps
           >
             <span className={styles.label}>{text('cardRelatedCards')}</span>{' '}
             <span className={styles.names}>
-              <ChineseNames>{related.map(titleOf).join(' · ')}</ChineseNames>
+              <ChineseNames>{joinTexts(text, related.map(titleOf))}</ChineseNames>
             </span>
             <RowChevron isOpen={isOpen} />
           </Pressable>

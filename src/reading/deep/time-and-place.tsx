@@ -3,6 +3,7 @@ import { solarTermStatus } from '#calendar/moment.ts';
 import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -144,7 +145,7 @@ function SolarHintRow({ hint, onTap }: SolarHintRowProps) {
       <span className={styles.dot} />
       <span>
         {text(ahead ? 'solarAheadOfClock' : 'solarBehindClock', { offset })}
-        {' · '}
+        {pointBetween}
         <span className={styles.link}>{text('solarUseLocation')}</span>
       </span>
     </Pressable>

@@ -3,6 +3,7 @@ import type { ShichenPhase } from '#calendar/double-hours.ts';
 import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -29,7 +30,7 @@ type Moment = MomentSnapshot;
 export const pillarsLine = ({ pillars }: Moment): string =>
   [pillars.yearPair, pillars.monthPair, pillars.dayPair, pillars.hourPair]
     .map(({ name }) => name)
-    .join(' · ');
+    .join(pointBetween);
 
 const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>
   languageOfText(text) === 'zhHans'
@@ -39,7 +40,7 @@ const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>
 /** The double-hour's span, and in Han script how far it has run. */
 export function doubleHourPhaseLine(text: Text, { pillars, doubleHour }: Moment): string {
   const { range } = pillars.doubleHour;
-  return isHan(text) ? `${range} · ${phaseWord(text, doubleHour)}` : range;
+  return isHan(text) ? joinTexts(text, [range, phaseWord(text, doubleHour)]) : range;
 }
 
 export interface TileLines {
@@ -54,7 +55,7 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
     const hour = `${hourPair.branch}${phaseWord(text, moment.doubleHour)}`;
     return {
       first: text('dayHourCaption', { dayText: dayPair.name, hourText: hourPair.name }),
-      second: `${hour} · ${nayin}`,
+      second: joinTexts(text, [hour, nayin]),
     };
   }
   const dayText = stemBranchLabel('en', dayPair.stem, dayPair.branch);

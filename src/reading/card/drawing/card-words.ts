@@ -1,6 +1,7 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { keepTogether } from '#l10n/line-breaks.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -151,8 +152,10 @@ export function backWords(text: Text, sign: SignResult): BackWords {
       language === 'en'
         ? `${text('cardWordLabel')} ${sign.reading.primary.number}`
         : signOrdinalTitle(language, sign),
-    title: `\u00a0· ${title}\u00a0· ${text('cardBackLabel')}`,
-    threeHeading: `${text('threeForToday')} · ${language === 'en' ? nayin : dayPair.name + dayPair.nayin}`,
+    title: keepTogether(` · ${title} · ${text('cardBackLabel')}`),
+    threeHeading: keepTogether(
+      `${text('threeForToday')} · ${language === 'en' ? nayin : dayPair.name + dayPair.nayin}`,
+    ),
     stamp: dateStampWords(text, sign),
     recall: question && text('askedQuestionRecall', { question }),
     hint: question ? text('notePromptNow') : text('writeNoteAction'),

@@ -1,6 +1,8 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
@@ -194,8 +196,8 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
   const nowOffset = photo?.createdAt && platform.zone.offsetMinutesAt(photo.createdAt);
   const takenAt =
     photo?.createdAt !== undefined && nowOffset !== undefined
-      ? ` · ${formatHourMinute(readingAt(photo.createdAt, Number(nowOffset)))}`
-      : '';
+      ? formatHourMinute(readingAt(photo.createdAt, Number(nowOffset)))
+      : undefined;
   const numberOf = (place: number) => text('photoNumber', { number: place + 1, total: count });
   const quiet = type.plain(13, { em: 0.16 });
 
@@ -216,7 +218,9 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       }}
     >
       <h2 className={readerStyles.forReaders}>{text('photosTitle')}</h2>
-      <SpokenStatus>{count > 0 ? `${numberOf(index)}${takenAt}` : undefined}</SpokenStatus>
+      <SpokenStatus>
+        {count > 0 ? joinTexts(text, [numberOf(index), takenAt]) : undefined}
+      </SpokenStatus>
       <div className={styles.ground} />
       {/* biome-ignore lint/a11y: a touch only shows and hides what is there for the keyboard too */}
       <div ref={pages} className={styles.pages} onClick={() => setChromeShown((shown) => !shown)}>
@@ -258,7 +262,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       <div className={styles.top} style={{ top: padding.top + 2 }}>
         <span dir="ltr" style={type.plain(12.5)} aria-hidden>
           <b>{count === 0 ? 0 : index + 1}</b> / {count}
-          {takenAt}
+          {takenAt && pointBetween + takenAt}
         </span>
         <PhotoViewerCloseButton onTap={() => layer?.dismiss()} />
       </div>

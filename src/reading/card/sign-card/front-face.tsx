@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef } from 'react';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { toZoneTime } from '#calendar/zone-clock.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -137,7 +138,7 @@ export function FrontFace(props: FrontFaceProps) {
       <div className={readerStyles.forReaders}>
         <h2>
           <ChineseNames>{words.gloss ?? words.ordinal}</ChineseNames>
-          {' · '}
+          {pointBetween}
           {changed
             ? text('signChangeArrow', {
                 fromName: spokenName,

@@ -1,4 +1,5 @@
 import { type ContentLanguage, contentLanguageOf } from '#l10n/content-language.ts';
+import { keepTogether } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -77,7 +78,7 @@ export function slipDayText(text: Text, { calendar }: Pick<SignResult, 'calendar
 function slipDateText(text: Text, sign: SignResult): string {
   const language = languageOfText(text);
   const day = language === 'en' ? String(sign.calendar.lunarDate.day) : slipDayText(text, sign);
-  return `${day} · ${hourBranchLabel(language, hourBranchOf(sign))}`;
+  return keepTogether(`${day} · ${hourBranchLabel(language, hourBranchOf(sign))}`);
 }
 
 /** A slip's title is drawn character by character: this is said instead. */
