@@ -2,6 +2,7 @@ import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -79,17 +80,19 @@ export function MeActionsRow({ snapshot }: { readonly snapshot: ShelfSnapshot })
     : ([['me-go-dial', 'castACard', () => shell.goToTab('home')]] as const);
   return (
     <div className={styles.actions} data-testid="me-stats-actions">
-      {actions.map(([testId, label, onTap]) => (
-        <Pressable
-          key={testId}
-          className={styles.action}
-          style={type.plain(14, { weight: 600, height: 1.3, em: 0.1 })}
-          testId={testId}
-          onTap={onTap}
-        >
-          <FittedText>{text(label)}</FittedText>
-        </Pressable>
-      ))}
+      <FittedFrame>
+        {actions.map(([testId, label, onTap]) => (
+          <Pressable
+            key={testId}
+            className={styles.action}
+            style={type.plain(14, { weight: 600, height: 1.3, em: 0.1 })}
+            testId={testId}
+            onTap={onTap}
+          >
+            <FittedText>{text(label)}</FittedText>
+          </Pressable>
+        ))}
+      </FittedFrame>
     </div>
   );
 }

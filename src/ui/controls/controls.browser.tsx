@@ -5,11 +5,13 @@ import { page, userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { sharedSound } from '../sound/sound-service.ts';
+import { FittedFrame } from './fitted-frame.tsx';
 import { FittedText } from './fitted-text.tsx';
 import { GlyphRing } from './glyph-ring.tsx';
 import { HoldToConfirmButton } from './hold-to-confirm.tsx';
 import { Pressable } from './pressable.tsx';
 import { UnderlineTabs } from './underline-tabs.tsx';
+import { Wheel } from './wheel.tsx';
 
 async function show(content: ReactNode): Promise<void> {
   const text = await loadText('en');
@@ -151,6 +153,30 @@ test('a text shrinks until it fits, and no further', async () => {
   expect(sizeOf(words).width).toBeGreaterThan(80);
   expect(getComputedStyle(page.getByText('Two lines').element()).fontSize).toBe('20px');
   expect(getComputedStyle(page.getByText('Short').element()).fontSize).toBe('20px');
+});
+
+test('texts in one frame have the size of the one with the least room', async () => {
+  const rows = (words: string) => (
+    <div style={{ width: 90, fontSize: 20 }}>
+      <FittedFrame>
+        <FittedText>Short</FittedText>
+        <FittedText>{words}</FittedText>
+        <Wheel label="Wheel" items={['One', 'Two']} selected={0} onSelect={() => {}} />
+      </FittedFrame>
+    </div>
+  );
+  const text = await loadText('en');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  const sizeOf = (words: string) =>
+    getComputedStyle(page.getByText(words, { exact: true }).element()).fontSize;
+  for (const words of ['Far too long for its place', 'Fits', 'Again much too long for it']) {
+    root.render(<TextProvider text={text}>{rows(words)}</TextProvider>);
+    await expect.element(page.getByText(words)).toBeVisible();
+    const isLong = words !== 'Fits';
+    expect(sizeOf('Short') !== '20px').toBe(isLong);
+    expect([sizeOf(words), sizeOf('Two')]).toEqual([sizeOf('Short'), sizeOf('Short')]);
+  }
 });
 
 test('the arrow keys go to another tab, and only Enter chooses it', async () => {

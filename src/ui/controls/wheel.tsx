@@ -1,7 +1,7 @@
 import { type CSSProperties, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { prefersReducedMotion } from '../motion/reduced-motion.ts';
-import { FittedText } from './fitted-text.tsx';
+import { useFitted } from './use-fitted.ts';
 import styles from './wheel.module.css';
 
 interface WheelProps {
@@ -27,8 +27,12 @@ const steps: Readonly<Record<string, number>> = {
 /** A list that turns under the finger; what stands in its middle is chosen. */
 export function Wheel({ label, items, selected, onSelect, style, testId }: WheelProps) {
   const ref = useRef<HTMLDivElement>(null);
+  const rows = useRef<HTMLDivElement>(null);
   /** The place in the middle at the moment, also while it still turns. */
   const shown = useRef(-1);
+
+  // All rows shrink as the widest one does.
+  useFitted(ref, { text: rows });
 
   const turnTo = (place: number, behavior: ScrollBehavior) =>
     ref.current!.scrollTo({ top: place * itemHeight, behavior });
@@ -68,7 +72,7 @@ export function Wheel({ label, items, selected, onSelect, style, testId }: Wheel
       onScroll={onScroll}
       onKeyDown={onKeyDown}
     >
-      <div className={styles.items} aria-hidden>
+      <div ref={rows} className={styles.items} aria-hidden>
         {items.map((item, place) => (
           // biome-ignore lint/a11y: a tap only spares turning; keys turn the wheel itself
           <div
@@ -77,7 +81,7 @@ export function Wheel({ label, items, selected, onSelect, style, testId }: Wheel
             data-current={place === selected || undefined}
             onClick={() => turnTo(place, prefersReducedMotion() ? 'instant' : 'smooth')}
           >
-            <FittedText>{item}</FittedText>
+            {item}
           </div>
         ))}
       </div>

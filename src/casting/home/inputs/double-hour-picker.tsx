@@ -1,11 +1,15 @@
 import { useState } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
-import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
+import { type DoubleHourEntry, doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
+import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
+import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
+import { hourBranchLabel } from '#signs/words/sign-texts.ts';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Wheel } from '#ui/controls/wheel.tsx';
@@ -13,6 +17,9 @@ import { bottomInsetGap } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { serifTextStyle } from '#ui/text/styles.ts';
+import { layOutText } from '#ui/text/text-layout.ts';
 import type { HomeDialState } from '../state/home-dial-state.ts';
 import styles from './double-hour-picker.module.css';
 
@@ -50,6 +57,24 @@ export function doubleHourChoiceAt(instantMs: number, offsetMinutes: number): Do
   return { date, branch: hourBranchOf(hour) };
 }
 
+/** 辰时 07–09, and where the hour's whole name is long, "Dragon 07–09". */
+function hourRow(text: Text, { name, range }: DoubleHourEntry): string {
+  const language = languageOfText(text);
+  const hour = isCjkLanguage(language)
+    ? localizedDoubleHourName(text, name)
+    : hourBranchLabel(language, name.charAt(0));
+  return joinTexts(text, [hour, range.replaceAll(':00', '')], ' ');
+}
+
+const letters = { size: 17, height: 1.2, em: 0.06 };
+const roomBetween = 12;
+
+/** Wheels share the room as their words need it. */
+function widestOf(items: readonly string[], language: AppLanguage): number {
+  const style = serifTextStyle(0, { language, size: letters.size });
+  return roomBetween + Math.max(...items.map((item) => layOutText(item, style).width));
+}
+
 /** A date and one of its twelve double-hours. */
 function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
   const text = useText();
@@ -59,7 +84,38 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
   const [{ date, branch }, setChoice] = useState(initial);
   const setDate = (part: Partial<GregorianDate>) =>
     setChoice((before) => ({ ...before, date: withRealDay({ ...before.date, ...part }) }));
-  const wheelStyle = type.serif(17, { height: 1.2, em: 0.06 });
+  const wheelStyle = type.serif(letters.size, letters);
+  const days = countFrom(1, daysInMonth(date.year, date.month));
+  const wheels = [
+    {
+      label: text('yearTitle'),
+      items: years.map((year) => text('yearNumberLabel', { year })),
+      selected: date.year - firstYear,
+      onSelect: (place: number) => setDate({ year: firstYear + place }),
+      testId: 'shichen-picker-year',
+    },
+    {
+      label: text('monthTitle'),
+      items: months.map((month) => text('pickerMonthLabel', { month: String(month) })),
+      selected: date.month - 1,
+      onSelect: (place: number) => setDate({ month: place + 1 }),
+      testId: 'shichen-picker-month',
+    },
+    {
+      label: text('dayUnitLabel'),
+      items: days.map((day) => text('dayOfMonthNumber', { day })),
+      selected: date.day - 1,
+      onSelect: (place: number) => setDate({ day: place + 1 }),
+      testId: 'shichen-picker-day',
+    },
+    {
+      label: text('doubleHourLabel'),
+      items: doubleHours.map((hour) => hourRow(text, hour)),
+      selected: branch,
+      onSelect: (place: number) => setChoice((before) => ({ ...before, branch: place })),
+      testId: 'shichen-picker-zhi',
+    },
+  ];
   return (
     <div className={styles.picker} style={{ paddingBlockEnd: bottomInsetGap(window, 18) }}>
       <div className={styles.header}>
@@ -83,46 +139,16 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
         </Pressable>
       </div>
       <div className={styles.wheels}>
-        <Wheel
-          label={text('yearTitle')}
-          items={years.map((year) => text('yearNumberLabel', { year }))}
-          selected={date.year - firstYear}
-          onSelect={(place) => setDate({ year: firstYear + place })}
-          style={{ ...wheelStyle, flexGrow: 3 }}
-          testId="shichen-picker-year"
-        />
-        <Wheel
-          label={text('monthTitle')}
-          items={months.map((month) => text('pickerMonthLabel', { month: String(month) }))}
-          selected={date.month - 1}
-          onSelect={(place) => setDate({ month: place + 1 })}
-          style={{ ...wheelStyle, flexGrow: 3 }}
-          testId="shichen-picker-month"
-        />
-        <Wheel
-          label={text('dayUnitLabel')}
-          items={countFrom(1, daysInMonth(date.year, date.month)).map((day) =>
-            text('dayOfMonthNumber', { day }),
-          )}
-          selected={date.day - 1}
-          onSelect={(place) => setDate({ day: place + 1 })}
-          style={{ ...wheelStyle, flexGrow: 2 }}
-          testId="shichen-picker-day"
-        />
-        <Wheel
-          label={text('doubleHourLabel')}
-          items={doubleHours.map(({ name, range }) =>
-            joinTexts(
-              text,
-              [localizedDoubleHourName(text, name), range.replaceAll(':00', '')],
-              ' ',
-            ),
-          )}
-          selected={branch}
-          onSelect={(place) => setChoice((before) => ({ ...before, branch: place }))}
-          style={{ ...wheelStyle, flexGrow: 5 }}
-          testId="shichen-picker-zhi"
-        />
+        <FittedFrame>
+          {wheels.map(({ items, ...wheel }) => (
+            <Wheel
+              key={wheel.testId}
+              {...wheel}
+              items={items}
+              style={{ ...wheelStyle, flexGrow: widestOf(items, type.language) }}
+            />
+          ))}
+        </FittedFrame>
       </div>
     </div>
   );

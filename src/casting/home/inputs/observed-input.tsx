@@ -8,6 +8,7 @@ import {
   shortTrigramDirection,
   trigramLabel,
 } from '#signs/words/trigram-texts.ts';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -157,21 +158,23 @@ export function ObservedInput() {
       <LargeSection testId="observed-large-direction">
         <SectionLabel title={text('observedDirectionLowerTrigram')} note={caption} />
         <div className={styles.compass}>
-          {directionsByBearing.map((trigram) => (
-            <Pressable
-              key={trigram.number}
-              className={styles.direction}
-              aria-label={directionLabel(text, trigram)}
-              aria-pressed={trigram.number === direction}
-              testId={`observed-dir-${trigram.number}`}
-              onTap={() => pickDirection(trigram.number)}
-            >
-              <FittedText style={type.plain(12.5, { height: 1, em: 0.02 })}>
-                {shortTrigramDirection(text, trigram)}
-              </FittedText>
-              <span style={type.plain(10.5, { height: 1.2 })}>{trigram.name}</span>
-            </Pressable>
-          ))}
+          <FittedFrame>
+            {directionsByBearing.map((trigram) => (
+              <Pressable
+                key={trigram.number}
+                className={styles.direction}
+                aria-label={directionLabel(text, trigram)}
+                aria-pressed={trigram.number === direction}
+                testId={`observed-dir-${trigram.number}`}
+                onTap={() => pickDirection(trigram.number)}
+              >
+                <FittedText style={type.plain(12.5, { height: 1, em: 0.02 })}>
+                  {shortTrigramDirection(text, trigram)}
+                </FittedText>
+                <span style={type.plain(10.5, { height: 1.2 })}>{trigram.name}</span>
+              </Pressable>
+            ))}
+          </FittedFrame>
         </div>
         <div className={styles.marks} style={type.plain(10, { height: 1.4 })} aria-hidden>
           {directionsByBearing.map(({ number }) => (

@@ -1,4 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -47,19 +48,21 @@ export function TileGrid(props: TileGridProps) {
   const { labels, selectedIndex, tileHeight, cornerRadius, onSelect, tileOf, testIdOf } = props;
   return (
     <div className={styles.grid}>
-      {labels.map((label, index) => (
-        <PillTile
-          key={label}
-          label={label}
-          selected={index === selectedIndex}
-          height={tileHeight}
-          radius={cornerRadius}
-          onTap={() => onSelect(index)}
-          testId={testIdOf?.(index)}
-        >
-          {tileOf(index)}
-        </PillTile>
-      ))}
+      <FittedFrame>
+        {labels.map((label, index) => (
+          <PillTile
+            key={label}
+            label={label}
+            selected={index === selectedIndex}
+            height={tileHeight}
+            radius={cornerRadius}
+            onTap={() => onSelect(index)}
+            testId={testIdOf?.(index)}
+          >
+            {tileOf(index)}
+          </PillTile>
+        ))}
+      </FittedFrame>
     </div>
   );
 }
