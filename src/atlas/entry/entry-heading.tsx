@@ -7,6 +7,8 @@ import styles from './entry-heading.module.css';
 interface EntryHeadingProps {
   readonly above: string;
   readonly name: string;
+  /** The name for a voice, where it isn't one of the reader's own language. */
+  readonly spokenName?: string;
   /** A Chinese name in every language. */
   readonly isChinese?: boolean;
   readonly below?: string;
@@ -15,7 +17,8 @@ interface EntryHeadingProps {
   readonly motto?: ReactNode;
 }
 
-export function EntryHeading({ above, name, isChinese, below, note, motto }: EntryHeadingProps) {
+export function EntryHeading(props: EntryHeadingProps) {
+  const { above, name, spokenName, isChinese, below, note, motto } = props;
   const type = useType();
   const isLarge = isChinese || isCjkLanguage(type.language);
   const letters = isChinese ? type.serif : type.display;
@@ -28,6 +31,7 @@ export function EntryHeading({ above, name, isChinese, below, note, motto }: Ent
       <h1
         className={styles.name}
         style={{ ...nameStyle, fontSize: `min(${nameStyle.fontSize}, 15cqi)` }}
+        aria-label={spokenName}
         data-first-focus
       >
         <ChineseNames>{name}</ChineseNames>

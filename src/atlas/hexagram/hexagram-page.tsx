@@ -9,6 +9,7 @@ import type { HexagramArgs } from '#services/atlas-args.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import {
   hexagramOverviewText,
+  hexagramShortTitle,
   localizedHexagramDisplayName,
   localizedHexagramGloss,
   localizedHexagramImage,
@@ -129,6 +130,7 @@ function HexagramHeading({ hexagram, isOwn }: HexagramHeadingProps) {
     <EntryHeading
       above={text('hexagramOrdinalLabel', { numeralText: chineseNumeral(number), number })}
       name={localizedHexagramName(contentLanguageOf(language), hexagram)}
+      spokenName={hexagramShortTitle(text, hexagram)}
       isChinese
       below={line}
       note={isOwn ? text('atlasYourNatalHexagram') : undefined}

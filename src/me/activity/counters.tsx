@@ -42,7 +42,7 @@ export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
             key={kind}
             className={styles.stat}
             press={{ scale: 1, opacity: 1 }}
-            aria-label={`${text(label)} ${count}`}
+            aria-label={`${count} ${text(label)}`}
             aria-pressed={filter ? filter.chosen === kind : undefined}
             testId={`me-stat-${place}`}
             onTap={tapFor(kind, count)}

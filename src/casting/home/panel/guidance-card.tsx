@@ -11,6 +11,7 @@ import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { cssOf } from '#ui/text/text-style.ts';
 import { isSplit } from '../plate/home-dial-layout.ts';
 import { shownGuidance } from '../state/home-guidance.ts';
@@ -25,7 +26,7 @@ export function GuidanceCard() {
   const view = useHomeView();
   const text = useText();
   const type = useType();
-  const { title, subtitle, action, actionLabel } = shownGuidance(view, text);
+  const { title, spokenTitle, subtitle, action, actionLabel } = shownGuidance(view, text);
   const { panel } = home;
   const { sound } = useServices();
 
@@ -40,6 +41,7 @@ export function GuidanceCard() {
   const words = (
     <>
       <HomeTitle title={title} />
+      <span className={readerStyles.forReaders}>{spokenTitle}</span>
       <AnimatedText
         text={subtitle}
         className={styles.subtitle}
@@ -102,7 +104,7 @@ function HomeTitle({ title }: { readonly title: string }) {
   const fitted = fitHomeTitle(title, { language, textScale, maxWidth: size?.width ?? 240 });
   const { color: _, ...style } = fitted.style;
   return (
-    <div ref={box}>
+    <div ref={box} aria-hidden="true">
       <AnimatedText
         text={fitted.text}
         className={styles.title}

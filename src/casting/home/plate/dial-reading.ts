@@ -3,6 +3,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { doubleHourOfBranch, languageOfText } from '#l10n/words/calendar-names.ts';
 import { hexagramForLines, linesOfTrigrams } from '#signs/tables/hexagram-lines.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
 import { linePlaceName } from '#signs/words/line-title.ts';
 import type { DialRingRadians } from '../../painters/ring-radians.ts';
@@ -24,12 +25,13 @@ export function dialReadingTexts(text: Text, { upper, lower, slot }: DialReading
   return {
     hour: doubleHourOfBranch(text, slot),
     hexagram: hexagramFullName(contentLanguageOf(languageOfText(text)), hexagram),
+    spokenHexagram: hexagramShortTitle(text, hexagram),
   };
 }
 
 /** The same in one line, for who can't see which line is marked. */
 export function spokenDialReading(text: Text, reading: DialReading): string {
-  const { hour, hexagram } = dialReadingTexts(text, reading);
+  const { hour, spokenHexagram } = dialReadingTexts(text, reading);
   const line = linePlaceName(text, reading.moving);
-  return joinTexts(text, [hour, hexagram, text('cardChangingLine', { line })]);
+  return joinTexts(text, [hour, spokenHexagram, text('cardChangingLine', { line })]);
 }

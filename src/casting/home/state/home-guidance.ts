@@ -3,7 +3,8 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import type { Text } from '#l10n/text.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { isCastInputComplete } from './cast-input.ts';
@@ -12,14 +13,17 @@ import { castModeOf, type HomeView } from './home-view.ts';
 /** What the card under the plate says, and what its round button does. */
 export interface GuidanceResult {
   readonly title: string;
+  /** The title with hexagrams by the names that the reader's own voice can say. */
+  readonly spokenTitle: string;
   readonly subtitle: string;
   readonly action: 'cast' | 'openSign';
   readonly actionLabel: string;
 }
 
-function signTitle(text: Text, { reading: { primary, changed } }: SignResult): string {
-  const language = contentLanguageOf(appLanguageForLocale(text.localeName));
-  const nameOf = (hexagram: typeof primary) => localizedHexagramName(language, hexagram);
+type NameOf = (hexagram: HexagramEntry) => string;
+
+function signTitle(text: Text, { reading }: SignResult, nameOf: NameOf): string {
+  const { primary, changed } = reading;
   if (!changed) return nameOf(primary);
   return text('signChangeArrow', { fromName: nameOf(primary), toName: nameOf(changed) });
 }
@@ -29,23 +33,29 @@ export function shownGuidance(view: HomeView, text: Text): GuidanceResult {
   const { todaySign, castsToday, hasChosenMethod } = view.frozenGuidance ?? view.guidance;
   if (!todaySign) {
     const showsMethod = hasChosenMethod && !view.frozenGuidance;
+    const title = text('todayUncastSummary');
     return {
-      title: text('todayUncastSummary'),
+      title,
+      spokenTitle: title,
       subtitle: showsMethod ? methodHint(view, text) : plateHint(view, text),
       action: 'cast',
       actionLabel: text('castAction'),
     };
   }
-  const cardTitle = signTitle(text, todaySign);
   const countsInChinese = /^(zh|ja)/.test(text.localeName);
   const cardNumber = countsInChinese ? chineseNumeral(castsToday) : String(castsToday);
   const { place } = todaySign.input;
   const scene = sceneLabel(text, todaySign.content.sceneName);
+  const titleWith = (nameOf: NameOf) => {
+    const cardTitle = signTitle(text, todaySign, nameOf);
+    return castsToday < 2
+      ? text('todayWithTitle', { cardTitle })
+      : text('todayCardSummary', { cardNumber, cardTitle });
+  };
+  const language = contentLanguageOf(appLanguageForLocale(text.localeName));
   return {
-    title:
-      castsToday < 2
-        ? text('todayWithTitle', { cardTitle })
-        : text('todayCardSummary', { cardNumber, cardTitle }),
+    title: titleWith((hexagram) => localizedHexagramName(language, hexagram)),
+    spokenTitle: titleWith((hexagram) => hexagramShortTitle(text, hexagram)),
     subtitle: place ? text('homeHintTwoPart', { first: place, second: scene }) : scene,
     action: 'openSign',
     actionLabel: [...todaySign.reading.primary.name][0]!,
