@@ -2,6 +2,8 @@
 export interface CityCorrection {
   readonly population?: number;
   readonly name?: string;
+  /** Another spelling that people look for. */
+  readonly local?: string;
   readonly zh?: string;
   readonly hant?: string;
   readonly hk?: string;
@@ -10,6 +12,8 @@ export interface CityCorrection {
 
 export const corrections: Readonly<Record<string, CityCorrection>> = {
   1850147: { ja: '東京' }, // Tokyo
+  1821274: { local: 'Macao' }, // Macau
+  6362987: { zh: '休达', ja: 'セウタ' }, // Ceuta
   360995: { zh: '吉萨' }, // Giza
   1267995: { zh: '坎普尔' }, // Kanpur
   1692192: { zh: '奎松市', ja: 'ケソン' }, // Quezon City

@@ -223,7 +223,7 @@ function lineOf(town: Town): string {
     [name, englishCountryNames.get(town.country)].includes(town.region) ? '' : town.region,
     town.population,
     name,
-    secondName(town, name),
+    town.fixed.local ?? secondName(town, name),
     nameZh,
     '',
     nameJa,
