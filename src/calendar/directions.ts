@@ -11,10 +11,6 @@ const mountains: readonly MountainDirection[] = Array.from(
   (name) => ({ name }),
 );
 
-export function mountainCentre(index: number): number {
-  return floorMod(15 * index + 345, 360);
-}
-
 export function mountainDirectionOf(azimuth: number): MountainDirection {
   return mountains[Math.floor(floorMod(azimuth + 7.5 - 345, 360) / 15) % 24]!;
 }

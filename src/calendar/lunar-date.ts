@@ -68,20 +68,6 @@ export function lunarYearInfo(year: number, rule: LunarRule = currentLunarRule):
   return rule === 'lunar-table/1' ? (oldEntries[year] ?? entry) : entry;
 }
 
-/** The number of the year's leap month, or 0. */
-export function lunarLeapMonth(
-  year: number,
-  { rule = currentLunarRule }: LunarRuleOption = {},
-): number {
-  return lunarYearInfo(year, rule) & 0xf;
-}
-
-/** 0 where the year has no leap month. */
-export function lunarLeapMonthDays(year: number, rule: LunarRule = currentLunarRule): number {
-  const entry = lunarYearInfo(year, rule);
-  return (entry & 0xf) === 0 ? 0 : daysWhere(entry & 0x10000);
-}
-
 export function lunarMonthDays(year: number, month: number): number {
   if (!(month >= 1 && month <= 12)) throw new ArgumentError(`非法农历月份: ${month}`);
   return daysWhere(lunarYearInfo(year) & (1 << (16 - month)));

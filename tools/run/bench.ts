@@ -17,16 +17,30 @@ const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((path) => path.includes(word))
   .toSorted();
 
+const patienceMs = 120_000;
+/** Names are told as soon as they are measured, so the column is as wide as most of them. */
+const nameWidth = 60;
+
+function tell({ name, median, aim }: BenchRow): void {
+  console.log(`${name.padEnd(nameWidth)}  ${median.padStart(10)}${aim ? `   aim ${aim}` : ''}`);
+}
+
 const load = async (file: string) => (await import(resolve(file))).default;
 
-/** A file that breaks has a row that says so, and the others go on. */
-async function rowsOf(file: string, measure: () => Promise<BenchRow[]>): Promise<BenchRow[]> {
+/** A file that breaks or hangs has a row that says so, and the others go on. */
+async function tellRowsOf(
+  file: string,
+  measure: () => Promise<readonly BenchRow[]>,
+): Promise<void> {
+  const hangs = new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error(`${file} was given up`)), patienceMs).unref();
+  });
   try {
-    return await measure();
+    for (const row of await Promise.race([measure(), hangs])) tell(row);
   } catch (error) {
     process.exitCode = 1;
     console.error(error);
-    return [{ name: file, median: 'FAILED' }];
+    tell({ name: file, median: 'FAILED' });
   }
 }
 
@@ -46,7 +60,7 @@ async function measureLogic(file: string): Promise<BenchRow[]> {
   return rows;
 }
 
-async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchRow[]> {
+async function measureInBrowser(browserFiles: readonly string[]): Promise<void> {
   const executablePath = ensureBrowser();
   const profiles = mkdtempSync(join(tmpdir(), 'bench-'));
   const opened: BrowserContext[] = [];
@@ -76,21 +90,13 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<BenchR
       return page;
     },
   };
-  const rows: BenchRow[] = [];
-  for (const file of browserFiles)
-    rows.push(...(await rowsOf(file, async () => (await load(file))(bench))));
+  for (const file of browserFiles) await tellRowsOf(file, async () => (await load(file))(bench));
   await Promise.all(opened.map((context) => context.close()));
   rmSync(profiles, { recursive: true, force: true });
-  return rows;
 }
 
-const rows: BenchRow[] = [];
 for (const file of files.filter((path) => path.endsWith('.bench.ts')))
-  rows.push(...(await rowsOf(file, () => measureLogic(file))));
+  await tellRowsOf(file, () => measureLogic(file));
 const browserFiles = files.filter((path) => path.endsWith('.browser-bench.ts'));
-if (browserFiles.length > 0) rows.push(...(await measureInBrowser(browserFiles)));
-
-const widest = Math.max(...rows.map(({ name }) => name.length), 0);
-for (const { name, median, aim } of rows)
-  console.log(`${name.padEnd(widest)}  ${median.padStart(10)}${aim ? `   aim ${aim}` : ''}`);
+if (browserFiles.length > 0) await measureInBrowser(browserFiles);
 process.exit();

@@ -57,12 +57,6 @@ const termLineZh = (term: string, start: ClockReading): string =>
 export const nextTermLineZh = ({ next, nextStart }: SolarTermStatus): string =>
   termLineZh(next, nextStart);
 
-/** The term to look forward to: once the next one begins today, the one after it. */
-export const upcomingTermLineZh = (status: SolarTermStatus): string =>
-  status.nextTermToday
-    ? termLineZh(status.afterNext, status.afterNextStart)
-    : nextTermLineZh(status);
-
 const nearDays = 7;
 
 /** How far the day is into its term, or that the next one is near. */

@@ -1,3 +1,4 @@
+import { twoDigits } from '#calendar/gregorian.ts';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
 import type { ZoneOffset } from '#calendar/zone-clock.ts';
 import type { Text } from '../text.ts';
@@ -22,7 +23,6 @@ export const timeZoneLabel = (text: Text, zoneId: string): string => {
 /** 480 is +08:00, -210 is -03:30. */
 export function formatUtcOffsetMinutes(offsetMinutes: number): string {
   const minutes = Math.abs(offsetMinutes);
-  const twoDigits = (value: number) => String(value).padStart(2, '0');
   const sign = offsetMinutes < 0 ? '-' : '+';
   return `${sign}${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`;
 }

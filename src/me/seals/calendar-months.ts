@@ -1,4 +1,4 @@
-import { monthLength } from '#calendar/gregorian.ts';
+import { monthLength, twoDigits } from '#calendar/gregorian.ts';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
 import { localDateOfTerm, solarTermOccurrence } from '#calendar/solar-terms.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
@@ -25,8 +25,6 @@ export function monthsAround(today: Month): readonly Month[] {
     .map((number) => ({ year: Math.floor(number / 12), month: (number % 12) + 1 }))
     .filter(({ year }) => year >= 1900 && year <= 2100);
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** 2026-11- */
 export const monthPrefix = ({ year, month }: Month): string => `${year}-${twoDigits(month)}-`;

@@ -8,6 +8,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { RichText } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { NatalEditArgs } from '#services/natal-edit-args.ts';
@@ -217,8 +218,6 @@ interface ZoneLineProps {
   readonly draft: NatalDraft;
 }
 
-const placeMark = '\0';
-
 /** By which clocks the birth is told, and where it was. */
 function ZoneLine({ clock, draft }: ZoneLineProps) {
   const text = useText();
@@ -233,14 +232,11 @@ function ZoneLine({ clock, draft }: ZoneLineProps) {
       </>
     );
   const placeName = timeZoneLabel(text, timezone);
-  const [before, after] = text('zoneTimeCaption', { placeName, zoneText: placeMark }).split(
-    placeMark,
-  );
+  const zoneText = <bdi className={styles.place}>{birthplaceLabel(text, birthplace, cities)}</bdi>;
   return (
     <>
-      {before}
-      <bdi className={styles.place}>{birthplaceLabel(text, birthplace, cities)}</bdi>
-      {after} <span aria-hidden="true">›</span>
+      <RichText message="zoneTimeCaption" values={{ placeName, zoneText }} />{' '}
+      <span aria-hidden="true">›</span>
     </>
   );
 }

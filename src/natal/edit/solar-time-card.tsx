@@ -1,4 +1,5 @@
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { withPieces } from '#l10n/rich-text.tsx';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pillarName } from '#l10n/words/calendar-names.ts';
@@ -8,7 +9,7 @@ import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import type { SolarTimeComparison } from './solar-comparison.ts';
 import styles from './solar-time-card.module.css';
 
-const timeMark = '\0';
+const timeMark = '\u0000';
 
 /** "About Previous day 23:12", with a mark in place of the time. */
 function aroundTime(text: Text, { dayShift, isEstimate }: SolarTimeComparison): string {
@@ -50,11 +51,11 @@ export function SolarTimeCard({ comparison, clockTime }: SolarTimeCardProps) {
   const type = useType();
   if (!comparison) return <SpokenStatus>{undefined}</SpokenStatus>;
   const { time, isEstimate } = comparison;
-  const [before, after] = aroundTime(text, comparison).split(timeMark);
+  const around = aroundTime(text, comparison);
   const clock = isEstimate ? '' : text('clockTimeLabel', { time: clockTime });
   const { isDayOther, isOther, label, pillars, was } = pillarWords(text, comparison);
   const spoken = [
-    `${text('natalSolarTime')} ${before}${time}${after}`,
+    `${text('natalSolarTime')} ${around.replace(timeMark, time)}`,
     clock,
     `${label} ${pillars}`,
     was,
@@ -70,14 +71,15 @@ export function SolarTimeCard({ comparison, clockTime }: SolarTimeCardProps) {
             </span>
             <span style={type.plain(14, { height: 2.2 })} data-testid="natal-solar-time">
               <FittedText>
-                {before}
-                <bdi
-                  className={styles.time}
-                  style={{ ...type.serif(28, { height: 1.14 }), fontSize: '2em' }}
-                >
-                  {time}
-                </bdi>
-                {after}
+                {withPieces(around, [
+                  <bdi
+                    key="time"
+                    className={styles.time}
+                    style={{ ...type.serif(28, { height: 1.14 }), fontSize: '2em' }}
+                  >
+                    {time}
+                  </bdi>,
+                ])}
               </FittedText>
             </span>
             <span style={small}>{clock}</span>

@@ -12,14 +12,6 @@ export interface SignCardPose {
   readonly paperMix: number;
 }
 
-export const paperPose: SignCardPose = {
-  morph: 1,
-  cornerScale: 0,
-  shadowScale: 0,
-  faceOpacity: 0,
-  paperMix: 1,
-};
-
 export const unfoldMs = 400;
 export const foldMs = 320;
 

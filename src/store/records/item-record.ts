@@ -68,8 +68,3 @@ export function parseItemRow(row: Row): ItemRecord {
     serverSeq: numberOf(row.server_seq),
   };
 }
-
-export function describeItem(item: ItemRecord): string {
-  const { kind, recordId, updatedAt, deviceId, deleted, dirty, serverSeq } = item;
-  return `LocalRecord(${kind}/${recordId}, t=${updatedAt}, dev=${deviceId}, del=${deleted}, dirty=${dirty}, seq=${serverSeq ?? null})`;
-}

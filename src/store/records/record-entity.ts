@@ -158,7 +158,3 @@ export function readableRecords<Source>(
     }
   });
 }
-
-export function describeRecord({ kind, id, revision, lifecycle }: RecordEntity): string {
-  return `RecordEntity(${kind}, id: ${id}, rev: ${revision}, state: ${lifecycle})`;
-}

@@ -1,5 +1,4 @@
-import type { CSSProperties, PointerEvent, ReactNode } from 'react';
-import { classNames } from './class-names.ts';
+import type { CSSProperties, PointerEvent } from 'react';
 import styles from './pressable.module.css';
 
 export interface PressLook {
@@ -24,22 +23,3 @@ export const pressClass = styles.press;
 
 export const pressStyle = ({ scale = 0.96, opacity = 0.82 }: PressLook): CSSProperties =>
   ({ '--pressed-scale': scale, '--pressed-opacity': opacity }) as CSSProperties;
-
-interface PressScaleProps extends PressLook {
-  readonly enabled?: boolean;
-  readonly className?: string;
-  readonly children: ReactNode;
-}
-
-/** Shrinks and dims what it holds while a finger rests on it. */
-export function PressScale({ enabled = true, className, children, ...look }: PressScaleProps) {
-  return (
-    <span
-      className={classNames(styles.press, className)}
-      style={pressStyle(look)}
-      {...(enabled && pressMarks)}
-    >
-      {children}
-    </span>
-  );
-}

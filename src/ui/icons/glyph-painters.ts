@@ -32,27 +32,6 @@ export function paintTwoToneArrow(
 export const paintHairArrow = (pen: Pen, size: Size): void =>
   paintTwoToneArrow(pen, size, { line: 'rgb(184 155 91 / 0.6)', head: 'rgb(184 155 91 / 0.8)' });
 
-export function paintSearchGlyph(pen: Pen, { width }: Size, color: string): void {
-  const unit = width / 20;
-  pen.strokeStyle = color;
-  pen.lineWidth = 1.6 * unit;
-  pen.lineCap = 'round';
-  pen.beginPath();
-  pen.arc(8.5 * unit, 8.5 * unit, 6 * unit, 0, 2 * Math.PI);
-  pen.moveTo(13 * unit, 13 * unit);
-  pen.lineTo(17.5 * unit, 17.5 * unit);
-  pen.stroke();
-}
-
-export function paintDropCaret(pen: Pen, { width, height }: Size, color: string): void {
-  pen.fillStyle = color;
-  pen.beginPath();
-  pen.moveTo(0, 0);
-  pen.lineTo(width, 0);
-  pen.lineTo(width / 2, height);
-  pen.fill();
-}
-
 /** Only the blurred light of what is drawn: the drawing itself lies out of sight. */
 function paintGlow(pen: Pen, color: string, blurPixels: number, draw: () => void): void {
   const { a: scale } = pen.getTransform();
@@ -89,19 +68,6 @@ export function paintGlowChevron(
   pen.lineCap = 'round';
   pen.lineJoin = 'round';
   trace();
-  pen.stroke();
-}
-
-export function paintTrailingChevron(pen: Pen, { width }: Size, color: string): void {
-  const unit = width / 12;
-  pen.strokeStyle = color;
-  pen.lineWidth = 1.4;
-  pen.lineCap = 'round';
-  pen.lineJoin = 'round';
-  pen.beginPath();
-  pen.moveTo(4 * unit, 2 * unit);
-  pen.lineTo(8 * unit, 6 * unit);
-  pen.lineTo(4 * unit, 10 * unit);
   pen.stroke();
 }
 

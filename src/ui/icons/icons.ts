@@ -56,23 +56,3 @@ export const iconGrid = 20;
 export const iconStroke = 1.5;
 
 export const iconPaths = (name: IconName): readonly IconPath[] => icons.get(name) ?? [];
-
-/** Draws an icon with its upper left corner at the origin. */
-export function paintIcon(
-  context: CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D,
-  size: number,
-  { name, color }: { readonly name: IconName; readonly color: string },
-): void {
-  context.save();
-  context.scale(size / iconGrid, size / iconGrid);
-  context.strokeStyle = color;
-  context.fillStyle = color;
-  context.lineWidth = iconStroke;
-  context.lineCap = 'round';
-  context.lineJoin = 'round';
-  for (const { outline, isFilled } of iconPaths(name)) {
-    if (isFilled) context.fill(new Path2D(outline));
-    else context.stroke(new Path2D(outline));
-  }
-  context.restore();
-}

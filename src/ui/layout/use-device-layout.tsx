@@ -1,6 +1,5 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
 import {
-  bottomSafeGap,
   type DeviceLayout,
   type DisplayScreen,
   type DuoInfo,
@@ -76,14 +75,6 @@ export function useIsWideLandscapeView(): boolean {
 
 export const useTabBarMetrics = (): TextScaleMetrics =>
   metricsForTextScale(useWindowData().textScale);
-
-/** The height to keep clear above the tab bar. */
-export function useBottomBarClearance(): number {
-  const { padding } = useWindowData();
-  return padding.bottom + 12 + useTabBarMetrics().barHeight + 12;
-}
-
-export const useBottomSafeGap = (): number => bottomSafeGap(useWindowData().padding.bottom);
 
 /** The space under the last thing of a panel: the keyboard covers the system's bar. */
 export function bottomInsetGap({ padding, isKeyboardVisible }: WindowData, gap = 16): number {

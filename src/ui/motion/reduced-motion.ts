@@ -11,8 +11,6 @@ const longestFadeMs = 150;
 export const reducedMotion = browserWindow.reducedMotion;
 
 export const prefersReducedMotion = (): boolean => reducedMotion.value;
-export const animationsAllowed = (): boolean => !reducedMotion.value;
-
 export const motionDuration = (durationMs: number): number =>
   reducedMotion.value ? Math.min(durationMs, longestFadeMs) : durationMs;
 

@@ -100,9 +100,3 @@ export function playCrownCue(
 export function playCrownSettleCue(sound: SoundService): void {
   playCrownCue(sound, soundCues.settle);
 }
-
-/** The pulse of a dial that has moved on by so many steps at once. */
-export function hapticForStep(sound: SoundService, steps: number): void {
-  if (steps > 6) sound.lightHaptic();
-  else sound.selectionHaptic();
-}

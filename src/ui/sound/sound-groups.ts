@@ -173,10 +173,6 @@ const offVariant: SoundVariant = {
   renditions: {},
 };
 
-export function soundVariantsFor(group: SoundGroup): readonly SoundVariant[] {
-  return variants[group];
-}
-
 /** The options of a group as the settings show them, silence at the end. */
 export function soundChoicesFor(group: SoundGroup): readonly SoundVariant[] {
   return [...variants[group], offVariant];

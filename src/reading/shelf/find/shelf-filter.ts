@@ -35,14 +35,6 @@ export const normalizedQuery = (query: string): string => plainText(query.trim()
 export const isFiltering = ({ kind, method, query }: ShelfFilter): boolean =>
   kind !== 'all' || method !== undefined || normalizedQuery(query) !== '';
 
-export function isSameFilter(a: ShelfFilter, b: ShelfFilter): boolean {
-  return (
-    a.kind === b.kind &&
-    a.method === b.method &&
-    normalizedQuery(a.query) === normalizedQuery(b.query)
-  );
-}
-
 /** Whether a sign is of the kind and method that are asked for. */
 export function shelfFilterAccepts(
   { kind, method }: Pick<ShelfFilter, 'kind' | 'method'>,
