@@ -27,16 +27,17 @@ function tell({ name, median, aim }: BenchRow): void {
 
 const load = async (file: string) => (await import(resolve(file))).default;
 
+async function tellAll(rows: AsyncIterable<BenchRow>): Promise<void> {
+  for await (const row of rows) tell(row);
+}
+
 /** A file that breaks or hangs has a row that says so, and the others go on. */
-async function tellRowsOf(
-  file: string,
-  measure: () => Promise<readonly BenchRow[]>,
-): Promise<void> {
+async function tellRowsOf(file: string, rows: AsyncIterable<BenchRow>): Promise<void> {
   const hangs = new Promise<never>((_, reject) => {
     setTimeout(() => reject(new Error(`${file} was given up`)), patienceMs).unref();
   });
   try {
-    for (const row of await Promise.race([measure(), hangs])) tell(row);
+    await Promise.race([tellAll(rows), hangs]);
   } catch (error) {
     process.exitCode = 1;
     console.error(error);
@@ -51,13 +52,15 @@ function measureColdMs(file: string, name: string): number {
   return median(Array.from({ length: coldRuns }, run));
 }
 
-async function measureLogic(file: string): Promise<BenchRow[]> {
-  const rows: BenchRow[] = [];
+async function* measureLogic(file: string): AsyncGenerator<BenchRow> {
   for (const { name, aim, cold, run } of (await load(file)) as readonly Benchmark[]) {
     const ms = cold ? measureColdMs(file, name) : await measureMs(run);
-    rows.push({ name, median: formatMs(ms), aim });
+    yield { name, median: formatMs(ms), aim };
   }
-  return rows;
+}
+
+async function* measurePages(file: string, bench: BrowserBench): AsyncGenerator<BenchRow> {
+  yield* await (await load(file))(bench);
 }
 
 async function measureInBrowser(browserFiles: readonly string[]): Promise<void> {
@@ -90,13 +93,13 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<void> 
       return page;
     },
   };
-  for (const file of browserFiles) await tellRowsOf(file, async () => (await load(file))(bench));
+  for (const file of browserFiles) await tellRowsOf(file, measurePages(file, bench));
   await Promise.all(opened.map((context) => context.close()));
   rmSync(profiles, { recursive: true, force: true });
 }
 
 for (const file of files.filter((path) => path.endsWith('.bench.ts')))
-  await tellRowsOf(file, () => measureLogic(file));
+  await tellRowsOf(file, measureLogic(file));
 const browserFiles = files.filter((path) => path.endsWith('.browser-bench.ts'));
 if (browserFiles.length > 0) await measureInBrowser(browserFiles);
 process.exit();
