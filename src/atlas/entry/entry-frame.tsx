@@ -76,7 +76,7 @@ function EntryBody(props: EntryBodyProps) {
           <div className={styles.figure}>{figure(Math.min(size.width - 48, 564), false)}</div>
         )}
         <TimedReveal>{children}</TimedReveal>
-        {tail}
+        {tail && <div className={styles.tail}>{tail}</div>}
       </div>
     </div>
   );

@@ -2,6 +2,7 @@ import { sexagenaryPairOf, yearPairOf } from '#calendar/sexagenary.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import {
@@ -20,6 +21,13 @@ import { pairYears } from '../pairs/pair-years.ts';
 import { NameSeal } from './name-seal.tsx';
 import styles from './study-block.module.css';
 import { LabelledRow, StudyBlock, StudyBlockList } from './study-block.tsx';
+
+const labelsOf = (text: Text, hasChart: boolean): readonly string[] => [
+  text('nayinLabel'),
+  text('yearAnimalLabel'),
+  text('natalYearsHeading'),
+  ...(hasChart ? [text('nineStarsTitle'), text('fourPillarsTitle')] : []),
+];
 
 interface NatalStudyBlockProps {
   /** 0 for 甲子. */
@@ -42,6 +50,7 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
   const entry = sexagenaryPairOf(pair);
   const thisYear = yearPairOf(currentTerm.year);
   const isOwn = chart?.yearPillar.index === pair;
+  const labels = labelsOf(text, chart !== undefined);
   const name = joinTexts(text, [pillarName(text, entry), localizedNayinName(text, entry.nayin)]);
   return (
     <StudyBlockList isFirstShow={isFirstShow}>
@@ -60,6 +69,7 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
           {isOwn && <NameSeal />}
         </p>
         <LabelledRow
+          column={labels}
           label={text('nayinLabel')}
           testId="study-natal-nayin"
           onTap={() => onEntry({ kind: 'nayin', index: pair >> 1 })}
@@ -67,13 +77,14 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
           {lines?.[entry.nayin]?.line}
         </LabelledRow>
         <LabelledRow
+          column={labels}
           label={text('yearAnimalLabel')}
           testId="study-natal-zodiac"
           onTap={() => onEntry({ kind: 'branch', index: pair % 12 })}
         >
           {lines?.[entry.branch]?.line}
         </LabelledRow>
-        <LabelledRow label={text('natalYearsHeading')} testId="study-natal-years">
+        <LabelledRow column={labels} label={text('natalYearsHeading')} testId="study-natal-years">
           {joinTexts(text, pairYears(pair).map(String))}
         </LabelledRow>
       </StudyBlock>
@@ -106,12 +117,14 @@ interface OwnProps {
 function Own({ chart, onEntry }: OwnProps) {
   const text = useText();
   const type = useType();
+  const labels = labelsOf(text, true);
   const { yearPillar, monthPillar, dayPillar, hourPillar } = chart;
   const starLine = useTextSet('natal')?.[chart.nineStarName]?.line;
   const pillars = [yearPillar, monthPillar, dayPillar, hourPillar];
   return (
     <StudyBlock title={text('natalYours')} name="natal">
       <LabelledRow
+        column={labels}
         label={text('nineStarsTitle')}
         testId="study-natal-star"
         onTap={() => onEntry({ kind: 'star', index: chart.nineStar })}
@@ -122,6 +135,7 @@ function Own({ chart, onEntry }: OwnProps) {
         {starLine && ` · ${starLine}`}
       </LabelledRow>
       <LabelledRow
+        column={labels}
         label={text('fourPillarsTitle')}
         testId="study-natal-pillars"
         onTap={() => void openNatalPage()}

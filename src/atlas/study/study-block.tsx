@@ -82,15 +82,21 @@ export function StudyBlockRow({ onTap, testId, children }: StudyBlockRowProps) {
 
 interface LabelledRowProps extends StudyBlockRowProps {
   readonly label: string;
+  /** All labels that stand one below the other: what follows them begins after the widest. */
+  readonly column: readonly string[];
 }
 
 /** A row that begins with what it is about. */
-export function LabelledRow({ label, children, ...row }: LabelledRowProps) {
+export function LabelledRow({ label, column, children, ...row }: LabelledRowProps) {
   const type = useType();
   return (
     <StudyBlockRow {...row}>
       <span className={styles.labelled}>
-        <span className={styles.label} style={type.plain(12.5, { height: 1.7, em: 0.06 })}>
+        <span
+          className={styles.label}
+          style={type.plain(12.5, { height: 1.7, em: 0.06 })}
+          data-column={column.join('\n')}
+        >
           {label}
         </span>{' '}
         <span className={styles.value} style={type.plain(13.5, { height: 1.6 })}>

@@ -4,10 +4,14 @@ import { hexagramForLines, hexagramLines } from '#signs/tables/hexagram-lines.ts
 import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { type TrigramEntry, type TrigramName, trigramByName } from '#signs/tables/trigrams.ts';
 import { trigramImage } from '#signs/words/trigram-texts.ts';
+import { classNames } from '#ui/controls/class-names.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
+import edgeStyles from '#ui/layout/fading-edges.module.css';
+import { useFadingEdges } from '#ui/layout/fading-edges.ts';
 import styles from './hexagram-grid.module.css';
 import { type HexagramMarks, isPale, spokenHexagram } from './hexagram-marks.ts';
 
@@ -22,16 +26,19 @@ interface HexagramGridProps {
 /** All hexagrams by their trigrams: a row for each lower one, a column for each upper one. */
 export function HexagramGrid({ marks, onChoose }: HexagramGridProps) {
   const text = useText();
+  const scroller = useFadingEdges<HTMLDivElement>();
   return (
-    <KeyWalk className={styles.grid} label={text('allHexagramsTitle')} columns={8}>
-      <span />
-      {trigrams.map((upper) => (
-        <TrigramHead key={upper.key} trigram={upper} withName />
-      ))}
-      {trigrams.map((lower) => (
-        <Row key={lower.key} {...{ lower, marks, onChoose }} />
-      ))}
-    </KeyWalk>
+    <div ref={scroller} className={classNames(styles.scroller, edgeStyles.fading)}>
+      <KeyWalk className={styles.grid} label={text('allHexagramsTitle')} columns={8}>
+        <span />
+        {trigrams.map((upper) => (
+          <TrigramHead key={upper.key} trigram={upper} withName />
+        ))}
+        {trigrams.map((lower) => (
+          <Row key={lower.key} {...{ lower, marks, onChoose }} />
+        ))}
+      </KeyWalk>
+    </div>
   );
 }
 
@@ -59,9 +66,9 @@ function TrigramHead({ trigram, withName = false }: TrigramHeadProps) {
     <span className={styles.head} style={type.serif(15, { height: 1 })} aria-hidden="true">
       {trigram.symbol}
       {withName && (
-        <span className={styles.image} style={type.plain(8.5, { height: 1.1 })}>
+        <FittedText className={styles.image} style={type.plain(8.5, { height: 1.1 })}>
           {trigramImage(text, trigram)}
-        </span>
+        </FittedText>
       )}
     </span>
   );

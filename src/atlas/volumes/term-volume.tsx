@@ -1,12 +1,13 @@
 import { type ReactNode, useState } from 'react';
 import { wrapDegrees } from '#calendar/angles.ts';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
-import { yearGanzhi } from '#calendar/sexagenary.ts';
+import { yearPairOf } from '#calendar/sexagenary.ts';
 import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { pillarName } from '#l10n/words/calendar-names.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { openRoute } from '#services/routes.ts';
@@ -91,7 +92,9 @@ export function TermVolume({ day, header, wish }: TermVolumeProps) {
             style={type.display(15, { em: 0.08 })}
             data-testid="atlas-term-year"
           >
-            <ChineseNames>{text('atlasYearOf', { yearName: yearGanzhi(year), year })}</ChineseNames>
+            <ChineseNames>
+              {text('atlasYearOf', { yearName: pillarName(text, yearPairOf(year)), year })}
+            </ChineseNames>
           </p>
         </>
       }

@@ -9,11 +9,10 @@ import {
 } from 'react';
 import { clamp, lerp } from '#base/numbers.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
-import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
-import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useIsSplit } from '../use-is-split.ts';
+import { FigureSplit } from './figure-split.tsx';
 import styles from './volume-frame.module.css';
 
 /** Somebody wants to see what stands below the ring, at once: once. */
@@ -41,6 +40,7 @@ export const useIsVolumeSplit = (): boolean => {
 
 /** A volume of the atlas: its ring, and below or beside it all that one can look up. */
 export function AtlasVolumeFrame(props: VolumeFrameProps) {
+  const isTabletop = useIsTabletopPosture();
   const isSplit = useIsVolumeSplit();
   // Nobody sees it before the page has come in, unless that begins with it.
   const hasContent = useDeferredValue(true, props.wish.isOpen);
@@ -49,25 +49,16 @@ export function AtlasVolumeFrame(props: VolumeFrameProps) {
   if (!isSplit) return <ScrolledVolume {...props} {...{ hasContent, scrolled }} />;
   const { header, figure, content, detail } = props;
   return (
-    <div className={styles.whole}>
-      <AdaptiveSplit
-        kind="object"
-        first={<FigurePane header={header} figure={figure} />}
-        second={detail(<div className={styles.tail}>{content}</div>)}
-      />
-    </div>
-  );
-}
-
-function FigurePane({ header, figure }: Pick<VolumeFrameProps, 'header' | 'figure'>) {
-  const [ref, size] = useSize<HTMLDivElement>();
-  return (
-    <div className={styles.pane}>
-      {header}
-      <div ref={ref} className={styles.paneFigure}>
-        {size && figure(Math.max(0, Math.min(size.width - 32, size.height - 16)), false)}
-      </div>
-    </div>
+    <FigureSplit header={!isTabletop && header} figure={(side) => figure(side, false)}>
+      {isTabletop ? (
+        <div className={styles.below}>
+          {header}
+          <div className={styles.rest}>{detail(content)}</div>
+        </div>
+      ) : (
+        detail(content)
+      )}
+    </FigureSplit>
   );
 }
 

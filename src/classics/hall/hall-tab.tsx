@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useDay } from '#atlas/use-day.ts';
+import { FigureSplit } from '#atlas/volumes/figure-split.tsx';
 import { useIsVolumeSplit } from '#atlas/volumes/volume-frame.tsx';
 import type { DayContext } from '#days/day-context.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -7,9 +8,7 @@ import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import type { DeepLink } from '#services/deep-link.ts';
 import { useArrivingLink, useTabScroller } from '#services/tab-page.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
-import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
-import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { scrollToTop } from '#ui/motion/scroll-to-top.ts';
@@ -92,29 +91,12 @@ function SplitHall(hall: HallProps) {
   const isTabletop = useIsTabletopPosture();
   const header = <Header {...hall} />;
   return (
-    <AdaptiveSplit
-      kind="object"
-      first={<RingPane {...hall} header={!isTabletop && header} />}
-      second={
-        <Scroller {...hall} className={classNames(styles.pane, isTabletop && styles.whole)}>
-          {isTabletop && header}
-          <Text {...hall} isCard />
-        </Scroller>
-      }
-    />
-  );
-}
-
-function RingPane({ header, ...hall }: HallProps & { readonly header: ReactNode }) {
-  const [ref, size] = useSize<HTMLDivElement>();
-  const side = size && Math.max(0, Math.min(size.width - 32, size.height - 16));
-  return (
-    <div className={styles.ringPane}>
-      {header}
-      <div ref={ref} className={styles.ringPlace}>
-        {side !== undefined && <Rings {...hall} side={side} />}
-      </div>
-    </div>
+    <FigureSplit header={!isTabletop && header} figure={(side) => <Rings {...hall} side={side} />}>
+      <Scroller {...hall} className={classNames(styles.pane, isTabletop && styles.whole)}>
+        {isTabletop && header}
+        <Text {...hall} isCard />
+      </Scroller>
+    </FigureSplit>
   );
 }
 

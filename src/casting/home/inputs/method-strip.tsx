@@ -3,8 +3,11 @@ import { clamp } from '#base/numbers.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
+import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import edgeStyles from '#ui/layout/fading-edges.module.css';
+import { markEdges } from '#ui/layout/fading-edges.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import type { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut } from '#ui/motion/curves.ts';
@@ -51,7 +54,7 @@ export function CastMethodStrip(props: CastMethodStripProps) {
 
   return (
     <div
-      className={styles.strip}
+      className={classNames(styles.strip, edgeStyles.fading)}
       data-dimmed={dimmed || undefined}
       data-testid="home-method-row"
       onScroll={({ currentTarget }) => markEdges(currentTarget)}
@@ -78,14 +81,6 @@ const nameGap = 5;
 const leastShare = 0.82;
 /** How far the names follow larger text in a row of this height. */
 const mostGrowth = 1.2;
-
-/** Fades the row where it goes on beyond its edge. */
-function markEdges(strip: HTMLElement): void {
-  // In Arabic the way is counted from the right, in negative numbers.
-  const passed = Math.abs(strip.scrollLeft);
-  strip.toggleAttribute('data-before', passed > 1);
-  strip.toggleAttribute('data-after', passed < strip.scrollWidth - strip.clientWidth - 1);
-}
 
 /** Gives all names the size at which the longest fits its place. */
 function useEvenNames(tiles: RefObject<HTMLElement | null>): void {
