@@ -21,7 +21,7 @@ interface KbPageScaffoldProps {
 }
 
 /** Finds what scrolls around a part of the page. */
-export const kbScroller = '[data-testid="kb-scroll"]';
+export const kbScroller = '[data-kb-scroller]';
 
 const titleGonePixels = 72;
 
@@ -57,6 +57,7 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
       <div
         ref={scroller}
         className={styles.scroller}
+        data-kb-scroller
         data-testid="kb-scroll"
         onScroll={({ currentTarget }) => setTitleShown(currentTarget.scrollTop > titleGonePixels)}
       >

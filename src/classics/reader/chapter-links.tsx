@@ -38,6 +38,7 @@ export function ChapterLinks(props: ChapterLinksProps) {
         className={styles.action}
         style={type.plain(15)}
         tabIndex={isStop ? 0 : -1}
+        data-leads-on={id === chapter.next || undefined}
         testId={testId}
         onTap={() => onChapter(id)}
       >

@@ -154,6 +154,7 @@ function CastMethodTile({ method, selected, isOpen, onTap }: CastMethodTileProps
       className={styles.tile}
       aria-pressed={selected}
       aria-expanded={isOpen}
+      data-method={method}
       testId={`method-glyph-${method}`}
       onTap={onTap}
     >

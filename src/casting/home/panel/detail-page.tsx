@@ -144,7 +144,7 @@ function useReturnedFocus(home: HomeDialState, card: RefObject<HTMLElement | nul
     return () => {
       const focused = document.activeElement;
       if (focused !== document.body && !page.contains(focused)) return;
-      const tile = `[data-testid="method-glyph-${home.core.method.key}"]`;
+      const tile = `[data-method="${home.core.method.key}"]`;
       root?.querySelector<HTMLElement>(tile)?.focus();
     };
   }, [home, card]);

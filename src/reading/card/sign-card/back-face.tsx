@@ -259,6 +259,7 @@ function PhotoRow({ record, layout, pendingPhotos, actions, note }: BackFaceProp
             radius={2}
             aria-label={text('photoNumber', { number: index + 1, total: photos.length })}
             aria-description={text('photoTapToEnlarge')}
+            data-held-alone
             testId={`back-photo-${index}`}
             onTap={() => actions.openPhoto(index)}
             onLongPress={() => actions.showPhotoOptions(photo)}

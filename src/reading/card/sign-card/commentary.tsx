@@ -33,6 +33,7 @@ export function Commentary({ layout, density, title, overview, onRead }: Comment
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
         tabIndex={0}
         aria-label={title}
+        data-scrolls-in-card
         data-testid="sign-commentary-scroll"
       >
         <FaceCanvas density={density} paint={paint} size={{ width, height: whole.height }} />

@@ -21,7 +21,7 @@ interface StageGestures {
   readonly wash: SignWash;
 }
 
-const scroller = '[data-testid="sign-commentary-scroll"]';
+const scroller = '[data-scrolls-in-card]';
 const turnPixels = 24;
 const turnPixelsPerSecond = 200;
 const closePixels = 110;
@@ -92,7 +92,7 @@ export function useStageGestures(gestures: StageGestures): void {
     const stopHold = trackHold(element, {
       onHold({ x, y, target }) {
         const { isBlocked, isOnCard, wash } = latest.current;
-        const isTaken = target.closest('textarea, [data-testid^="back-photo-"]') !== null;
+        const isTaken = target.closest('textarea, [data-held-alone]') !== null;
         const card = element.querySelector('[data-card="current"]');
         if (!card || !isOnCard(target) || isTaken || isBlocked() || motion.pull.value > 0)
           return false;
