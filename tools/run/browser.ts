@@ -28,34 +28,56 @@ function canRun(path: string): boolean {
   }
 }
 
-/** The Chromium of this machine: the one named by CHROMIUM, else one on the PATH. */
-export function findBrowser(): string | undefined {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+/** The first of these programs that is on the PATH or in one of the other places. */
+export function findProgram(
+  programs: readonly string[],
+  places: readonly string[] = [],
+): string | undefined {
   const folders = (process.env.PATH ?? '').split(delimiter);
-  const onPath = folders.flatMap((folder) => names.map((name) => join(folder, name)));
-  return [...onPath, ...usualPlaces].find(canRun);
+  const onPath = folders.flatMap((folder) => programs.map((name) => join(folder, name)));
+  return [...onPath, ...places].find(canRun);
 }
 
-/** The same, installed from Debian's packages where that is possible without asking anyone. */
-export function ensureBrowser(): string {
-  const found = findBrowser();
-  if (found) return found;
+interface Programs {
+  readonly name: string;
+  /** In Debian. */
+  readonly packages: readonly string[];
+  readonly isThere: () => boolean;
+  /** What people can do themselves. */
+  readonly otherwise: string;
+}
+
+/** Installs programs that are missing where that is possible without asking anyone. */
+export function ensurePrograms({ name, packages, isThere, otherwise }: Programs): void {
+  if (isThere()) return;
   if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
-    console.log('Installing Chromium');
+    console.log(`Installing ${name}`);
     const apt = (...options: string[]) =>
       execFileSync('apt-get', ['-qq', ...options], {
         env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
         stdio: ['ignore', 'ignore', 'inherit'],
       });
     apt('update');
-    apt('install', '--yes', '--no-install-recommends', 'chromium', ...letters);
-    const installed = findBrowser();
-    if (installed) return installed;
+    apt('install', '--yes', '--no-install-recommends', ...packages);
+    if (isThere()) return;
   }
-  console.error(
-    'No browser found. Install Chromium or Chrome, or name its program in the setting CHROMIUM.',
-  );
+  console.error(`${name} was not found. ${otherwise}`);
   process.exit(1);
+}
+
+/** The Chromium of this machine: the one named by CHROMIUM, else one on the PATH. */
+export const findBrowser = (): string | undefined =>
+  process.env.CHROMIUM ? process.env.CHROMIUM : findProgram(names, usualPlaces);
+
+/** The same, installed if it is missing. */
+export function ensureBrowser(): string {
+  ensurePrograms({
+    name: 'Chromium',
+    packages: ['chromium', ...letters],
+    isThere: () => findBrowser() !== undefined,
+    otherwise: 'Install Chromium or Chrome, or name its program in the setting CHROMIUM.',
+  });
+  return findBrowser()!;
 }
 
 /** What a browser started by a script needs: Chromium refuses its sandbox to root. */

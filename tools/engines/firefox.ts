@@ -1,0 +1,60 @@
+import puppeteer from 'puppeteer-core';
+import { ensurePrograms, findProgram } from '../run/browser.ts';
+import { type Engine, scriptBeside } from './engine.ts';
+
+const findFirefox = (): string | undefined =>
+  process.env.FIREFOX ??
+  findProgram(['firefox', 'firefox-esr'], ['/Applications/Firefox.app/Contents/MacOS/firefox']);
+
+/** Under control it says first that nothing was chosen, and then what was. */
+const hideFalseCancel = "addEventListener('cancel', (event) => event.stopPropagation(), true);";
+
+export const firefox: Engine = {
+  name: 'firefox',
+
+  ensure: () =>
+    ensurePrograms({
+      name: 'Firefox',
+      packages: ['firefox-esr'],
+      isThere: () => findFirefox() !== undefined,
+      otherwise: 'Install it, or name its program in the setting FIREFOX.',
+    }),
+
+  async start(address, options) {
+    const { width = 390, height = 844, language = 'en-GB', isPrivate = false, photo } = options;
+    const browser = await puppeteer.launch({
+      browser: 'firefox',
+      executablePath: findFirefox()!,
+      extraPrefsFirefox: {
+        'browser.privatebrowsing.autostart': isPrivate,
+        'dom.w3c_touch_events.enabled': 1,
+        'intl.accept_languages': language,
+        'widget.gtk.overlay-scrollbars.enabled': true,
+      },
+    });
+    const page = await browser.newPage();
+    await page.setViewport({ width, height });
+    await page.evaluateOnNewDocument(scriptBeside('watch-lines.js') + hideFalseCancel);
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(String(error)));
+    page.on('console', (message) => {
+      if (message.type() === 'error') errors.push(message.text());
+    });
+    const answerChoosers = async (): Promise<void> => {
+      const chooser = await page.waitForFileChooser({ timeout: 0 });
+      await chooser.accept([photo]);
+      return answerChoosers();
+    };
+    answerChoosers().catch(() => {});
+
+    return {
+      errors,
+      open: async (path) => void (await page.goto(address + path)),
+      run: <T>(body: string) => page.evaluate(`(async () => {${body}})()`) as Promise<T>,
+      press: ({ x, y }) => page.mouse.click(x, y, { delay: 60 }),
+      type: (text) => page.keyboard.type(text, { delay: 40 }),
+      picture: async (file) => void (await page.screenshot({ path: file as `${string}.png` })),
+      close: () => browser.close(),
+    };
+  },
+};

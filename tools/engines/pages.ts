@@ -1,0 +1,34 @@
+/** A page of the app, and the way to it. */
+export interface EnginePage {
+  readonly name: string;
+  readonly path?: string;
+  /** What is tapped from there: a selector in brackets, or the beginning of a name or text. */
+  readonly taps?: readonly string[];
+  /** What is there once the page has come. */
+  readonly shows: string;
+}
+
+const id = (testId: string) => `[data-testid="${testId}"]`;
+const [home, daybook, library, me] = [0, 1, 2, 3].map((place) => id(`tab-item-${place}`));
+
+/** Every page is looked at in all engines; a new one adds its row. One sign of one's own is there. */
+export const enginePages: readonly EnginePage[] = [
+  { name: 'home', taps: [home!], shows: id('method-glyph-numbers') },
+  { name: 'daybook', taps: [daybook!], shows: '[data-slip]' },
+  { name: 'paper', taps: [daybook!, '[data-slip]', id('sign-act-读')], shows: id('paper-scroll') },
+  { name: 'share', taps: [daybook!, '[data-slip]', 'Share'], shows: id('share-go') },
+  { name: 'library', taps: [library!], shows: id('hall-scroll') },
+  { name: 'classics', taps: [library!, id('hall-row-classics')], shows: id('classics-shelf-back') },
+  { name: 'reader', path: '/classic/zhouyi.hex.11', shows: id('classics-contents-button') },
+  { name: 'knowledge', taps: [library!, id('hall-row-kb')], shows: 'Knowledge' },
+  { name: 'atlas', taps: [library!, id('hall-status-atlas')], shows: id('atlas-ring') },
+  { name: 'hexagram', path: '/atlas/hexagram/11', shows: id('hex-detail-atlas') },
+  { name: 'term', path: '/atlas/term/5', shows: id('entry-scroll') },
+  { name: 'me', taps: [me!], shows: id('me-identity-avatar') },
+  { name: 'day', path: '/day/2026-03-20', shows: id('day-sky-canvas') },
+  { name: 'birth', path: '/birth', shows: id('natal-edit-save-btn') },
+  { name: 'notes', taps: [me!, id('me-stat-2')], shows: id('notes-entry') },
+  { name: 'photos', taps: [me!, id('me-stat-1')], shows: 'Photo album' },
+  { name: 'seals', taps: [me!, id('me-seal-calendar')], shows: '[data-testid^="seal-month"]' },
+  { name: 'settings', taps: [me!, id('me-settings')], shows: id('settings-skin') },
+];
