@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { pageAddress } from '#platform/page-address.ts';
 import { browserPlatform } from '#platform/platform.ts';
+import { forPrivateWindow, isPrivateWindow } from '#platform/private-window.ts';
 import { prepareDatabaseWorker } from '#store/database/database-worker.ts';
 import { BootGate } from './startup/boot-gate.tsx';
 import { StartupProgress } from './startup/startup-progress.ts';
@@ -17,8 +18,11 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   prepareDatabaseWorker();
   const progress = new StartupProgress();
   const start = async () => {
-    const { openApp } = await import('./startup/launch-app.ts');
-    return openApp(browserPlatform, progress);
+    const [{ openApp }, isPrivate] = await Promise.all([
+      import('./startup/launch-app.ts'),
+      isPrivateWindow(),
+    ]);
+    return openApp(isPrivate ? forPrivateWindow(browserPlatform) : browserPlatform, progress);
   };
   root.render(
     <BootGate platform={browserPlatform} progress={progress} start={start} limitMs={slowStartMs} />,

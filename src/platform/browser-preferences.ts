@@ -4,12 +4,22 @@ import type { PreferencesStore, PreferenceValue } from './preferences.ts';
 
 const databaseName = 'tessavel-preferences';
 
+interface PreferencesOptions {
+  readonly name?: string;
+  /** The browser has cut the page off from what it stores; only a new start can write again. */
+  readonly onLost?: () => void;
+}
+
 /**
  * Preferences in IndexedDB: all of them are held in memory, so that reading is immediate, and
  * writes made in the same turn go into one transaction.
  */
-export async function openBrowserPreferences(name = databaseName): Promise<PreferencesStore> {
+export async function openBrowserPreferences({
+  name = databaseName,
+  onLost = () => {},
+}: PreferencesOptions = {}): Promise<PreferencesStore> {
   const database = await openIndexedValues(name);
+  database.onclose = onLost;
   const values = await readAll(database);
   let pending: Map<string, PreferenceValue | undefined> | undefined;
   let stored: Promise<boolean> = Promise.resolve(true);

@@ -5,7 +5,7 @@ import sqlite3InitModule, {
 } from '@sqlite.org/sqlite-wasm';
 import { expose, transfer } from 'comlink';
 import { copyReadable, type FinishCopy, isDamage } from './copy-readable.ts';
-import type { DatabaseJobs } from './database.ts';
+import { type DatabaseJobs, memoryName } from './database.ts';
 import { type DamageCare, type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
 import { type StoreErrorCode, storeErrorCode } from './store-error.ts';
 
@@ -57,6 +57,8 @@ async function openHost(
   fileName: string,
   { jobs, finishCopy }: ServedParts,
 ): Promise<DatabaseHost> {
+  if (fileName === memoryName)
+    return databaseHost({ sqlite3, database: new sqlite3.oo1.DB(memoryName), jobs });
   const pool = await openPool(sqlite3);
   const names = pool.getFileNames();
   // A full disk has no room for them, and may never need them.

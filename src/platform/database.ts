@@ -1,3 +1,6 @@
+/** Names a database that lives as long as its worker. */
+export const memoryName = ':memory:';
+
 export type SqlValue = string | number | null;
 export type Row = Readonly<Record<string, SqlValue>>;
 

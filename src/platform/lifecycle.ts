@@ -1,11 +1,12 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { layDown } from './hand-over.ts';
 
 /** `paused` while the app can't be seen. */
 export type LifecycleState = 'resumed' | 'paused';
 
 export interface Lifecycle {
   readonly state: ValueNotifier<LifecycleState>;
-  /** Loads the app anew, as if it had been closed and opened. */
+  /** Loads the app anew, as if it had been closed and opened; `handOver` tells what goes along. */
   restart(): void;
 }
 
@@ -16,4 +17,10 @@ page?.addEventListener('visibilitychange', () => {
   state.value = readState();
 });
 
-export const browserLifecycle: Lifecycle = { state, restart: () => location.reload() };
+export const browserLifecycle: Lifecycle = {
+  state,
+  restart() {
+    layDown();
+    location.reload();
+  },
+};

@@ -22,6 +22,7 @@ import type { PreferencesStore } from './preferences.ts';
 import type { SecureKeys } from './secure-keys.ts';
 import { browserSharing, type Sharing } from './sharing.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
+import { startAnewInFront } from './start-anew.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 import { noWatch, type WatchLink } from './watch.ts';
 
@@ -35,6 +36,8 @@ export interface Platform {
   readonly soleUse: SoleUse;
   readonly offlineWorker: OfflineWorker;
   readonly isInstalled: () => boolean;
+  /** Nothing stays here, so nothing may load the page anew unasked. */
+  readonly isPrivate: boolean;
   readonly turning: ScreenTurning;
   readonly locale: DeviceLocale;
   readonly zone: DeviceClockZone;
@@ -63,10 +66,12 @@ export const browserPlatform: Platform = {
   soleUse: browserSoleUse,
   offlineWorker: browserOfflineWorker,
   isInstalled,
+  isPrivate: false,
   turning: browserTurning,
   locale: browserLocale,
   zone: browserZone,
-  openPreferences: openBrowserPreferences,
+  openPreferences: () =>
+    openBrowserPreferences({ onLost: () => startAnewInFront(browserLifecycle) }),
   secureKeys: browserSecureKeys,
   startupTexts: browserStartupTexts,
   openDatabase: openBrowserDatabase,

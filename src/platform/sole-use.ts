@@ -118,8 +118,11 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
   };
 }
 
-/** Browsers too old for locks can't tell; there the database refuses the second tab. */
-const unguarded: SoleUse = {
+/**
+ * For tabs that share nothing. Browsers too old for locks can't tell whether they do; there the
+ * database refuses the second tab.
+ */
+export const unguarded: SoleUse = {
   begin: async () => true,
   wait: async () => {},
   takeOver: async () => 'done',

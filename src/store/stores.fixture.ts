@@ -29,7 +29,6 @@ export async function memoryDevice(file?: Uint8Array) {
     files: memoryFiles(),
     zone: utcDevice,
     lifecycle,
-    askForLastingStorage: async () => true,
   };
   const platform = services as Platform;
   return { database, lifecycle, platform, start: () => openStores({ platform }) };

@@ -4,6 +4,7 @@ import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
+import { returnToPlace } from '../links/return-to-place.ts';
 import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
 import { lockOrientation } from '../shell/orientation-lock.ts';
@@ -40,6 +41,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   void haveTab('home');
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
+  returnToPlace(services.shell);
   followLinks(links, services);
   lockOrientation(platform.turning);
   void keepOffline(platform);

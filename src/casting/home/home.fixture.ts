@@ -99,7 +99,6 @@ export async function openHome({
     },
     locale: { languageTags: () => ['de-DE'], timeZoneId: async () => zoneId },
     lifecycle,
-    askForLastingStorage: async () => true,
     location: position,
     geocoder: { isPresent: async () => false, placemarks: async () => [] },
     motion,

@@ -45,6 +45,16 @@ export const shell = {
     en: 'Some earlier records could not be restored this time. The original data is still on this device, and reopening the app tries again.\nUntil then, those records are not shown, and new cards and notes are not saved.',
     zh: '部分旧记录这次没能恢复，原数据仍在本机，重新打开应用会再试。\n在此之前，这部分记录暂时看不到，新的签和随记也不会保存。',
   },
+
+  // How long things are kept
+  nothingStaysHere: {
+    en: 'This is a private window. What you keep here is gone once you close or reload it.',
+    zh: '这是无痕窗口，关闭或刷新后，这里保存的内容就没有了。',
+  },
+  mayBeCleared: {
+    en: 'Your browser may clear what is kept here if you don’t open Tessavel for a while. It spares apps on the home screen.',
+    zh: '如果一段时间没有打开霁川，浏览器可能会清除这里保存的内容；添加到主屏幕的应用不受影响。',
+  },
   hideNoticeAction: { en: 'Hide notice', zh: '收起提示' },
 
   // The app in two tabs

@@ -29,7 +29,7 @@ interface ReadingsParts {
   readonly items: ItemStore;
   readonly photos: PhotoStore;
   readonly scope: ValueNotifier<string>;
-  readonly platform: Pick<Platform, 'lifecycle' | 'startupTexts' | 'askForLastingStorage'>;
+  readonly platform: Pick<Platform, 'lifecycle' | 'startupTexts'>;
 }
 
 /** What the user has kept, for all screens: one for the whole app. */
@@ -58,10 +58,9 @@ export class Readings {
     this.items = items;
     this.photos = photos;
     this.#scope = scope;
-    const { askForLastingStorage, startupTexts } = platform;
     const inTurn = turns();
     const { database } = repository.store;
-    const drafts = new NoteDrafts({ texts: startupTexts, database, inTurn });
+    const drafts = new NoteDrafts({ texts: platform.startupTexts, database, inTurn });
     this.#stores = {
       repository,
       items,
@@ -69,7 +68,6 @@ export class Readings {
       drafts,
       lastDoneAction: this.lastDoneAction,
       inTurn,
-      askForLastingStorage,
     };
     const tell = () => this.changes.notify();
     for (const source of [repository.store.revision, repository.libraries, scope])

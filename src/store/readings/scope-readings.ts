@@ -58,7 +58,6 @@ export interface ReadingStores {
   readonly lastDoneAction: ValueNotifier<DoneAction | undefined>;
   /** Changes read before they write, so each waits for the one before. */
   readonly inTurn: TakeTurn;
-  readonly askForLastingStorage: () => Promise<boolean>;
 }
 
 type OfScope<Args extends readonly unknown[], Result> = (
@@ -400,12 +399,8 @@ export class ScopeReadings {
   }
 
   async #restoreSignEntry(sign: SignResult): Promise<void> {
-    const { repository, askForLastingStorage } = this.#stores;
-    const isFirst = repository.entryIndexOf(this.scope).entries.length === 0;
     await this.#markReadingsTouched();
-    await ensureSignEntry(repository, this.scope, sign);
-    // From now on there is something to lose.
-    if (isFirst) void askForLastingStorage();
+    await ensureSignEntry(this.#stores.repository, this.scope, sign);
   }
 
   #markReadingsTouched(): Promise<void> {

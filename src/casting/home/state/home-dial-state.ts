@@ -34,6 +34,7 @@ import { initialHomeView } from './initial-home-view.ts';
 import { InputReset } from './input-reset.ts';
 import { ObserverPlace } from './observer-place.ts';
 import { isKeyboardUp } from './panel-steps.ts';
+import { takeUnfinishedCast } from './unfinished-cast.ts';
 
 export interface HomeDialParts {
   readonly services: HomeServices;
@@ -76,7 +77,9 @@ export class HomeDialState {
 
   constructor(parts: HomeDialParts) {
     const { services, chance = Math.random } = parts;
-    this.core = new HomeCore(services, initialHomeView(services), {
+    const unfinished = takeUnfinishedCast();
+    if (unfinished?.isPageOpen) this.#pendingLinkMethod = unfinished.method;
+    this.core = new HomeCore(services, initialHomeView(services, unfinished), {
       mayStart: () => this.gate.mayStartSpin(),
       onCommit: () => this.gate.tryStartCast(),
       onValues: (values) => {

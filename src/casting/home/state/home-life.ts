@@ -12,6 +12,7 @@ import type { HomeCore } from './home-core.ts';
 import { dayKeyAt, type HomeDay } from './home-day.ts';
 import type { InputReset } from './input-reset.ts';
 import type { ObserverPlace } from './observer-place.ts';
+import { handOverCast } from './unfinished-cast.ts';
 
 interface HomeLifeParts {
   readonly core: HomeCore;
@@ -61,6 +62,7 @@ export class HomeLife {
     refresh({ recheckMethod: true });
     const tick = setInterval(() => this.#tick(), tickMs);
     const stops = [
+      handOverCast(() => core.now),
       sharedRevision.listen(() => {
         day.refreshMomentSnapshot();
         void observer.refreshObservedPlace();

@@ -1,9 +1,11 @@
 import { clockBasis } from '#place/location/observer-basis.ts';
 import { type CastInput, emptyCastInput } from './cast-input.ts';
+import { methodIndexOf } from './cast-modes.ts';
 import { momentSnapshotFor } from './cast-moment.ts';
 import type { HomeServices } from './home-core.ts';
 import { guidanceAt } from './home-day.ts';
 import type { HomeView } from './home-view.ts';
+import type { UnfinishedCast } from './unfinished-cast.ts';
 
 /** Scene and place are those of the last cast. */
 function initialInput({ settings, readings }: HomeServices): CastInput {
@@ -14,12 +16,12 @@ function initialInput({ settings, readings }: HomeServices): CastInput {
   return { ...input, place: { label, value, kind: 'manual' } };
 }
 
-export function initialHomeView(services: HomeServices): HomeView {
+export function initialHomeView(services: HomeServices, unfinished?: UnfinishedCast): HomeView {
   const { platform, settings } = services;
   const nowMs = platform.clock.now();
   return {
-    methodIndex: 0,
-    castInput: initialInput(services),
+    methodIndex: unfinished ? Math.max(0, methodIndexOf(unfinished.method)) : 0,
+    castInput: unfinished?.input ?? initialInput(services),
     momentSnapshot: momentSnapshotFor(nowMs, { settings, device: platform.zone, fix: undefined }),
     ambientSky: undefined,
     mode: 'today',

@@ -1,0 +1,41 @@
+import { openBrowserDatabase } from './browser-database.ts';
+import { browserFiles } from './browser-files.ts';
+import { openBrowserPreferences } from './browser-preferences.ts';
+import { memoryName } from './database.ts';
+import type { Files } from './files.ts';
+import { memoryFiles } from './memory-files.ts';
+import { memoryPreferences } from './memory-preferences.ts';
+import type { Platform } from './platform.ts';
+import { memorySecureKeys } from './secure-keys.ts';
+import { unguarded } from './sole-use.ts';
+
+/**
+ * Some browsers refuse their files in private windows, and give them preferences that are new. In
+ * any other window these have held something since the first start; where such a one refuses its
+ * files for a moment, it must not open as if all were lost.
+ */
+export async function isPrivateWindow(
+  files: Pick<Files, 'documentsFolder'> = browserFiles,
+  openPreferences: Platform['openPreferences'] = openBrowserPreferences,
+): Promise<boolean> {
+  if ((await files.documentsFolder()) !== undefined) return false;
+  return openPreferences().then(
+    (preferences) => preferences.keys().length === 0,
+    () => false,
+  );
+}
+
+/** The device for a private window: all that is kept lives as long as the page. */
+export function forPrivateWindow(platform: Platform): Platform {
+  const preferences = memoryPreferences();
+  return {
+    ...platform,
+    isPrivate: true,
+    openPreferences: async () => preferences,
+    secureKeys: memorySecureKeys(),
+    files: memoryFiles(),
+    openDatabase: (_, startWorker) => openBrowserDatabase(memoryName, startWorker),
+    soleUse: unguarded,
+    askForLastingStorage: async () => false,
+  };
+}
