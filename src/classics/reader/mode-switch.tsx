@@ -1,6 +1,5 @@
 import { useText } from '#l10n/use-text.tsx';
-import { Pressable } from '#ui/controls/pressable.tsx';
-import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './reader.module.css';
 import { modeLabels, type ReadingMode } from './reading-modes.ts';
@@ -16,28 +15,25 @@ interface ModeSwitchProps {
 export function ModeSwitch({ modes, mode, onMode, otherLanguage }: ModeSwitchProps) {
   const text = useText();
   const type = useType();
+  const labelOf = (each: ReadingMode): string => {
+    const name = text(modeLabels[each]);
+    if (otherLanguage === undefined || each === 'original') return name;
+    return text('readerModeInLanguage', { mode: name, language: otherLanguage });
+  };
   return (
-    <RadioGroup label={text('classicsTitle')}>
-      <div className={styles.modes} data-testid="classics-mode-switch">
-        {modes.map((each) => (
-          <Pressable
-            key={each}
-            className={styles.mode}
-            style={type.plain(11.5, { em: 0.04 })}
-            role="radio"
-            aria-checked={each === mode}
-            testId={`classics-mode-${each}`}
-            onTap={() => onMode(each)}
-          >
-            {otherLanguage === undefined || each === 'original'
-              ? text(modeLabels[each])
-              : text('readerModeInLanguage', {
-                  mode: text(modeLabels[each]),
-                  language: otherLanguage,
-                })}
-          </Pressable>
-        ))}
-      </div>
-    </RadioGroup>
+    <ChoiceRow
+      label={text('classicsTitle')}
+      choices={modes.map((value) => ({
+        value,
+        label: labelOf(value),
+        testId: `classics-mode-${value}`,
+      }))}
+      chosen={mode}
+      onChoose={onMode}
+      className={styles.modes}
+      choiceClass={styles.mode}
+      choiceStyle={type.plain(11.5, { em: 0.04 })}
+      testId="classics-mode-switch"
+    />
   );
 }

@@ -4,8 +4,8 @@ import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
 import { cssColor } from '#ui/color/color.ts';
+import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SkinSwatch } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -79,24 +79,26 @@ export function SkinStrip({ scroller }: { readonly scroller: RefObject<HTMLEleme
         ))}
       </Pressable>
       {isOpen && (
-        <RadioGroup label={text('finishTitle')} arrowsOnlyMove>
-          <div className={styles.skinStrip} data-testid="classics-skin-strip">
-            {skinKinds.map((kind) => (
-              <Pressable
-                key={kind}
-                className={styles.skin}
-                style={type.plain(10.5, { height: 1.3 })}
-                role="radio"
-                aria-checked={kind === skin.kind}
-                testId={`classics-skin-${kind}`}
-                onTap={() => choose(kind)}
-              >
+        <ChoiceRow
+          label={text('finishTitle')}
+          choices={skinKinds.map((kind) => ({
+            value: kind,
+            label: (
+              <>
                 <SkinSwatch previewSkin={skinNamed(kind)} selected={kind === skin.kind} />
                 {text(skinNames[kind])}
-              </Pressable>
-            ))}
-          </div>
-        </RadioGroup>
+              </>
+            ),
+            testId: `classics-skin-${kind}`,
+          }))}
+          chosen={skin.kind}
+          onChoose={choose}
+          className={styles.skinStrip}
+          choiceClass={styles.skin}
+          choiceStyle={type.plain(10.5, { height: 1.3 })}
+          arrowsOnlyMove
+          testId="classics-skin-strip"
+        />
       )}
     </div>
   );

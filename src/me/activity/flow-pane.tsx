@@ -3,8 +3,7 @@ import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
-import { Pressable } from '#ui/controls/pressable.tsx';
-import { RadioGroup } from '#ui/controls/radio-group.tsx';
+import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { SettingsNavRow, SettingsRowCard } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
@@ -42,23 +41,19 @@ export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
       >
         {text('recentHeading')}
       </h2>
-      <RadioGroup label={text('recentHeading')}>
-        <div className={styles.chips}>
-          {choices.map(({ kind, label }, place) => (
-            <Pressable
-              key={label}
-              role="radio"
-              aria-checked={kind === filter}
-              className={styles.chip}
-              style={type.plain(12, { height: 1.3 })}
-              testId={`me-filter-${place}`}
-              onTap={() => onFilter(kind)}
-            >
-              {text(label)}
-            </Pressable>
-          ))}
-        </div>
-      </RadioGroup>
+      <ChoiceRow
+        label={text('recentHeading')}
+        choices={choices.map(({ kind, label }, place) => ({
+          value: kind,
+          label: text(label),
+          testId: `me-filter-${place}`,
+        }))}
+        chosen={filter}
+        onChoose={onFilter}
+        className={styles.chips}
+        choiceClass={styles.chip}
+        choiceStyle={type.plain(12, { height: 1.3 })}
+      />
       {filter === 'seal' && (
         <div className={styles.calendarLink}>
           <SettingsRowCard>

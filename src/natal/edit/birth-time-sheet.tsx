@@ -4,9 +4,9 @@ import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { useServices } from '#services/use-services.ts';
+import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { bottomInsetGap } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -79,22 +79,19 @@ function BirthTimeSheet({ clock, draft, pickCity, pickZone }: EditedBirth) {
         </Pressable>
       </div>
       <div className={styles.content} style={{ paddingBlockEnd: bottomInsetGap(window, 18) }}>
-        <RadioGroup label={text('birthTimePlaceTitle')}>
-          <div className={styles.modes} style={type.plain(13.5, { height: 1.3 })}>
-            {[false, true].map((exact) => (
-              <Pressable
-                key={`${exact}`}
-                className={styles.mode}
-                role="radio"
-                aria-checked={exact === isExact}
-                testId={exact ? 'birth-tp-mode-exact' : 'birth-tp-mode-shichen'}
-                onTap={() => setMode(exact)}
-              >
-                <FittedText>{text(exact ? 'exactTimeLabel' : 'doubleHourLabel')}</FittedText>
-              </Pressable>
-            ))}
-          </div>
-        </RadioGroup>
+        <ChoiceRow
+          label={text('birthTimePlaceTitle')}
+          choices={[false, true].map((exact) => ({
+            value: exact,
+            label: <FittedText>{text(exact ? 'exactTimeLabel' : 'doubleHourLabel')}</FittedText>,
+            testId: exact ? 'birth-tp-mode-exact' : 'birth-tp-mode-shichen',
+          }))}
+          chosen={isExact}
+          onChoose={setMode}
+          className={styles.modes}
+          choiceClass={styles.mode}
+          style={type.plain(13.5, { height: 1.3 })}
+        />
         {isExact ? (
           <ExactTime
             minute={minute}
@@ -145,23 +142,19 @@ function DoubleHours({ chosen, onChoose }: DoubleHoursProps) {
   const type = useType();
   return (
     <>
-      <RadioGroup label={text('birthDoubleHourLabel')}>
-        <div className={styles.branches}>
-          {doubleHours.map(({ name }, branch) => (
-            <Pressable
-              key={name}
-              className={styles.branch}
-              role="radio"
-              aria-checked={branch === chosen}
-              aria-label={localizedDoubleHourName(text, name)}
-              testId={`birth-tp-zhi-${branch}`}
-              onTap={() => onChoose(branch)}
-            >
-              <span lang="zh-Hans">{name[0]}</span>
-            </Pressable>
-          ))}
-        </div>
-      </RadioGroup>
+      <ChoiceRow
+        label={text('birthDoubleHourLabel')}
+        choices={doubleHours.map(({ name }, branch) => ({
+          value: branch,
+          label: <span lang="zh-Hans">{name[0]}</span>,
+          spokenLabel: localizedDoubleHourName(text, name),
+          testId: `birth-tp-zhi-${branch}`,
+        }))}
+        chosen={chosen}
+        onChoose={onChoose}
+        className={styles.branches}
+        choiceClass={styles.branch}
+      />
       <p className={styles.range} dir="ltr" style={type.serif(12.5, { height: 1.3 })}>
         {chosen !== undefined && doubleHours[chosen]!.range.replace('–', ' – ')}
       </p>

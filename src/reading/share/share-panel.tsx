@@ -3,8 +3,8 @@ import { useText } from '#l10n/use-text.tsx';
 import { PictureShare } from '#services/sharing/picture-share.ts';
 import { type ShareChoices, type ShareItem, withOption } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
+import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
 import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -53,24 +53,16 @@ export function SharePanel({ item }: { readonly item: ShareItem }) {
       </header>
       <div className={styles.controls}>
         {faces.length > 0 && (
-          <RadioGroup label={item.title(text)}>
-            <div className={styles.faces}>
-              {faces.map(({ value, label }) => (
-                <Pressable
-                  key={value}
-                  className={styles.face}
-                  radius={15}
-                  style={type.plain(12.5, { em: 0.14 })}
-                  role="radio"
-                  aria-checked={choices.face === value}
-                  testId={`share-seg-${value}`}
-                  onTap={() => setChoices({ ...choices, face: value })}
-                >
-                  {label}
-                </Pressable>
-              ))}
-            </div>
-          </RadioGroup>
+          <ChoiceRow
+            label={item.title(text)}
+            choices={faces.map((face) => ({ ...face, testId: `share-seg-${face.value}` }))}
+            chosen={choices.face}
+            onChoose={(face) => setChoices({ ...choices, face })}
+            className={styles.faces}
+            choiceClass={styles.face}
+            choiceStyle={type.plain(12.5, { em: 0.14 })}
+            radius={15}
+          />
         )}
         {options.length > 0 && (
           <div className={styles.options}>
