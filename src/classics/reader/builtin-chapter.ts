@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { ClassicPlace } from '#backend/classics/classics-library.ts';
 import type { ClassicChapterText, LocalizedText } from '#backend/classics/classics-texts.ts';
 import { appLanguageTagForCode } from '#l10n/app-language.ts';
@@ -99,5 +99,8 @@ export function useBuiltinChapter(
     if (!isWanted) return;
     loadLines(text).then(setLines, (error: unknown) => console.warn('No lines:', error));
   }, [isWanted, text]);
-  return isWanted && lines ? builtinChapter(text, place, lines) : undefined;
+  return useMemo(
+    () => (isWanted && lines ? builtinChapter(text, place, lines) : undefined),
+    [isWanted, lines, text, place],
+  );
 }

@@ -11,7 +11,7 @@ export interface ChapterFrameProps {
   readonly book: ClassicBook | undefined;
   readonly onChapter: (chapter: string) => void;
   /** Of the book's contents beside the text, from one chapter to the next. */
-  readonly rowTop: RefObject<number | undefined>;
+  readonly chaptersTop: RefObject<number | undefined>;
   /** What stands below the ways back and on. */
   readonly ways: ReactNode;
 }

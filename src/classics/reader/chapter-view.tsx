@@ -14,7 +14,7 @@ interface ChapterViewProps {
   readonly place: ClassicPlace;
   readonly back: ReactNode;
   readonly onChapter: (chapter: string) => void;
-  readonly rowTop: RefObject<number | undefined>;
+  readonly chaptersTop: RefObject<number | undefined>;
   /** People came from the chapter before, and go on where it begins. */
   readonly isReadOn: boolean;
 }
@@ -38,7 +38,7 @@ interface ChapterProps extends ChapterViewProps {
 }
 
 function Chapter(props: ChapterProps) {
-  const { place, back, onChapter, isReadOn, rowTop, chapter, ways } = props;
+  const { place, back, onChapter, isReadOn, chaptersTop, chapter, ways } = props;
   const { classics } = useServices();
   const scroller = useRef<HTMLDivElement>(null);
   const title = useRef<HTMLHeadingElement>(null);
@@ -49,7 +49,7 @@ function Chapter(props: ChapterProps) {
 
   const books = useValue(classics.catalogue.current)?.allBooks;
   const book = books?.find(({ id }) => id === place.book);
-  const frame = { reading, scroller, title, back, book, onChapter, rowTop, ways };
+  const frame = { reading, scroller, title, back, book, onChapter, chaptersTop, ways };
   const { metrics, isLeaves } = reading.columns;
   return (
     <>

@@ -18,8 +18,8 @@ export interface ReaderContentsProps {
   readonly languageTag: string;
   readonly onAnchor: (anchor: string) => void;
   readonly onChapter: (chapter: string) => void;
-  /** How far below the top the row stands that was chosen last; the next list keeps it there. */
-  readonly rowTop?: RefObject<number | undefined>;
+  /** How far below the top the book's chapters begin; kept from one chapter to the next. */
+  readonly chaptersTop?: RefObject<number | undefined>;
 }
 
 interface Row {
@@ -43,29 +43,37 @@ function rowsOf({ title, paragraphs }: ClassicSection, languageTag: string): rea
   ];
 }
 
-const topIn = (list: HTMLElement, row: Element): number =>
-  row.getBoundingClientRect().top - list.getBoundingClientRect().top;
+const topIn = (list: HTMLElement, inner: Element): number =>
+  inner.getBoundingClientRect().top - list.getBoundingClientRect().top;
 
-/** Brings the present chapter's row into sight, or back to where it was chosen. */
-function useRowInSight(book: ClassicBook | undefined, rowTop: ReaderContentsProps['rowTop']) {
+/** Leaves the book's chapters where they were, as long as the present one is in sight. */
+function useChaptersInPlace(
+  book: ClassicBook | undefined,
+  chaptersTop: ReaderContentsProps['chaptersTop'],
+): RefObject<HTMLElement | null> {
   const list = useRef<HTMLElement>(null);
   const isThere = book !== undefined;
   useLayoutEffect(() => {
-    const row = isThere && list.current!.querySelector('[aria-current]');
+    const element = list.current!;
+    const row = isThere && element.querySelector('[aria-current]');
     if (!row) return;
-    const { clientHeight } = list.current!;
-    const top = topIn(list.current!, row);
-    const isInSight = top >= 0 && top + row.clientHeight <= clientHeight;
-    const wanted = rowTop?.current ?? (isInSight ? top : clientHeight / 2);
-    list.current!.scrollTop += top - wanted;
-  }, [isThere, rowTop]);
+    const chapters = row.parentElement!;
+    const kept = chaptersTop?.current;
+    if (kept !== undefined) element.scrollTop += topIn(element, chapters) - kept;
+    const top = topIn(element, row);
+    const isInSight = top >= 0 && top + row.clientHeight <= element.clientHeight;
+    if (!isInSight) element.scrollTop += top - element.clientHeight / 2;
+    return () => {
+      if (chaptersTop) chaptersTop.current = topIn(element, chapters);
+    };
+  }, [isThere, chaptersTop]);
   return list;
 }
 
 /** Beside the text in wide windows: what the chapter holds, and the book's other chapters. */
 export function ReaderContents(props: ReaderContentsProps) {
-  const { back, book, chapter, languageTag, onAnchor, onChapter, rowTop } = props;
-  const list = useRowInSight(book, rowTop);
+  const { back, book, chapter, languageTag, onAnchor, onChapter, chaptersTop } = props;
+  const list = useChaptersInPlace(book, chaptersTop);
   const type = useType();
   const chapterName = wordsFor(chapter.title, languageTag);
   const rows = chapter.sections.flatMap((section) => rowsOf(section, languageTag));
@@ -106,10 +114,7 @@ export function ReaderContents(props: ReaderContentsProps) {
               style={row}
               aria-current={id === chapter.chapter || undefined}
               testId={`classics-wide-chapter-${id}`}
-              onTap={({ currentTarget }) => {
-                if (rowTop) rowTop.current = topIn(list.current!, currentTarget);
-                onChapter(id);
-              }}
+              onTap={() => onChapter(id)}
               {...keyStop(id === chapter.chapter)}
             >
               {wordsFor(title, languageTag)}

@@ -21,7 +21,7 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
   const layer = useLayer();
   const found = useClassicPlace(anchor);
   const [next, setNext] = useState<ClassicPlace>();
-  const rowTop = useRef<number>(undefined);
+  const chaptersTop = useRef<number>(undefined);
   const place = next ?? found;
   const book = place?.chapter === undefined ? place?.book : undefined;
   useEffect(() => {
@@ -37,7 +37,7 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
         key={`${place.book}/${place.chapter}`}
         place={place}
         back={back}
-        rowTop={rowTop}
+        chaptersTop={chaptersTop}
         isReadOn={place.anchor === undefined}
         onChapter={(chapter) => setNext({ book: place.book, chapter })}
       />

@@ -21,7 +21,7 @@ import { Written } from './written.tsx';
 
 /** A chapter that is pushed up: lines, or columns on pages below each other. */
 export function ScrolledChapter(props: ChapterFrameProps) {
-  const { reading, scroller, title, back, book, onChapter, rowTop, ways } = props;
+  const { reading, scroller, title, back, book, onChapter, chaptersTop, ways } = props;
   const type = useType();
   const isWide = useIsWide();
   const { width } = useWindowData().size;
@@ -40,7 +40,7 @@ export function ScrolledChapter(props: ChapterFrameProps) {
     >
       {isWide && (
         <ReaderContents
-          {...{ back, book, chapter, languageTag, onChapter, rowTop }}
+          {...{ back, book, chapter, languageTag, onChapter, chaptersTop }}
           onAnchor={(anchor) => goToParagraph(scroller.current!, anchor)}
         />
       )}
