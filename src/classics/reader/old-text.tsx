@@ -27,12 +27,13 @@ export function Lacuna() {
 export function OldText({ paragraph, languageTag, isRuled }: OldTextProps) {
   const type = useType();
   const { label, text } = paragraph;
+  const look = type.serif(17, { height: 1.8, em: 0.06 });
   return (
     <p
       className={styles.old}
       lang={languageTag === 'zh-Hans' ? 'zh-Hans' : 'zh-Hant'}
       dir="ltr"
-      style={type.serif(17, { height: 1.8, em: 0.06 })}
+      style={isRuled ? { ...look, lineHeight: 'var(--line-height)' } : look}
       data-ruled={isRuled || undefined}
     >
       {label && <span className={styles.label}>{oldText(label, languageTag)} </span>}
