@@ -30,7 +30,9 @@ const answerFrom =
       await sendWebResponse(await answer, response);
     } catch (error) {
       if (!(error instanceof LostAnswer)) console.error('The stand-in backend failed:', error);
-      response.destroy();
+      // Without a beginning, browsers would ask a second time by themselves.
+      response.writeHead(200, { 'content-length': 2 });
+      response.write('{', () => response.destroy());
     }
   };
 

@@ -224,15 +224,20 @@ export class SignInFlowController extends Notifier {
   /** An answer may be lost after all was done, or the flow have moved on elsewhere. */
   async #catchUp(failure: AuthFlowException | undefined): Promise<void> {
     const isLost = failure?.code === 'network' && this.#flowId !== undefined;
-    if (!isLost && !staleCodes.has(failure?.code ?? '')) return;
-    const { error } = this;
+    // A browser asks once more by itself when the connection breaks, and only this answer arrives.
+    const isRepeated = failure?.code === 'resend_cooldown' && !this.challenge;
+    if (!isLost && !isRepeated && !staleCodes.has(failure?.code ?? '')) return;
+    const { challenge, error, step } = this;
+    const refresh = async () => this.#apply(await this.#post('status'));
     if (isLost) this.notice = 'recovering';
     try {
-      await this.#apply(await this.#post('status'));
+      await refresh();
+      if (isLost && this.step !== step) await this.#autoAdvance().catch(refresh);
     } catch {
       // What went wrong first is what people are told.
     }
-    this.error = isLost && this.step === 'complete' ? undefined : error;
+    const hasWorked = this.step !== step || this.challenge !== challenge;
+    this.error = (isLost || isRepeated) && hasWorked ? undefined : error;
   }
 
   async #post(action: FlowAction, fields: object = {}): Promise<JsonObject> {
@@ -299,6 +304,11 @@ export class SignInFlowController extends Notifier {
       const answer = await client.post('start', body, token);
       await loading;
       await this.#apply(answer);
+    } catch (error) {
+      // The account itself finds out whether its session is over, and then ends it here, too.
+      if (error instanceof AuthFlowException && error.status === 401)
+        await account.refreshProfile();
+      throw error;
     } finally {
       await loading;
     }

@@ -178,7 +178,6 @@ test('with lost answers one still ends signed in, once', async () => {
   await flow.sendEmailCode();
   flow.setFlowCode(newestCode());
   await flow.verifyEmailCode();
-  if (flow.step === 'choose') await flow.finalizeFlow('create');
   expect(flow).toMatchObject({ step: 'complete', error: undefined });
   expect(account.state.status).toBe('signedIn');
   expect(backend.people.all).toHaveLength(1);
