@@ -22,14 +22,17 @@ import {
 } from './ring-drawing.ts';
 import type { RingPose } from './ring-pose.ts';
 
-export interface EclipticRing {
-  /** The chosen term, 0 for 立春. */
-  readonly term: number;
-  /** Where the Sun stands, and where the arc that leads to it begins, in degrees of longitude. */
+/** Where the Sun stands, and where the arc that leads to it begins, in degrees of longitude. */
+export interface SunOnRing {
   readonly sunLongitude: number;
   readonly arcStart: number;
   readonly arcOpacity: number;
   readonly sunGlowRadius?: number;
+}
+
+export interface EclipticRing extends SunOnRing {
+  /** The chosen term, 0 for 立春. */
+  readonly term: number;
   readonly highlight?: HighlightFade | undefined;
   /** The terms beside the chosen one stand out a little, too. */
   readonly marksNeighbours?: boolean;

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { Listenable } from '#base/notifier.ts';
 import { localDateOfTerm, type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -8,6 +9,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import {
   type EclipticRing,
   EclipticRingPainter,
+  type SunOnRing,
   termNameForRing,
 } from './ecliptic-ring-painter.ts';
 import { InCircle } from './in-circle.tsx';
@@ -24,8 +26,9 @@ export interface EclipticRingViewProps extends RingSettings {
   readonly dayOfTerm: number;
   /** When the terms begin, in their order. */
   readonly terms: readonly SolarTermTime[];
-  readonly sunLongitude: number;
-  readonly arcOpacity?: number;
+  /** Read again whenever something has moved. */
+  readonly sun: () => SunOnRing;
+  readonly moving?: readonly Listenable[];
   /** Of the line below the name. */
   readonly statusOpacity?: number;
   /** All others turn pale. */
@@ -54,18 +57,16 @@ function statusOf(text: Text, term: number, { currentTerm, dayOfTerm, terms }: T
 
 /** The 24 solar terms, to browse by turning. */
 export function EclipticRingView(props: EclipticRingViewProps) {
-  const { term, currentTerm, sunLongitude, arcOpacity = 0.22, statusOpacity = 1 } = props;
+  const { term, sun, moving: movingSun, statusOpacity = 1 } = props;
   const text = useText();
   const type = useType();
   const highlight = useHighlightFade(props.highlighted);
-  const moving = useMemo(() => [highlight.motion], [highlight]);
+  const moving = useMemo(() => [highlight.motion, ...(movingSun ?? [])], [highlight, movingSun]);
   const { side, onTerm, onOpen } = props;
 
   const shown = (chosen: number): EclipticRing => ({
+    ...sun(),
     term: chosen,
-    sunLongitude,
-    arcStart: solarTerms[(currentTerm.index + 23) % 24]!.longitude,
-    arcOpacity,
     highlight: highlight.fade,
   });
   return (

@@ -171,7 +171,8 @@ export class HexagramCirclePainter implements RingPainter<HexagramCircle> {
       pen.translate(x, y - 5);
       pen.scale(1 / unit, 1 / unit);
       this.#letters.stamp(pen, `symbol${name}`);
-      pen.translate(0, 16 * unit);
+      // Between the circles, on none of them.
+      pen.translate(0, 13.5 * unit);
       this.#letters.stamp(pen, `word${name}`);
     }
     pen.setTransform(base);

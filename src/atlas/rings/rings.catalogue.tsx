@@ -9,6 +9,7 @@ import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { Painted } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
+import { restingSun } from '../term/sun-arrival.ts';
 import { EclipticRingView } from './ecliptic-ring-view.tsx';
 import type { HexagramMeeting } from './hexagram-circle-painter.ts';
 import { HexagramCircleView } from './hexagram-circle-view.tsx';
@@ -44,7 +45,11 @@ function todayOn(day: string) {
     currentTerm: current,
     dayOfTerm: solarTermStatus(instantMs, offsetMinutes).daysSince + 1,
     terms: solarTermsOfYear(current.year, offsetMinutes),
-    sunLongitude: solarLongitudeDeg(julianDayOf(instantMs)),
+    sun: () =>
+      restingSun({
+        currentTerm: current,
+        sunLongitude: solarLongitudeDeg(julianDayOf(instantMs)),
+      }),
   };
 }
 

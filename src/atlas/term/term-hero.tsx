@@ -1,29 +1,19 @@
 import { type CSSProperties, useEffect, useMemo, useState } from 'react';
 import { wrapDegrees } from '#calendar/angles.ts';
-import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
+import type { SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
+import { useServices } from '#services/use-services.ts';
 import { useAfterRouteSettled } from '#ui/motion/activity.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { cubic } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { RingBackdrop, TermMotifFigure } from '../figures/figures.tsx';
+import { LateFigure } from '../figures/late-figure.tsx';
 import { type EclipticRing, EclipticRingPainter } from '../rings/ecliptic-ring-painter.ts';
 import { termPlaces } from '../rings/ring-places.ts';
 import { StillRing } from '../rings/still-ring.tsx';
+import { useSunArrival } from './sun-arrival.ts';
 import styles from './term-hero.module.css';
-
-const arrival = cubic(0.05, 0.7, 0.1, 1);
-
-/** From 0, before the Sun has come to its place, to 1. */
-export function useSunSweep(): AnimatedValue {
-  const [sweep] = useState(() => new AnimatedValue());
-  useAfterRouteSettled(() => {
-    const durationMs = prefersReducedMotion() ? 0 : 400;
-    void sweep.animateTo(1, { durationMs, curve: arrival });
-  });
-  useEffect(() => () => sweep.stop(), [sweep]);
-  return sweep;
-}
 
 const inPlace = cubic(0.2, 0, 0, 1);
 
@@ -49,16 +39,14 @@ interface TermHeroProps {
 
 /** The term's drawing within the year's ring, which has the term at its top. */
 export function TermHero({ term, day, width, ringAngle }: TermHeroProps) {
-  const sweep = useSunSweep();
+  const { sound } = useServices();
+  const arrival = useSunArrival({ onArrived: () => sound.lightHaptic() });
   const turn = useTurnHome(ringAngle);
-  const moving = useMemo(() => [sweep, turn], [sweep, turn]);
+  const moving = useMemo(() => [...arrival.moving, turn], [arrival.moving, turn]);
   const unit = width / 362;
-  const arcStart = solarTerms[(day.currentTerm.index + 23) % 24]!.longitude;
   const shown = (): EclipticRing => ({
+    ...arrival.sunOf(day),
     term: term.index,
-    sunLongitude: arcStart + wrapDegrees(day.sunLongitude - arcStart) * sweep.value,
-    arcStart,
-    arcOpacity: 0.22 + 0.4 * (1 - sweep.value),
     marksNeighbours: true,
   });
   return (
@@ -75,7 +63,9 @@ export function TermHero({ term, day, width, ringAngle }: TermHeroProps) {
         angle={() => turn.value - term.longitude}
         {...{ shown, moving }}
       />
-      <TermMotifFigure termIndex={term.index} side={120 * unit} />
+      <LateFigure>
+        <TermMotifFigure termIndex={term.index} side={120 * unit} />
+      </LateFigure>
     </div>
   );
 }

@@ -1,5 +1,4 @@
 import { type ReactNode, useState } from 'react';
-import { wrapDegrees } from '#calendar/angles.ts';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { yearPairOf } from '#calendar/sexagenary.ts';
 import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
@@ -16,9 +15,8 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { SegmentedChoice } from '#ui/controls/segmented-choice.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
-import { useListenable } from '#ui/use-value.ts';
 import { EclipticRingView } from '../rings/ecliptic-ring-view.tsx';
-import { useSunSweep } from '../term/term-hero.tsx';
+import { useSunArrival } from '../term/sun-arrival.ts';
 import { TermPage } from '../term/term-page.tsx';
 import { useSettled } from './use-settled.ts';
 import { AtlasVolumeFrame, type DetailsWish, useIsVolumeSplit } from './volume-frame.tsx';
@@ -37,6 +35,7 @@ export function TermVolume({ day, header, wish }: TermVolumeProps) {
   const isSplit = useIsVolumeSplit();
   // With its year: the one before 立春, and after 大寒, is of another than the ring.
   const [term, setTerm] = useState(day.currentTerm);
+  const { sunOf, moving } = useSunArrival({ delayMs: 260 });
   const [onlySigned, setOnlySigned] = useState(false);
   const shown = useSettled(term);
   const met = day.tallies.terms;
@@ -100,7 +99,17 @@ export function TermVolume({ day, header, wish }: TermVolumeProps) {
       }
       {...{ wish, content }}
       figure={(side, isLite) => (
-        <SweptRing {...{ day, term, side, isLite, highlighted }} onTerm={choose} onOpen={open} />
+        <EclipticRingView
+          {...{ side, isLite, highlighted, moving }}
+          term={term.index}
+          currentTerm={day.currentTerm}
+          dayOfTerm={day.daysIntoTerm + 1}
+          terms={day.terms.with(term.index, term)}
+          sun={() => sunOf(day)}
+          onTerm={choose}
+          onOpen={open}
+          testId="atlas-ring"
+        />
       )}
       detail={(tail) => (
         <TermPage
@@ -112,36 +121,6 @@ export function TermVolume({ day, header, wish }: TermVolumeProps) {
           tail={tail}
         />
       )}
-    />
-  );
-}
-
-interface SweptRingProps {
-  readonly day: DayContext;
-  readonly term: SolarTermTime;
-  readonly side: number;
-  readonly isLite: boolean;
-  readonly highlighted: ReadonlySet<number> | undefined;
-  readonly onTerm: (term: number) => void;
-  readonly onOpen: (term: number) => void;
-}
-
-/** The Sun comes to its place when the volume opens. */
-function SweptRing({ day, term, ...ring }: SweptRingProps) {
-  const sweep = useSunSweep();
-  useListenable(sweep);
-  const { currentTerm, terms, sunLongitude, daysIntoTerm } = day;
-  const from = solarTerms[(currentTerm.index + 23) % 24]!.longitude;
-  return (
-    <EclipticRingView
-      {...ring}
-      term={term.index}
-      currentTerm={currentTerm}
-      dayOfTerm={daysIntoTerm + 1}
-      terms={terms.with(term.index, term)}
-      sunLongitude={from + wrapDegrees(sunLongitude - from) * sweep.value}
-      arcOpacity={0.22 + 0.4 * (1 - sweep.value)}
-      testId="atlas-ring"
     />
   );
 }

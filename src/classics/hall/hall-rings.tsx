@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef } from 'react';
 import { EclipticRingView } from '#atlas/rings/ecliptic-ring-view.tsx';
 import { HexagramCircleView } from '#atlas/rings/hexagram-circle-view.tsx';
 import { NatalRingView } from '#atlas/rings/natal-ring-view.tsx';
+import { restingSun } from '#atlas/term/sun-arrival.ts';
 import { shownTerm } from '#atlas/term/term-timing.ts';
 import { meetingsIn } from '#atlas/volumes/hexagram-marks.ts';
 import type { Listenable } from '#base/notifier.ts';
@@ -49,7 +50,7 @@ export function HallRing({ volume, selection, day, side, halts }: HallRingProps)
         currentTerm={day.currentTerm}
         dayOfTerm={day.daysIntoTerm + 1}
         terms={terms}
-        sunLongitude={day.sunLongitude}
+        sun={() => restingSun(day)}
         onTerm={onPass}
         onOpen={(term) => void openRoute('atlasTerm', { term, year: terms[term]!.year })}
         testId="hall-ecliptic-ring"

@@ -254,6 +254,9 @@ const reeds = [
   [0.43, 0.3, 0.6],
   [0.72, 0.42, 0.8],
 ] as const;
+/** The tallest with its head, whose edge even a picture that parts doesn't cut off. */
+const tallestReed = 1.07 * Math.max(...reeds.map(([, share]) => share));
+const leastSky = 0.12;
 const reflections = [
   [0.3, 0.3],
   [0.36, 0.42],
@@ -277,7 +280,7 @@ function drawLake(brush: SceneBrush): void {
     );
     brush.stroke(line, unit * (1 - 0.15 * ripple), brush.ink(0.6 - 0.12 * ripple));
   }
-  const growth = brush.isDouble ? 0.95 : 1.7;
+  const growth = (brush.waterLine - leastSky) / tallestReed;
   if (!brush.isLower)
     for (const [x, share, lean] of reeds)
       drawReed(brush, { foot: [brush.x(x), water], height: growth * share * height, lean });

@@ -1,4 +1,3 @@
-import { clamp } from '#base/numbers.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
@@ -25,8 +24,6 @@ export interface DeclinationStripInput {
   readonly skin: Skin;
   readonly sunLongitude: number;
   readonly termIndex: number;
-  /** The Sun appears last. */
-  readonly markerOpacity: number;
   readonly labels: Readonly<Record<'equator' | 'daysLonger' | 'nightsLonger', string>>;
   readonly language: AppLanguage;
   readonly textScale: number;
@@ -34,18 +31,22 @@ export interface DeclinationStripInput {
 
 const termNameSize = 9;
 
-/** The year of the Sun: its height over the equator, the terms below, and where it stands now. */
+/** What the names of the terms need beyond their usual size is taken from the chart. */
+const chartIn = ({ width, height }: Size, { textScale }: DeclinationStripInput): Size => ({
+  width,
+  height: height - termNameSize * (textScale - 1),
+});
+
+/** The year of the Sun: its height over the equator, and the terms below. */
 export function paintDeclinationStrip(
   pen: Pen,
   { width, height }: Size,
   input: DeclinationStripInput,
 ): void {
-  // What the names of the terms need beyond their usual size is taken from the chart.
-  const chart = { width, height: height - termNameSize * (input.textScale - 1) };
+  const chart = chartIn({ width, height }, input);
   drawCurve(pen, chart, input);
   drawLabels(pen, chart, input);
   drawTerms(pen, chart, input);
-  drawSun(pen, chart, input);
 }
 
 function drawCurve(pen: Pen, size: Size, { skin }: DeclinationStripInput): void {
@@ -127,12 +128,12 @@ function drawTerms(pen: Pen, { width, height }: Size, input: DeclinationStripInp
   });
 }
 
-function drawSun(pen: Pen, { width, height }: Size, input: DeclinationStripInput): void {
+/** Where it stands now, for a sheet of its own: it appears last. */
+export function paintSunOnStrip(pen: Pen, size: Size, input: DeclinationStripInput): void {
   const { skin, sunLongitude } = input;
-  const opacity = clamp(input.markerOpacity, 0, 1);
-  if (opacity === 0) return;
+  const { width, height } = chartIn(size, input);
   const sun = [stripX(sunLongitude, width), declinationY(sunLongitude, height)] as const;
-  softDot(pen, skin.accentBright, sun, { radius: 20, opacity: 0.55 * opacity });
-  pen.fillStyle = cssColor(atOpacity(skin.accentBright, opacity));
+  softDot(pen, skin.accentBright, sun, { radius: 20, opacity: 0.55 });
+  pen.fillStyle = cssColor(skin.accentBright);
   pen.fill(circlePath(sun, 3.5));
 }
