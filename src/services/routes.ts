@@ -1,4 +1,5 @@
 import { type ComponentType, createElement } from 'react';
+import { loadPart, loadPartAgain } from '#platform/load-part.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pages/layer-stack.ts';
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
@@ -89,13 +90,21 @@ export interface RoutePage<Args> {
 
 export type RoutePages = { readonly [Name in RouteName]: RoutePage<RouteArgs<Name>> };
 
-let pages: Partial<RoutePages> = {};
-const loaded = new Map<RouteName, Promise<PageFile<object>>>();
+/** A page with what it is opened with. */
+export type OpenedPage = {
+  readonly [Name in RouteName]: { readonly name: Name; readonly args: RouteArgs<Name> };
+}[RouteName];
 
-/** The app says here where its pages are. */
-export function setRoutePages(known: Partial<RoutePages>): void {
+let pages: Partial<RoutePages> = {};
+let startAnewAt: (page: OpenedPage) => void = () => {};
+
+/** The app says here where its pages are, and how to start anew for one that can't come otherwise. */
+export function setRoutePages(
+  known: Partial<RoutePages>,
+  startAnew: typeof startAnewAt = () => {},
+): void {
   pages = known;
-  loaded.clear();
+  startAnewAt = startAnew;
 }
 
 function pageBehind<Name extends RouteName>(name: Name): RoutePage<object> {
@@ -104,22 +113,9 @@ function pageBehind<Name extends RouteName>(name: Name): RoutePage<object> {
   return page;
 }
 
-/**
- * Files that were there before are there at once. A browser, asked for them again, draws some frames
- * before it hands them out.
- */
-function loadPage(name: RouteName): Promise<PageFile<object>> {
-  const known = loaded.get(name);
-  if (known) return known;
-  const loading = pageBehind(name).load();
-  loaded.set(name, loading);
-  loading.catch(() => loaded.delete(name));
-  return loading;
-}
-
 /** Fetches a page's files before they are asked for; what fails here is tried again then. */
 export function prepareRoute(name: RouteName): void {
-  if (pages[name]) loadPage(name).catch(() => {});
+  if (pages[name]) loadPart(pageBehind(name).load).catch(() => {});
 }
 
 interface OpenOptions {
@@ -138,18 +134,20 @@ export function openRoute<Name extends RouteName>(
   args: RouteArgs<Name>,
   { layers = appLayers, replaces }: OpenOptions = {},
 ): Promise<RouteAnswer<Name> | undefined> {
-  const { screen, fillsScreen } = pageBehind(name);
-  return openWhenLoaded(
-    name,
-    () => loadPage(name),
-    ({ default: Page, frameFor }) => {
-      const content = createElement(Page, args);
-      const frame = frameFor?.(args);
-      const look = frame ? { frame, catchable: true } : { frame: AppPageRoute, opaque: true };
-      const options = { screen, name, fillsScreen, replaces, content, ...look };
-      return layers.open<RouteAnswer<Name>>(options).result;
-    },
-  );
+  const { screen, fillsScreen, load } = pageBehind(name);
+  let isAgain = false;
+  const loadPage = () => {
+    if (isAgain) return loadPartAgain(load, () => startAnewAt({ name, args } as OpenedPage));
+    isAgain = true;
+    return loadPart(load);
+  };
+  return openWhenLoaded(name, loadPage, ({ default: Page, frameFor }) => {
+    const content = createElement(Page, args);
+    const frame = frameFor?.(args);
+    const look = frame ? { frame, catchable: true } : { frame: AppPageRoute, opaque: true };
+    const options = { screen, name, fillsScreen, replaces, content, ...look };
+    return layers.open<RouteAnswer<Name>>(options).result;
+  });
 }
 
 /** Inside a page of that name: closes it with its answer. */

@@ -1,7 +1,8 @@
+import { gregorianDateText } from '#calendar/gregorian.ts';
 import { challengeForTermLink } from '#days/term-challenge.ts';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
-import { openRoute } from '#services/routes.ts';
+import { type OpenedPage, openRoute, type RouteArgs, type RouteName } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import type { TabName } from '#services/tabs.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
@@ -57,4 +58,24 @@ export function openLinkTarget(
   shell.arrival.value = { tab, link };
   shell.goToTab(tab);
   if (open) afterNextFrame(() => open(link as LinkOf<'dial'>, platform.clock.now()));
+}
+
+type PageAddresses = {
+  readonly [Name in RouteName]?: (args: RouteArgs<Name>) => string | undefined;
+};
+
+const addresses: PageAddresses = {
+  atlasHexagram: ({ number }) => `atlas/hexagram/${number}`,
+  atlasTerm: ({ term, section }) =>
+    `atlas/term/${term + 1}${section === undefined ? '' : `?section=${section}`}`,
+  challenge: ({ termIndex }) => `challenge/term/${termIndex + 1}`,
+  natalEdit: ({ editExisting }) => (editExisting ? 'birth' : undefined),
+  classicsReader: ({ anchor }) => `classic/${anchor}`,
+  day: ({ date }) => (date ? `day/${gregorianDateText(date)}` : 'day'),
+};
+
+/** The link that leads to a page, if there is one. */
+export function addressOfPage({ name, args }: OpenedPage): string | undefined {
+  const path = (addresses[name] as PageAddresses['day'])?.(args as RouteArgs<'day'>);
+  return path && `tessavel:/${path}`;
 }

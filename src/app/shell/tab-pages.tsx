@@ -1,4 +1,5 @@
 import { type ReactNode, startTransition, useEffect, useMemo, useState } from 'react';
+import { loadPart } from '#platform/load-part.ts';
 import { afterKeptSigns } from '#services/kept-signs.ts';
 import { TabScope } from '#services/tab-page.tsx';
 import type { TabName } from '#services/tabs.ts';
@@ -9,7 +10,6 @@ import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-d
 import { ActivityScope } from '#ui/motion/activity.tsx';
 import { FailureBoundary } from '#ui/pages/failure-boundary.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
-import { loadTab } from '../tabs/load-tab.ts';
 import { TabContent } from '../tabs/tab-content.tsx';
 import type { Tab } from '../tabs/tabs.ts';
 import { bodyWindow } from './body-window.ts';
@@ -102,8 +102,8 @@ function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabNa
     };
     const timer = setTimeout(() => {
       // Whoever taps before a page is built has at least not to wait for its files.
-      for (const tab of tabs) void loadTab(tab);
-      void loadTab(next).then(buildLater, buildLater);
+      for (const { load } of tabs) void loadPart(load);
+      void loadPart(next.load).then(buildLater, buildLater);
     }, restMs);
     return () => {
       isWanted = false;

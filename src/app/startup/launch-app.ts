@@ -1,14 +1,15 @@
 import type { ReactNode } from 'react';
+import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { followLinks } from '../links/follow-links.ts';
-import { returnToPlace } from '../links/return-to-place.ts';
+import { addressOfPage } from '../links/open-link.ts';
+import { returnToPlace, startAnewAt } from '../links/start-anew-at.tsx';
 import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
 import { lockOrientation } from '../shell/orientation-lock.ts';
-import { loadTab } from '../tabs/load-tab.ts';
 import { tabs } from '../tabs/tabs.ts';
 import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
@@ -20,7 +21,7 @@ export async function launchApp(
   platform: Platform,
   progress: StartupProgress,
 ): Promise<StartedApp> {
-  setRoutePages(pages);
+  setRoutePages(pages, (page) => void startAnewAt(addressOfPage(page), platform));
   const standIns = __CATALOGUE__ ? (await import('./stand-ins.ts')).standIns() : {};
   const launch = new Launch({
     platform,
@@ -34,15 +35,15 @@ export async function launchApp(
 
 /** The page itself says it if its files don't come. */
 const haveTab = (wanted: TabName) =>
-  loadTab(tabs.find(({ name }) => name === wanted)!).catch(() => {});
+  loadPart(tabs.find(({ name }) => name === wanted)!.load).catch(() => {});
 
 /** Starts the app to be used, and gives what to show. */
 export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
   void haveTab('home');
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
-  returnToPlace(services.shell);
   followLinks(links, services);
+  returnToPlace(services.shell);
   lockOrientation(platform.turning);
   void keepOffline(platform);
   await haveTab(services.shell.currentTab.value);

@@ -73,6 +73,12 @@ export const shell = {
     en: 'This page ran into a problem. Local records are preserved.\nTry again, or copy diagnostic information. Do not clear app data.',
     zh: '此页出了问题，本机记录已保留。\n请再试一次，或复制诊断信息。请勿清除应用数据。',
   },
+  startAnewTitle: { en: 'Start Tessavel again?', zh: '重新启动霁川？' },
+  startAnewMessage: {
+    en: 'This page only loads after a new start. In a private window, that clears what you have kept here.',
+    zh: '重新启动后才能载入此页。在无痕窗口里，这样会清空这里保存的内容。',
+  },
+  startAnewAction: { en: 'Start again', zh: '重新启动' },
   pageLoadFailed: { en: 'This page couldn’t be loaded.', zh: '页面没能载入。' },
 
   // Introduction
