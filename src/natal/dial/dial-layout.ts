@@ -42,6 +42,15 @@ export interface YearStripLayout {
   readonly top: number;
   readonly bottom: number;
   readonly pixelsPerYear: number;
+  readonly numeral: YearLine;
+  /** The sexagenary name below it. */
+  readonly name: YearLine;
+}
+
+export interface YearLine {
+  readonly size: number;
+  /** From the top of the strip. */
+  readonly middle: number;
 }
 
 const middle = 187.5;
@@ -59,7 +68,10 @@ export const pageDialLayout: BirthDialLayout = {
     centre: { x: middle, y: 660 },
     ...{ radiusX: 300, radiusY: 150, pinHeight: 54, scale: 1, fadeStart: 22, isWhole: false },
   },
-  years: { left: 0, width: 375, top: 690, bottom: 744, pixelsPerYear: 72 },
+  years: {
+    ...{ left: 0, width: 375, top: 690, bottom: 744, pixelsPerYear: 72 },
+    ...{ numeral: { size: 22, middle: 17 }, name: { size: 11, middle: 40 } },
+  },
 };
 
 /** For the sheet, 546 high. */
@@ -75,5 +87,8 @@ export const sheetDialLayout: BirthDialLayout = {
     centre: { x: middle, y: 436 },
     ...{ radiusX: 260, radiusY: 120, pinHeight: 40, scale: 0.87, fadeStart: 16, isWhole: false },
   },
-  years: { left: 0, width: 375, top: 446, bottom: 494, pixelsPerYear: 64 },
+  years: {
+    ...{ left: 0, width: 375, top: 446, bottom: 494, pixelsPerYear: 64 },
+    ...{ numeral: { size: 20, middle: 16 }, name: { size: 10, middle: 37 } },
+  },
 };

@@ -3,7 +3,8 @@ import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { DialScene } from './birth-dial-frame.ts';
 import type { MonthLabelBox, WheelName } from './dial-gesture.ts';
-import type { PlateWords } from './plate-letters.ts';
+import { lunarNameOf, type PlateWords } from './plate-letters.ts';
+import { markRadii } from './plate-marks.ts';
 import { pointOn } from './plate-point.ts';
 import { nearest } from './ring-math.ts';
 import { RingPainter } from './ring-painter.ts';
@@ -37,7 +38,7 @@ export function chosenDays(scene: DialScene): Readonly<Partial<Record<WheelName,
 }
 
 export function paintSolarDays(painter: RingPainter, chosen: number | undefined): void {
-  const { scene } = painter;
+  const { scene, marks } = painter;
   const { solarRotation: rotation, calendar } = scene;
   if (chosen !== undefined) painter.fillChosenDay('outer', chosen, rotation);
   for (const { month, firstDay, days } of calendar.solarMonths) {
@@ -46,11 +47,12 @@ export function paintSolarDays(painter: RingPainter, chosen: number | undefined)
       paintSolarDay(painter, day, number, day === chosen);
     }
     const spoke = painter.spokeOf(firstDay + (days - 1) / 2, rotation);
-    if (!painter.isSeen(0.957, spoke, 1, 30)) continue;
-    const opacity = 0.86 * painter.opacityAt(0.957, spoke);
+    if (!marks.solarNames.has(month) || !painter.isSeen(markRadii.solarName, spoke, 1, 30))
+      continue;
+    const opacity = 0.86 * painter.opacityAt(markRadii.solarName, spoke);
     painter.layMonth(
       `solar${month}`,
-      { radius: 0.957, spoke, opacity },
+      { radius: markRadii.solarName, spoke, opacity },
       { wheel: 'outer', day: firstDay },
     );
   }
@@ -62,17 +64,17 @@ export function paintSolarDay(
   number: number,
   isChosen: boolean,
 ): void {
-  const { scene, words } = painter;
+  const { scene, words, marks } = painter;
   const spoke = painter.spokeOf(day, scene.solarRotation);
   if (!painter.isSeen(0.915, spoke, 1.05, 10)) return;
   const opacity = painter.opacityAt(0.915, spoke);
   const end = number === 1 ? 0.804 : number % 5 === 0 ? 0.866 : 0.886;
   const look = isChosen ? 'chosen' : number === 1 ? 'first' : 'plain';
   painter.tick(look, spoke, 0.912, end, opacity);
-  if (number !== 1 && (number % 5 !== 0 || number === 30)) return;
+  if (!marks.solarDays.has(number)) return;
   const share = isChosen ? 1 : scene.palette.dark ? 0.55 : 0.6;
   const color = isChosen ? 'highlight' : 'text';
-  painter.lay(words.get(`day${number}`), 0.832, spoke, share * opacity, color);
+  painter.lay(words.get(`day${number}`), markRadii.solarDay, spoke, share * opacity, color);
 }
 
 export function paintLunarDays(painter: RingPainter, chosen: number | undefined): void {
@@ -109,12 +111,14 @@ function paintLunarMonth(
     paintLunarDay(painter, place, { ...first, day: first.day + index }, isChosen, shown);
   }
   const spoke = painter.spokeOf(start + (length - cell) / 2, painter.scene.lunarRotation);
-  if (length <= 6 || !painter.isSeen(0.594, spoke, 1.15, 30)) return;
-  const opacity = 0.83 * painter.opacityAt(0.594, spoke) * shown * clamp(length / 18, 0, 1);
-  const name = `lunar${first.month}${first.isLeapMonth}`;
+  if (!painter.marks.lunarNames.has(span)) return;
+  if (!painter.isSeen(markRadii.lunarName, spoke, 1.15, 30)) return;
+  const opacity =
+    0.83 * painter.opacityAt(markRadii.lunarName, spoke) * shown * clamp(length / 18, 0, 1);
   const day = nearest(start - (first.day - 1));
   const color = first.isLeapMonth ? 'seal' : 'text';
-  painter.layMonth(name, { radius: 0.594, spoke, opacity }, { wheel: 'inner', day }, color);
+  const place = { radius: markRadii.lunarName, spoke, opacity };
+  painter.layMonth(lunarNameOf(first), place, { wheel: 'inner', day }, color);
 }
 
 export function paintLunarDay(
@@ -124,7 +128,7 @@ export function paintLunarDay(
   isChosen: boolean,
   shown = 1,
 ): void {
-  const { scene, words, pen } = painter;
+  const { scene, words, marks, pen } = painter;
   const { palette, layout } = scene;
   const spoke = painter.spokeOf(place, scene.lunarRotation);
   if (!painter.isSeen(0.645, spoke, 1.25, 10)) return;
@@ -134,10 +138,12 @@ export function paintLunarDay(
   painter.tick(look, spoke, end, 0.648, opacity);
   const color = isChosen ? 'highlight' : 'text';
   const strength = (isChosen ? 1 : palette.dark ? 0.5 : 0.58) * opacity;
-  if (number === 10) painter.lay(words.get('tenth'), 0.727, spoke, strength, color);
-  else if (number === 20) painter.lay(words.get('twentieth'), 0.727, spoke, strength, color);
+  if (!marks.lunarDays.has(number)) return;
+  if (number === 10) painter.lay(words.get('tenth'), markRadii.lunarDay, spoke, strength, color);
+  else if (number === 20)
+    painter.lay(words.get('twentieth'), markRadii.lunarDay, spoke, strength, color);
   else if (number === 15 || (number === 1 && month === 1 && !isLeapMonth)) {
-    const { x, y } = pointOn(spoke, 0.727, scene);
+    const { x, y } = pointOn(spoke, markRadii.lunarDay, scene);
     const isFull = number === 15;
     const [width, height] = isFull ? [2.4, 1.8] : [2.2, 1.7];
     const turn = layout.isWhole ? spoke.radians : 0;

@@ -4,12 +4,8 @@ import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
 import type { BirthDialState } from './birth-dial-state.ts';
+import type { YearLine } from './dial-layout.ts';
 import { nearest } from './ring-math.ts';
-
-const numeralSize = 20;
-const nameSize = 10;
-const numeralMiddle = 16;
-const nameMiddle = 37;
 
 /** The farther from the middle, the fainter. */
 function opacityAt(distance: number): number {
@@ -35,14 +31,14 @@ export function paintYearStrip(
     const way = year - yearPlace;
     const isChosen = isEngaged && year === chosen && Math.abs(way) < 0.5;
     const x = middle + way * years.pixelsPerYear;
-    const write = (words: string, size: number, color: number, y: number) => {
+    const write = (words: string, { size, middle: y }: YearLine, color: number) => {
       const layout = sharedGlyphLayout(words, color, size);
       layout.paint(pen, x - layout.width / 2, years.top + y - layout.height / 2);
     };
     pen.globalAlpha = clamp(opacityAt(Math.abs(way)) * opacity.years, 0, 1);
     const { highlight, text, textWashStrong } = palette;
-    write(String(year), numeralSize, isChosen ? highlight : text, numeralMiddle);
-    write(yearGanzhi(year), nameSize, isChosen ? highlight : textWashStrong, nameMiddle);
+    write(String(year), years.numeral, isChosen ? highlight : text);
+    write(yearGanzhi(year), years.name, isChosen ? highlight : textWashStrong);
   }
   pen.globalAlpha = 1;
 }

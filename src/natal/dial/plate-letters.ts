@@ -24,6 +24,40 @@ export interface PlateWords {
   get(name: string): Letters;
 }
 
+/** Under which name its letters are kept. */
+export const lunarNameOf = ({
+  month,
+  isLeapMonth,
+}: {
+  readonly month: number;
+  readonly isLeapMonth: boolean;
+}): string => `lunar${month}${isLeapMonth}`;
+
+/** Only the first character says that it's a leap month. */
+function beginningInRed(words: string, palette: SkinScenePalette, size: number): StampDrawing {
+  const whole = letterDrawing(words, palette.text, size);
+  const red = letterDrawing(words, palette.seal, size);
+  const rest = letterDrawing([...words].slice(1).join(''), palette.text, size);
+  const { width, height } = whole;
+  const draw = (pen: Pen, drawing: StampDrawing, left: number, right: number) => {
+    pen.save();
+    pen.beginPath();
+    pen.rect(left, -height, right - left, 2 * height);
+    pen.clip();
+    drawing.draw(pen);
+    pen.restore();
+  };
+  const border = width / 2 - rest.width;
+  return {
+    width,
+    height,
+    draw(pen) {
+      draw(pen, red, -width, border);
+      draw(pen, whole, border, width);
+    },
+  };
+}
+
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 const numberedDays = [1, 5, 10, 15, 20, 25];
 
@@ -52,8 +86,14 @@ export class PlateLetters implements PlateWords {
       add(`day${day}`, String(day), { size: 9.5, weight: day === 1 ? 600 : 400 });
     for (const month of months) {
       add(`solar${month}`, text('monthName', { month: String(month) }), { size: 13 });
-      for (const isLeap of [false, true])
-        add(`lunar${month}${isLeap}`, plateMonthName(language, month, isLeap), { size: 12 });
+      for (const isLeapMonth of [false, true]) {
+        const name = lunarNameOf({ month, isLeapMonth });
+        const words = plateMonthName(language, month, isLeapMonth);
+        add(name, words, { size: 12 });
+        // Arabic letters join, and keep one colour.
+        if (isLeapMonth && language !== 'ar')
+          drawings.set(`${name}seal`, beginningInRed(words, palette, 12 * scale));
+      }
     }
     const script = language === 'zhHant' ? 'zhHant' : 'zh';
     add('tenth', convertHanScript(script, '初十'), { size: 10 });

@@ -4,6 +4,7 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import type { DialScene } from './birth-dial-frame.ts';
 import type { MonthLabelBox, WheelName } from './dial-gesture.ts';
 import type { LetterColor, Letters, PlateWords } from './plate-letters.ts';
+import { type PlateMarks, plateMarks } from './plate-marks.ts';
 import { grooves, pointOn, type Spoke, spokeAt } from './plate-point.ts';
 import { wrapRadians } from './ring-math.ts';
 import { RingPen } from './ring-pen.ts';
@@ -18,6 +19,7 @@ export class RingPainter {
   readonly pen: Pen;
   readonly scene: DialScene;
   readonly words: PlateWords;
+  readonly marks: PlateMarks;
   readonly ticks = new TickBatch();
   readonly labels: MonthLabelBox[] = [];
   readonly #ringPen: RingPen;
@@ -28,6 +30,7 @@ export class RingPainter {
     this.pen = pen;
     this.scene = scene;
     this.words = words;
+    this.marks = plateMarks(scene, words);
     this.#ringPen = new RingPen(pen, scene);
     this.#dayRadians = (2 * Math.PI) / scene.calendar.days;
     const { dark, accent, highlight } = scene.palette;

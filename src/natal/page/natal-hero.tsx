@@ -1,3 +1,5 @@
+import { Fragment } from 'react';
+import { floorMod } from '#base/numbers.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -14,23 +16,72 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { baseSkinKind } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import { dotted } from '../dotted.ts';
 import { lunarAnimalOf } from '../year-notes.ts';
 import styles from './natal-page.module.css';
 
-/** The animals of a birth and its year; in two lines where the words are long. */
-function zodiacLines(text: Text, chart: NatalChart): readonly string[] {
+interface YearAnimal {
+  readonly name: string;
+  readonly branch: number;
+  readonly testId: string;
+}
+
+/** The animal of the year that begins in spring, and that of the lunar year where it is another. */
+function yearAnimals(text: Text, chart: NatalChart): readonly YearAnimal[] {
   const animal = localizedZodiacAnimal(text, chart.zodiac);
   const lunarAnimal = lunarAnimalOf(text, chart);
-  const pillar = text('natalYearPillar', { pillar: pillarName(text, chart.yearPillar) });
-  if (!lunarAnimal) return [dotted(text, text('zodiacYearOf', { animal }), pillar)];
-  const animals = dotted(
-    text,
-    text('natalSpringBeginsAnimal', { animal }),
-    text('natalLunisolarAnimal', { animal: lunarAnimal }),
+  const key = lunarAnimal ? 'natalSpringBeginsAnimal' : 'zodiacYearOf';
+  const { index } = chart.yearPillar;
+  const solar = { name: text(key, { animal }), branch: index % 12, testId: 'natal-page-zodiac' };
+  if (!lunarAnimal) return [solar];
+  const lunar = {
+    name: text('natalLunisolarAnimal', { animal: lunarAnimal }),
+    branch: floorMod(chart.yearDecision.lunarYear! - yearOfRat, 12),
+    testId: 'natal-page-lunar-zodiac',
+  };
+  return [solar, lunar];
+}
+
+const yearOfRat = 1984;
+const dot = '\u00a0· ';
+
+/** The animals of a birth and its year's pillar; in two lines where the words are long. */
+function ZodiacLines({ chart }: Pick<NatalHeroProps, 'chart'>) {
+  const text = useText();
+  const style = useType().plain(15, { height: 1.5 });
+  const animals = yearAnimals(text, chart);
+  const pillar = (
+    <ChineseNames>
+      {text('natalYearPillar', { pillar: pillarName(text, chart.yearPillar) })}
+    </ChineseNames>
   );
-  return isCjkLanguage(languageOfText(text)) ? [dotted(text, animals, pillar)] : [animals, pillar];
+  const isOneLine = animals.length === 1 || isCjkLanguage(languageOfText(text));
+  return (
+    <>
+      <p className={styles.zodiac} style={style}>
+        {animals.map(({ name, branch, testId }, place) => (
+          <Fragment key={testId}>
+            {place > 0 && dot}
+            <Pressable
+              className={styles.animal}
+              testId={testId}
+              onTap={() => openNatalEntry({ kind: 'branch', index: branch })}
+            >
+              <ChineseNames>{name}</ChineseNames> <ForwardChevron />
+            </Pressable>
+          </Fragment>
+        ))}
+        {isOneLine && dot}
+        {isOneLine && <bdi>{pillar}</bdi>}
+      </p>
+      {!isOneLine && (
+        <p className={styles.zodiac} style={style}>
+          {pillar}
+        </p>
+      )}
+    </>
+  );
 }
 
 interface NatalHeroProps {
@@ -51,18 +102,10 @@ export function NatalHero({ chart, badgeSize }: NatalHeroProps) {
         data-testid="natal-page-star"
       >
         <Pressable onTap={() => openNatalEntry({ kind: 'star', index: chart.nineStar })}>
-          {localizedNineStarLabel(text, chart.nineStarName)}
+          {localizedNineStarLabel(text, chart.nineStarName)} <ForwardChevron />
         </Pressable>
       </h2>
-      {zodiacLines(text, chart).map((line) => (
-        <p key={line} className={styles.zodiac} style={type.plain(15, { height: 1.5 })}>
-          <Pressable
-            onTap={() => openNatalEntry({ kind: 'branch', index: chart.yearPillar.index % 12 })}
-          >
-            <ChineseNames>{line}</ChineseNames>
-          </Pressable>
-        </p>
-      ))}
+      <ZodiacLines chart={chart} />
     </div>
   );
 }

@@ -97,6 +97,7 @@ function ChartPage({ entry, chart }: ChartProps) {
       <SettingsSection>
         <SettingsNavRow
           title={text('editBirthDetails')}
+          chevron
           testId="natal-page-edit"
           onTap={() => void openRoute('natalEdit', { editExisting: true })}
         />
@@ -104,6 +105,7 @@ function ChartPage({ entry, chart }: ChartProps) {
       <SettingsSection>
         <SettingsNavRow
           title={text('natalAboutNineStarPillarsNayin')}
+          chevron
           testId="natal-page-learn"
           onTap={() => void openKnowledgeBasePage({ anchor: 'g.natal' })}
         />
@@ -156,6 +158,7 @@ function BirthFacts({ entry, chart }: ChartProps) {
       {hexagram && (
         <SettingsNavRow
           title={text('natalHexagramLabel')}
+          chevron
           testId="natal-page-hexagram"
           onTap={() => void openRoute('atlasHexagram', { number: hexagram.primary.number })}
           value={
