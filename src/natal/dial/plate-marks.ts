@@ -1,5 +1,6 @@
 import type { DialScene } from './birth-dial-frame.ts';
 import { lunarNameOf, type PlateWords } from './plate-letters.ts';
+import { RingRoom } from './ring-room.ts';
 import type { LunarSpan } from './year-calendar.ts';
 
 /** Where words and marks stand, in radii of the plate. */
@@ -15,83 +16,76 @@ export interface PlateMarks {
   /** Days of any month. */
   readonly solarDays: ReadonlySet<number>;
   readonly lunarDays: ReadonlySet<number>;
+  /** Months, 1 to 12. */
   readonly solarNames: ReadonlySet<number>;
   readonly lunarNames: ReadonlySet<LunarSpan>;
 }
 
-/** Something written on a ring, so wide around its middle, which lies at a day. */
-interface Mark<Name> {
-  readonly name: Name;
-  readonly day: number;
-  readonly width: number;
-}
-
-const leastGap = 2.5;
-/** Longer than half a month, or hardly to be seen. */
-const shortestNamed = 6;
-const fullMonth = 29;
+const shortestSolarMonth = 28;
+const shortestLunarMonth = 29;
+/** At a scale of 1. */
+const gapOfDays = 2.5;
+const gapOfNames = 6;
+const shortestNamedSpan = 6;
 
 export function plateMarks({ layout, calendar, spans }: DialScene, words: PlateWords): PlateMarks {
   const { radiusX, scale } = layout;
-  /** The first ones stand there before those after them, and of a group all or none. */
-  function withRoom<Name>(
-    groups: readonly (readonly Mark<Name>[])[],
-    radius: number,
-    ringDays = calendar.days,
-  ): ReadonlySet<Name> {
-    const pixelsPerDay = (2 * Math.PI * radiusX * radius) / calendar.days;
-    const touch = (a: Mark<Name>, b: Mark<Name>) => {
-      const way = Math.abs(a.day - b.day) % ringDays;
-      const pixels = Math.min(way, ringDays - way) * pixelsPerDay;
-      return pixels < (a.width + b.width) / 2 + leastGap * scale;
-    };
-    const placed: Mark<Name>[] = [];
-    for (const group of groups) {
-      const others = [...placed, ...group];
-      if (group.every((mark) => others.every((other) => other === mark || !touch(mark, other))))
-        placed.push(...group);
-    }
-    return new Set(placed.map(({ name }) => name));
-  }
-  const wordAt = (word: string, day: number): Mark<number> => ({
-    name: day,
-    day,
-    width: words.get(word).width,
-  });
-  const dotAt = (day: number): Mark<number> => ({ name: day, day, width: 5 * scale });
-  const number = (day: number) => wordAt(`day${day}`, day);
+  const roomAt = <Name>(radius: number, gap: number, days = calendar.days) =>
+    new RingRoom<Name>({
+      days,
+      pixelsPerDay: (2 * Math.PI * radiusX * radius) / calendar.days,
+      gap: gap * scale,
+    });
+  const dayMark = (day: number, width: number) => ({ name: day, day, width });
 
-  const lunarNames = spans
-    .filter(({ first, length }) => first && length > shortestNamed)
-    .map((span) => ({
-      name: span,
-      day: span.start + (span.length - span.length / span.days) / 2,
-      width: words.get(lunarNameOf(span.first!)).width,
-    }));
-  const isFull = ({ name }: Mark<LunarSpan>) => name.length >= fullMonth;
+  const solarDays = roomAt<number>(markRadii.solarDay, gapOfDays, shortestSolarMonth);
+  for (const days of [[1], [10, 20], [5, 15, 25]])
+    solarDays.place(...days.map((day) => dayMark(day, words.get(`day${day}`).width)));
+
+  const lunarDays = roomAt<number>(markRadii.lunarDay, gapOfDays, shortestLunarMonth);
+  lunarDays.place(dayMark(1, 5 * scale));
+  lunarDays.place(dayMark(15, 5 * scale));
+  lunarDays.place(dayMark(10, words.get('tenth').width), dayMark(20, words.get('twentieth').width));
+
+  const solarNames = roomAt<number>(markRadii.solarName, gapOfNames);
+  const solarMonths = calendar.solarMonths.map(({ month, firstDay, days }) => ({
+    name: month,
+    day: firstDay + (days - 1) / 2,
+    width: words.get(`solar${month}`).width,
+  }));
+  if (!solarNames.place(...solarMonths))
+    for (const month of solarMonths) if (month.name % 2 === 1) solarNames.place(month);
+
   return {
-    solarDays: withRoom(
-      [[number(1)], [10, 20].map(number), [5, 15, 25].map(number)],
-      markRadii.solarDay,
-      28,
-    ),
-    lunarDays: withRoom(
-      [[dotAt(1)], [dotAt(15)], [wordAt('tenth', 10), wordAt('twentieth', 20)]],
-      markRadii.lunarDay,
-      fullMonth,
-    ),
-    solarNames: withRoom(
-      calendar.solarMonths.map(({ month, firstDay, days }) => [
-        { ...wordAt(`solar${month}`, firstDay + (days - 1) / 2), name: month },
-      ]),
-      markRadii.solarName,
-    ),
-    // A month that the end of the year cuts makes room for the others.
-    lunarNames: withRoom(
-      [...lunarNames.filter(isFull), ...lunarNames.filter((name) => !isFull(name))].map((name) => [
-        name,
-      ]),
-      markRadii.lunarName,
-    ),
+    solarDays: solarDays.names,
+    lunarDays: lunarDays.names,
+    solarNames: solarNames.names,
+    lunarNames: namedSpans(spans, words, roomAt(markRadii.lunarName, gapOfNames)),
   };
+}
+
+/** A leap month comes first, and one that the end of the year cuts makes room for the others. */
+function namedSpans(
+  spans: readonly LunarSpan[],
+  words: PlateWords,
+  room: RingRoom<LunarSpan>,
+): ReadonlySet<LunarSpan> {
+  const months = spans.flatMap((span) => {
+    const { start, length, days, first } = span;
+    if (!first || length <= shortestNamedSpan) return [];
+    const day = start + (length - length / days) / 2;
+    const { month, isLeapMonth } = first;
+    const { width } = words.get(lunarNameOf(first));
+    return [{ name: span, day, width, month, isLeapMonth }];
+  });
+  type Month = (typeof months)[number];
+  const isWhole = ({ name }: Month) => name.length >= shortestLunarMonth;
+  for (const month of months) if (isWhole(month) && month.isLeapMonth) room.place(month);
+  const usual = months.filter(
+    (month) => isWhole(month) && !month.isLeapMonth && room.hasRoomFor(month),
+  );
+  if (!room.place(...usual))
+    for (const month of usual) if (month.month % 2 === 1) room.place(month);
+  for (const month of months) if (!isWhole(month)) room.place(month);
+  return room.names;
 }
