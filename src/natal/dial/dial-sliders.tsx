@@ -1,4 +1,11 @@
-import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef } from 'react';
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  useCallback,
+  useEffect,
+  useMemo,
+  useRef,
+} from 'react';
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { dateOfDayIndex, dayIndexOf, monthLength } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -132,6 +139,8 @@ const dayKeys: KeyMoves = {
 };
 
 const footPixels = 60;
+/** Between the far edge of the plate and a frame around it. */
+const aboveRim = 6;
 const widestRoom = 90;
 /** Of a whole plate, beyond where it can be touched. */
 const shadowReach = 22;
@@ -167,7 +176,8 @@ export function PlateSlider(props: PlateSliderProps) {
   const labels = useRef<readonly MonthLabelBox[]>([]);
   const pointer = useDialPointer(clock, area, labels);
   const { letters, turned } = usePlateLetters(clock, sharpness);
-  const { isWhole } = useValue(clock.layout).plate;
+  const { isWhole, centre, radiusY } = useValue(clock.layout).plate;
+  const pictureTop = Math.max(0, centre.y - radiusY - area.top - aboveRim);
   // Its foot dissolves behind what lies below.
   const picture = useMemo(() => {
     const room = isWhole ? shadowReach : Math.min(sideRoom, widestRoom);
@@ -197,7 +207,13 @@ export function PlateSlider(props: PlateSliderProps) {
     <div
       {...pointer}
       className={classNames(styles.slider, className)}
-      style={{ width: area.width, height: area.height }}
+      style={
+        {
+          width: area.width,
+          height: area.height,
+          '--picture-top': `${pictureTop}px`,
+        } as CSSProperties
+      }
       role="slider"
       tabIndex={0}
       aria-label={text('natalBirthDate')}
