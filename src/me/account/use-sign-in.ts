@@ -23,7 +23,11 @@ export function useSignIn({ surface, isBind = false, provider }: SignInArgs) {
   const { account, platform } = services;
   const text = useText();
   const layer = useLayer();
-  const flow = signInFlowOf(services);
+  const [flow] = useState(() => {
+    const flow = signInFlowOf(services);
+    flow.forgetEnded();
+    return flow;
+  });
   useListenable(flow);
   useListenable(account);
   useEverySecond();

@@ -572,6 +572,11 @@ export class SignInFlowController extends Notifier {
     });
   }
 
+  /** One that has ended says nothing to whoever asks next. */
+  forgetEnded(): void {
+    if (this.step === 'complete' && !this.isBusy) this.#reset();
+  }
+
   async restartFlow(isBind: boolean): Promise<void> {
     const language = this.#language;
     await this.cancelFlow();

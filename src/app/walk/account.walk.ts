@@ -1,0 +1,51 @@
+import type { Page } from 'playwright';
+import { expect, inject, test } from 'vitest';
+import { openPhone } from './phone.ts';
+
+const standIn = async (): Promise<string> => (await fetch(`${inject('address')}/standin`)).text();
+
+/** The newest mail is the first on the page. */
+const mailedCode = async (email: string): Promise<string> =>
+  new RegExp(`${email}: <strong>(\\d{6})`).exec(await standIn())![1]!;
+
+async function signIn(page: Page, email: string): Promise<void> {
+  await page.goto('/');
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-sign-in').tap();
+  await page.getByTestId('flow-provider-email').tap();
+  await page.getByTestId('flow-consent-agree').tap();
+  await page.getByTestId('flow-email').fill(email);
+  await page.getByTestId('flow-send').tap();
+  await page.getByTestId('flow-code').waitFor();
+  await page.getByTestId('flow-code').fill(await mailedCode(email));
+  await page.getByTestId('me-account-row').waitFor();
+}
+
+test('a mailed code signs in, on two phones; who deletes the account is signed out on both', async () => {
+  const [one, other] = [await openPhone(), await openPhone()];
+  await signIn(one, 'walker@example.com');
+  await signIn(other, 'walker@example.com');
+  await one.reload();
+  await one.getByTestId('tab-item-3').tap();
+  await one.getByTestId('me-account-row').tap();
+  await one.getByTestId('account-more').tap();
+  await one.getByRole('button', { name: 'Delete account' }).tap();
+  await one.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).tap();
+  await one.getByTestId('me-sign-in').waitFor();
+  expect(await standIn()).not.toContain('email walker@example.com');
+  await other.reload();
+  await other.getByTestId('tab-item-3').tap();
+  await other.getByTestId('me-sign-in').waitFor();
+});
+
+test('somebody signs in with an account that they have elsewhere, in its own window', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-sign-in').tap();
+  await page.getByTestId('flow-consent').tap();
+  const opening = page.context().waitForEvent('page');
+  await page.getByTestId('flow-provider-google').tap();
+  await (await opening).getByText('maria').click();
+  await page.getByTestId('me-account-row').waitFor();
+});
