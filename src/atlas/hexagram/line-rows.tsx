@@ -62,7 +62,9 @@ function LineRow({ hexagram, line, isYang }: LineRowProps) {
         </span>
         <LineBar isYang={isYang} width={32} thickness={4} />
         <span className={styles.words}>
-          <span style={type.serif(15)}>{keyword}</span>{' '}
+          <span className={styles.keyword} style={type.serif(15)}>
+            {keyword}
+          </span>{' '}
           <span className={styles.gloss} style={type.plain(13, { height: 1.45, em: 0.02 })}>
             {gloss}
           </span>

@@ -8,7 +8,7 @@ import {
   hexagramByNumber,
   localizedHexagramName,
 } from '#signs/tables/hexagrams.ts';
-import { localizedLineTitle } from '#signs/words/line-title.ts';
+import { linePlaceName } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
@@ -71,7 +71,7 @@ export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewP
   );
   const turned = hexagramSelfNote(reversed === own);
   return (
-    <div ref={ref}>
+    <div ref={ref} className={styles.relations}>
       <div className={styles.cluster}>
         <div className={styles.above}>
           {card('reversed', text('invertedHexagram'), reversed, text(turned))}
@@ -107,9 +107,7 @@ export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewP
               onTap={() => onOpen(hexagram.number)}
             >
               <span className={styles.line} style={type.plain(10, { height: 1.3 })}>
-                <ChineseNames>
-                  {localizedLineTitle(text, place + 1, hexagramLines(number)[place]!)}
-                </ChineseNames>
+                <ChineseNames>{linePlaceName(text, place + 1)}</ChineseNames>
               </span>{' '}
               <HexagramLinesGlyph
                 lines={hexagramLines(hexagram.number)}

@@ -38,6 +38,17 @@ function pillarItems(text: Text, chart: NatalChart): readonly NatalPillarItem[] 
   return items.filter((item): item is NatalPillarItem => item.pillar !== undefined);
 }
 
+/** Keeps short words together until a name has three lines at most, however narrow its place is. */
+export function inThreeLines(name: string): string {
+  const lines = name.split(' ');
+  while (lines.length > 3) {
+    const lengths = lines.slice(1).map((line, place) => lines[place]!.length + line.length);
+    const shortest = lengths.indexOf(Math.min(...lengths));
+    lines.splice(shortest, 2, lines.slice(shortest, shortest + 2).join('\u00a0'));
+  }
+  return lines.join(' ');
+}
+
 /** The pillars that are known. Where they don't fit beside their caption they stand below it. */
 export function PillarCells({ chart }: { readonly chart: NatalChart }) {
   const text = useText();
@@ -45,6 +56,7 @@ export function PillarCells({ chart }: { readonly chart: NatalChart }) {
   const items = pillarItems(text, chart);
   // Two by two, so that no pillar stands alone when they wrap.
   const couples = [items.slice(0, 2), items.slice(2)].filter((couple) => couple.length > 0);
+  const marked = items.find(({ mark }) => mark);
   return (
     <div className={styles.pillarsRow} data-testid="natal-page-pillars-row">
       <span className={styles.pillarsCaption} style={type.plain(15, { em: 0.08 })}>
@@ -52,11 +64,12 @@ export function PillarCells({ chart }: { readonly chart: NatalChart }) {
       </span>
       <div className={styles.pillars} data-testid="natal-page-pillars">
         {couples.map((couple, place) => (
-          <div key={place} className={styles.couple}>
+          <div key={place} className={styles.couple} data-marked={marked && ''}>
             {couple.map((item, index) => (
               <PillarCell
                 key={item.label}
                 item={item}
+                markBeside={marked?.mark}
                 testId={`natal-page-pillar-${2 * place + index}`}
               />
             ))}
@@ -86,10 +99,13 @@ function HourInvite() {
 
 interface PillarCellProps {
   readonly item: NatalPillarItem;
+  /** Its room is kept where a pillar has no mark, so that all stems stand on one line. */
+  readonly markBeside: string | undefined;
   readonly testId: string;
 }
 
-function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) {
+function PillarCell({ item, markBeside, testId }: PillarCellProps) {
+  const { label, pillar, mark } = item;
   const text = useText();
   const type = useType();
   const nayin = localizedNayinName(text, pillar.nayin);
@@ -112,19 +128,20 @@ function PillarCell({ item: { label, pillar, mark }, testId }: PillarCellProps) 
       <span lang="zh-Hans" style={type.serif(15, { weight: 500 })}>
         {pillar.name}
       </span>
-      <span style={type.plain(12, { height: 1.15 })}>{nayin}</span>
+      <span style={type.plain(12, { height: 1.15 })}>{inThreeLines(nayin)}</span>
       <span className={styles.stems} lang="zh-Hans" style={type.plain(12)}>
         {stems.map((stem) => (
           <span key={stem}>{stem}</span>
         ))}
       </span>
-      {mark && (
+      {markBeside && (
         <span
           className={styles.mark}
           style={type.plain(10.5)}
-          data-testid={label === 'pillarHourShort' ? 'natal-page-solar-mark' : undefined}
+          data-missing={!mark || undefined}
+          data-testid={mark && label === 'pillarHourShort' ? 'natal-page-solar-mark' : undefined}
         >
-          <ChineseNames>{mark}</ChineseNames>
+          <ChineseNames>{mark ?? markBeside}</ChineseNames>
         </span>
       )}
     </Pressable>
