@@ -8,11 +8,13 @@ import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { TermArgs } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
-import { ForwardChevron } from '#ui/text/chevrons.tsx';
+import { BackChevron, ForwardChevron } from '#ui/text/chevrons.tsx';
 import { ActionList } from '../entry/action-list.tsx';
 import { fullDateText, monthDayText } from '../entry/dates.ts';
 import { EntryFrame } from '../entry/entry-frame.tsx';
@@ -205,15 +207,22 @@ function Neighbours({
         testId={`term-detail-${which}`}
         onTap={() => onOpen(neighbour)}
       >
-        <span style={type.display(14, { em: 0.1 })}>{name}</span>{' '}
-        <span style={type.plain(12)}>{monthDayText(text, neighbour.localStart)}</span>
+        <FittedText style={type.display(14, { em: 0.1 })}>
+          {which === 'previous' && <BackChevron />} {name}{' '}
+          <span style={{ ...type.plain(12), fontSize: `${12 / 14}em` }}>
+            {monthDayText(text, neighbour.localStart)}
+          </span>{' '}
+          {which === 'next' && <ForwardChevron />}
+        </FittedText>
       </Pressable>
     );
   };
   return (
     <nav className={styles.neighbours}>
-      {button(shown.previous, 'previous')}
-      {button(shown.next, 'next')}
+      <FittedFrame>
+        {button(shown.previous, 'previous')}
+        {button(shown.next, 'next')}
+      </FittedFrame>
     </nav>
   );
 }

@@ -61,7 +61,7 @@ function HallRow({ title, about, testId, onTap }: HallRowProps) {
         {title}
       </span>{' '}
       <span className={styles.rowAbout} style={type.plain(12, { height: 1.5, em: 0.06 })}>
-        {about} <ForwardChevron />
+        <span>{about}</span> <ForwardChevron />
       </span>
     </Pressable>
   );

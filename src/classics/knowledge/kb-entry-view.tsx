@@ -3,6 +3,7 @@ import type {
   KbGlossaryEntry,
   KbGlossaryGroup,
 } from '#backend/packs/knowledge-pack.ts';
+import { factsOf, pointBetween } from '#l10n/line-breaks.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { trigramByName } from '#signs/tables/trigrams.ts';
@@ -158,6 +159,15 @@ function TermLead({ item: { lead, skin }, isWorn }: TermLeadProps) {
   const type = useType();
   const language = useKbLanguage();
   if (!skin) {
+    const [name, addition] = factsOf(lead);
+    if (addition) {
+      return (
+        <span {...language}>
+          {name}
+          <span className={styles.quiet}>{pointBetween + addition}</span>
+        </span>
+      );
+    }
     const bracket = lead.indexOf('【');
     if (bracket < 0) return <span {...language}>{lead}</span>;
     return (

@@ -59,6 +59,7 @@ export function SettingsRow(props: SettingsRowProps) {
       {onTap ? (
         <Pressable
           className={styles.content}
+          radius={10}
           press={{ scale: 1 }}
           aria-description={hint}
           onTap={onTap}

@@ -93,10 +93,13 @@ function plateIsBigEnough({ layout, detentTops, keyboardHeight }: StagePositions
   return share((scale - least) / 0.04);
 }
 
+const lowWindowHeight = 480;
+
 /** The row of methods makes room before anything reaches it. */
 function methodRowVisibility(positions: StagePositions, bodyTop: number): number {
   const { layout, stageProgress, coinStage } = positions;
-  if (isSplit(layout)) return 1;
+  const besideCoins = 1 - soak(share(coinStage / 0.37));
+  if (isSplit(layout)) return layout.screenHeight < lowWindowHeight ? besideCoins : 1;
   const onPanel = 1 - share(pastMiddle(positions) / 0.4);
   const onPage = isFact(positions) ? 0 : 1 - share((stepOf(positions) - 1) / 0.4);
   const belowEdge = share((dialBottomLimit(layout, bodyTop) - (layout.topInset + 8)) / 6 + 1);
@@ -104,7 +107,7 @@ function methodRowVisibility(positions: StagePositions, bodyTop: number): number
     lerp(onPanel, onPage, stageProgress) *
     belowEdge *
     plateIsBigEnough(positions, discForBodyTop(layout, bodyTop).scale) *
-    (1 - soak(share(coinStage / 0.37)))
+    besideCoins
   );
 }
 

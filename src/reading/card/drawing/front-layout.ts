@@ -107,7 +107,7 @@ function hexagramColumn({ words, reading, language, textScale, colors }: FrontIn
           {
             text: '之',
             style: styles.reading(faint, 15, { height: 1.1 }),
-            before: 3.3,
+            before: 7.5,
             after: 7.5,
             rise: 4.5,
           },

@@ -84,6 +84,9 @@ function paintRing(pen: Pen, { x, y, width }: Box, radius: number): void {
   pen.stroke();
 }
 
+/** While a note is open, its last letters are counted below the lines. */
+const counterHeight = 26;
+
 function paintNote(pen: Pen, { note }: BackLayout, places: BackPlaces, withText: boolean): void {
   const { x, width, noteY, noteHeight, shownShare, textX } = places;
   if (shownShare < 1) {
@@ -96,7 +99,7 @@ function paintNote(pen: Pen, { note }: BackLayout, places: BackPlaces, withText:
   pen.translate(x, noteY);
   paintRuledLines(
     pen,
-    { width, height: noteHeight },
+    { width, height: noteHeight - counterHeight * (1 - shownShare) },
     { color: cssColor(inkBlackColor(0.12)), spacing: note.pitch },
   );
   pen.restore();
