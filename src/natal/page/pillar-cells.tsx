@@ -56,7 +56,8 @@ export function PillarCells({ chart }: { readonly chart: NatalChart }) {
   const items = pillarItems(text, chart);
   // Two by two, so that no pillar stands alone when they wrap.
   const couples = [items.slice(0, 2), items.slice(2)].filter((couple) => couple.length > 0);
-  const marked = items.find(({ mark }) => mark);
+  const marks = items.flatMap(({ mark }) => mark ?? []);
+  const longestMark = marks.toSorted((a, b) => b.length - a.length)[0];
   return (
     <div className={styles.pillarsRow} data-testid="natal-page-pillars-row">
       <span className={styles.pillarsCaption} style={type.plain(15, { em: 0.08 })}>
@@ -64,12 +65,12 @@ export function PillarCells({ chart }: { readonly chart: NatalChart }) {
       </span>
       <div className={styles.pillars} data-testid="natal-page-pillars">
         {couples.map((couple, place) => (
-          <div key={place} className={styles.couple} data-marked={marked && ''}>
+          <div key={place} className={styles.couple} data-marked={longestMark && ''}>
             {couple.map((item, index) => (
               <PillarCell
                 key={item.label}
                 item={item}
-                markBeside={marked?.mark}
+                markBeside={longestMark}
                 testId={`natal-page-pillar-${2 * place + index}`}
               />
             ))}
