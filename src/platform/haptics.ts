@@ -7,6 +7,8 @@ export interface Haptics {
   pulse(kind: HapticPulse): void;
 }
 
+export const canVibrate = (): boolean => typeof globalThis.navigator?.vibrate === 'function';
+
 /** A browser sets only how long a motor runs; its inertia turns that into strength. */
 const pulseMs: Record<HapticPulse, number> = { selection: 8, light: 12, medium: 20, heavy: 35 };
 

@@ -87,7 +87,7 @@ const findPlace = `
   };
   const before = middle();
   await new Promise((resolve) => setTimeout(resolve, 100));
-  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
   const after = middle();
   const isStill = Math.hypot(after.x - before.x, after.y - before.y) < 1;
   return found.isConnected && isStill ? after : null;`;

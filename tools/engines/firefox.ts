@@ -29,7 +29,7 @@ export const firefox: Engine = {
         'browser.privatebrowsing.autostart': isPrivate,
         'dom.w3c_touch_events.enabled': 1,
         'intl.accept_languages': language,
-        'widget.gtk.overlay-scrollbars.enabled': true,
+        'ui.useOverlayScrollbars': 1,
       },
     });
     const page = await browser.newPage();

@@ -9,6 +9,8 @@ import { webkit } from './webkit.ts';
 const folder = '.cache/engines';
 const photo = resolve('assets/brand/icon-180.png');
 const note = 'A quiet evening';
+/** Only pages with this in their name are looked at. */
+const wanted = process.argv[2] ?? '';
 
 /** Pages come with a movement, and painters draw once their letters are there. */
 const settleMs = 1500;
@@ -79,7 +81,8 @@ async function lookWith(engine: Engine, address: string): Promise<readonly strin
     await window.open('/');
     await findOnCard(window);
   });
-  for (const page of enginePages) await look(window, page.name, () => openPage(window, page));
+  for (const page of enginePages.filter(({ name }) => name.includes(wanted)))
+    await look(window, page.name, () => openPage(window, page));
   await window.close();
 
   const privateWindow = await engine.start(address, { photo, isPrivate: true });

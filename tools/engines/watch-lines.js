@@ -28,7 +28,8 @@
 
   globalThis.brokenLines = () =>
     [...lines].filter((line) => {
-      if (!isLetter(line)) return false;
+      // Single letters are drawn to see whether a font is there.
+      if (line.length < 2 || !isLetter(line)) return false;
       const places = [...texts].flatMap((text) =>
         placesOf(line, text).map((at) => at > 0 && isLetter(text[at - 1])),
       );

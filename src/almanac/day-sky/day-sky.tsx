@@ -6,6 +6,7 @@ import { dateText } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { horizontalDragRecognizer } from '#ui/gestures/drag-recognizers.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -146,8 +147,8 @@ const keys: Readonly<Record<string, (scrub: TimeScrubController) => void>> = {
 };
 
 function pushByKey(event: KeyboardEvent, scrub: TimeScrubController): void {
-  const act = keys[event.key];
-  if (!act || event.ctrlKey || event.metaKey || event.altKey) return;
+  const act = keys[ownKey(event)];
+  if (!act) return;
   event.preventDefault();
   const isJump = !event.key.startsWith('Arrow');
   // A key held down goes from day to day, but doesn't hurry.

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { floorMod } from '#base/numbers.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import styles from './ring.module.css';
 import type { RingController } from './ring-controller.ts';
@@ -46,7 +47,7 @@ export function RingButtons({ label, buttons, size, turnsWith }: RingButtonsProp
   }, [turnsWith]);
 
   const goOn = (event: KeyboardEvent) => {
-    const step = stepOfKey[event.key];
+    const step = stepOfKey[ownKey(event)];
     if (step === undefined) return;
     event.preventDefault();
     const all = [...group.current!.querySelectorAll('button')];

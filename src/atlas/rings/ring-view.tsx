@@ -9,6 +9,7 @@ import {
 } from 'react';
 import type { Listenable } from '#base/notifier.ts';
 import { useServices } from '#services/use-services.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import type { Point } from '#ui/gestures/track-drag.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { prefersReducedMotion, useReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -136,11 +137,12 @@ export function RingView<Shown>(props: RingViewProps<Shown>) {
   );
 
   const onKeyDown = (event: KeyboardEvent) => {
-    const steps = stepsOfKey(places)[event.key];
-    if (event.key === 'Home') choice.pick(0);
-    else if (event.key === 'End') choice.pick(places.count - 1);
+    const key = ownKey(event);
+    const steps = stepsOfKey(places)[key];
+    if (key === 'Home') choice.pick(0);
+    else if (key === 'End') choice.pick(places.count - 1);
     else if (steps !== undefined) choice.pickNext(steps);
-    else if (event.key !== 'Enter' && event.key !== ' ') return;
+    else if (key !== 'Enter' && key !== ' ') return;
     else if (!event.repeat) props.onEnter(choice.place);
     event.preventDefault();
   };

@@ -3,6 +3,7 @@ import type { KbChapter, KbDocument } from '#backend/packs/knowledge-pack.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { TurningChevron } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -81,18 +82,19 @@ export function KbTree({ document, selectedId, onSelect }: KbTreeProps) {
     const row = rows[from];
     if (!row) return;
     const { chapter, parent } = row.dataset;
+    const key = ownKey(event);
     const toward = isRightToLeft ? 'ArrowLeft' : 'ArrowRight';
     const back = isRightToLeft ? 'ArrowRight' : 'ArrowLeft';
     const focus = (place: number) => rows[Math.min(Math.max(place, 0), rows.length - 1)]!.focus();
-    if (event.key === 'ArrowDown') focus(from + 1);
-    else if (event.key === 'ArrowUp') focus(from - 1);
-    else if (event.key === 'Home') focus(0);
-    else if (event.key === 'End') focus(rows.length - 1);
-    else if (event.key === toward && chapter) {
+    if (key === 'ArrowDown') focus(from + 1);
+    else if (key === 'ArrowUp') focus(from - 1);
+    else if (key === 'Home') focus(0);
+    else if (key === 'End') focus(rows.length - 1);
+    else if (key === toward && chapter) {
       if (open.has(chapter)) focus(from + 1);
       else setChapter(chapter, true);
-    } else if (event.key === back && chapter) setChapter(chapter, false);
-    else if (event.key === back && parent)
+    } else if (key === back && chapter) setChapter(chapter, false);
+    else if (key === back && parent)
       rows.find((other) => other.dataset.chapter === parent)?.focus();
     else return;
     event.preventDefault();

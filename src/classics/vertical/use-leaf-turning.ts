@@ -1,4 +1,5 @@
 import { type RefObject, useEffect } from 'react';
+import { ownKey } from '#ui/controls/own-key.ts';
 import {
   isTurnedByHand,
   leafShown,
@@ -30,12 +31,11 @@ export function useLeafTurning(
     const { signal } = ends;
 
     const press = (event: KeyboardEvent) => {
-      const step = stepOfKey[event.key];
+      const step = stepOfKey[ownKey(event)];
       const target = event.target as Node;
       const reader = element.parentElement!;
       const isHere = reader.contains(target) || target.contains(reader);
-      const isOther = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey;
-      if (step === undefined || event.defaultPrevented || !isHere || isOther) return;
+      if (step === undefined || event.defaultPrevented || !isHere || event.shiftKey) return;
       event.preventDefault();
       const leaf = turnLeaves(element, step);
       if (element.contains(document.activeElement))

@@ -182,7 +182,7 @@ export const card = {
   // Saving to the photo library
   saveToAlbumAction: { en: 'Save to Photos', zh: '存到相册' },
   saveToPhotos: { en: 'Save to Photos', zh: '存入相册' },
-  savedToPhotos: { en: 'Saved to Photos', zh: '已存到相册' },
+  savedToPhotos: { en: 'Picture saved', zh: '图片已保存' },
   photoSaveFailed: {
     en: 'Couldn’t save to Photos. Try again later.',
     zh: '未能存入相册，稍后重试',

@@ -21,8 +21,8 @@ export const wallpapers = {
   wallpaperSaveOnly: { en: 'Save to Photos only', zh: '只存入相册' },
   wallpaperSavedToPhotos: {
     args: { detail: 'text' },
-    en: 'Saved to Photos · {detail}',
-    zh: '已存入相册 · {detail}',
+    en: 'Picture saved · {detail}',
+    zh: '图片已保存 · {detail}',
   },
   wallpaperAppliedLock: { en: 'Set as lock screen', zh: '已设为锁屏' },
   wallpaperAppliedHome: { en: 'Set as home screen', zh: '已设为主屏' },

@@ -3,7 +3,7 @@ import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-co
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { isComposingKey } from '#ui/controls/use-composed-field.ts';
-import { useType } from '#ui/controls/use-type.ts';
+import { inField, useType } from '#ui/controls/use-type.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { CodeEntry, type OtpVisual } from './code-entry.tsx';
 import { ActivityBar, FlowActionButton, SheetLink } from './flow-button.tsx';
@@ -91,7 +91,7 @@ function EmailField({ flow, onSubmit }: EmailFieldProps) {
         ref={field}
         id={id}
         className={styles.field}
-        style={type.plain(17, { height: 1.4 })}
+        style={inField(type.plain(17, { height: 1.4 }))}
         type="email"
         inputMode="email"
         autoComplete="email"

@@ -1,7 +1,7 @@
 import type { CSSProperties, Ref } from 'react';
 import { useId } from 'react';
 import { useComposedField } from '#ui/controls/use-composed-field.ts';
-import { useType } from '#ui/controls/use-type.ts';
+import { inField, useType } from '#ui/controls/use-type.ts';
 import styles from './name-seal-sheet.module.css';
 import { withinCodePoints } from './seal-text.ts';
 
@@ -45,7 +45,7 @@ export function SealField(props: SealFieldProps) {
         ref={ref}
         id={id}
         className={styles.field}
-        style={style}
+        style={inField(style)}
         value={value}
         type="text"
         autoComplete="off"

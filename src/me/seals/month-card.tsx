@@ -11,6 +11,7 @@ import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarMonthWord } from '#l10n/words/lunar-dates.ts';
 import { classNames } from '#ui/controls/class-names.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { type Type, useType } from '#ui/controls/use-type.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
@@ -106,7 +107,7 @@ function Days({ name, ...props }: SealMonthCardProps & { readonly name: string }
   const stop = reached ?? selectedDay ?? (isSameMonth(props, today) ? today.day : 1);
 
   const step = (event: KeyboardEvent<HTMLElement>) => {
-    const days = stepOfKey[event.key];
+    const days = stepOfKey[ownKey(event)];
     if (days === undefined) return;
     event.preventDefault();
     const next = stop + days * (Math.abs(days) === 1 ? towardEnd : 1);

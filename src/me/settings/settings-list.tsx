@@ -5,6 +5,7 @@ import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { appPackage } from '#platform/app-package.ts';
+import { canVibrate } from '#platform/haptics.ts';
 import { keepChange } from '#services/keep-change.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
@@ -76,12 +77,14 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       </SettingsSection>
       <SettingsSection header={text('settingsSectionSound')}>
         {row('sound', soundSummary(text, services))}
-        <SettingsSwitchRow
-          title={text('settingsHaptics')}
-          value={haptics.isOn}
-          testId="profile-haptics"
-          onChanged={(isOn) => void switchHaptics(isOn)}
-        />
+        {canVibrate() && (
+          <SettingsSwitchRow
+            title={text('settingsHaptics')}
+            value={haptics.isOn}
+            testId="profile-haptics"
+            onChanged={(isOn) => void switchHaptics(isOn)}
+          />
+        )}
         <SettingsSwitchRow
           title={text('castShakeToTossCoins')}
           value={coinShake.isOn}

@@ -98,7 +98,7 @@ export function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
                     key={choice.id}
                     testId={`sound-option-${group}-${choice.id}`}
                     title={text(choice.title)}
-                    subtitle={text(choice.description)}
+                    subtitle={choice.description && text(choice.description)}
                     selected={profile[group] === choice.id}
                     onTap={() => choose(group, choice.id)}
                   />

@@ -10,6 +10,7 @@ import { hourBranchOf } from '#calendar/double-hours.ts';
 import { dateOfDayIndex, dayIndexOf, monthLength } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -38,8 +39,8 @@ type KeyMoves = Readonly<Record<string, (dial: BirthDialState) => void>>;
 
 /** Lets keys do what a finger can. */
 const byKeys = (clock: SceneClock, moves: KeyMoves) => (event: KeyboardEvent) => {
-  const move = moves[event.key];
-  if (!move || event.ctrlKey || event.metaKey || event.altKey) return;
+  const move = moves[ownKey(event)];
+  if (!move) return;
   event.preventDefault();
   clock.act(move);
 };

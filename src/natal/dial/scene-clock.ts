@@ -74,7 +74,8 @@ export class SceneClock {
   /** Changes the dial as of a moment of this page's time, and lets it go on from there. */
   act<Result>(change: (dial: BirthDialState) => Result, atMs = performance.now()): Result {
     const { dial } = this;
-    dial.syncTo(atMs - this.#baseMs);
+    // Some browsers stamp a touch seconds ahead of the page's time.
+    dial.syncTo(Math.min(atMs, performance.now()) - this.#baseMs);
     const result = change(dial);
     this.#run();
     return result;

@@ -1,5 +1,6 @@
 import type { KeyboardEvent, ReactNode } from 'react';
 import { clamp } from '#base/numbers.ts';
+import { ownKey } from './own-key.ts';
 
 /** Marks what the arrow keys go through; only the chosen one is a stop of the Tab key. */
 export const keyStop = (isChosen: boolean) =>
@@ -17,7 +18,7 @@ function walk(event: KeyboardEvent<HTMLElement>, columns: number): void {
     End: stops.length - 1,
     ...(columns > 1 && { ArrowRight: from + towardEnd, ArrowLeft: from - towardEnd }),
   };
-  const place = places[event.key];
+  const place = places[ownKey(event)];
   if (place === undefined) return;
   event.preventDefault();
   stops[clamp(place, 0, stops.length - 1)]!.focus();

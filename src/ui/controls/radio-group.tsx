@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { ownKey } from './own-key.ts';
 
 interface RadioGroupProps {
   readonly label: string;
@@ -41,7 +42,7 @@ export function RadioGroup({ label, arrowsOnlyMove, children }: RadioGroupProps)
   }, []);
 
   const choose = (event: KeyboardEvent) => {
-    const step = stepOfKey[event.key];
+    const step = stepOfKey[ownKey(event)];
     const all = radiosIn(group.current!);
     const from = all.indexOf(event.target as HTMLButtonElement);
     if (step === undefined || from < 0) return;

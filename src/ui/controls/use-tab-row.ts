@@ -2,6 +2,7 @@ import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef, useState }
 import { floorMod } from '#base/numbers.ts';
 import { useIsRightToLeft } from '../layout/use-direction.ts';
 import { fontsArrived } from '../text/app-fonts.ts';
+import { ownKey } from './own-key.ts';
 
 interface Anchor {
   readonly left: number;
@@ -62,7 +63,7 @@ export function useTabRow(selected: number, count: number): TabRow {
       Home: 0,
       End: tabs.length - 1,
     };
-    const place = places[event.key];
+    const place = places[ownKey(event)];
     if (place === undefined) return;
     event.preventDefault();
     tabs[floorMod(place, tabs.length)]!.focus();

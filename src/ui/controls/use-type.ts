@@ -56,6 +56,12 @@ function typeFor(language: AppLanguage): Type {
   };
 }
 
+/** For what people type in: at smaller letters an iPhone zooms in, and leaves no room for its keys. */
+export const inField = (style: CSSProperties): CSSProperties => ({
+  ...style,
+  fontSize: `max(16px, ${style.fontSize})`,
+});
+
 /** Text styles as inline CSS, for the language on screen. */
 export function useType(): Type {
   const language = useUiLanguage();

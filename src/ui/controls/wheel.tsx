@@ -1,6 +1,7 @@
 import { type CSSProperties, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { prefersReducedMotion } from '../motion/reduced-motion.ts';
+import { ownKey } from './own-key.ts';
 import { useFitted } from './use-fitted.ts';
 import styles from './wheel.module.css';
 
@@ -51,7 +52,7 @@ export function Wheel({ label, items, selected, onSelect, style, testId }: Wheel
     onSelect(place);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const step = steps[event.key];
+    const step = steps[ownKey(event)];
     if (step === undefined) return;
     event.preventDefault();
     onSelect(clamp(selected + step, 0, items.length - 1));

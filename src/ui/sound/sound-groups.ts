@@ -1,4 +1,5 @@
 import type { FixedMessageKey } from '#l10n/text.ts';
+import { canVibrate } from '#platform/haptics.ts';
 
 /** The parts of the app's sound that a person can voice separately, in the order of the page. */
 export const soundGroups = ['dial', 'cast', 'flip', 'card', 'coin', 'seal'] as const;
@@ -25,7 +26,7 @@ export const soundOff = 'off';
 export interface SoundVariant {
   readonly id: string;
   readonly title: FixedMessageKey;
-  readonly description: FixedMessageKey;
+  readonly description?: FixedMessageKey;
   readonly renditions: Readonly<Record<string, string>>;
 }
 
@@ -169,7 +170,7 @@ const variants: Record<SoundGroup, readonly [SoundVariant, ...SoundVariant[]]> =
 const offVariant: SoundVariant = {
   id: soundOff,
   title: 'soundSilent',
-  description: 'soundHapticsStayOn',
+  ...(canVibrate() && { description: 'soundHapticsStayOn' }),
   renditions: {},
 };
 

@@ -3,6 +3,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -67,10 +68,9 @@ export function NumbersInput() {
     if (step.value < 0.5) home.panel.goToStep(1);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.ctrlKey || event.metaKey || event.altKey) return;
-    if (/^\d$/.test(event.key)) heed(typeNumbersDigit(castInput, Number(event.key)));
-    else if (event.key === 'Backspace' || event.key === 'Delete')
-      heed(eraseNumbersDigit(castInput));
+    const key = ownKey(event);
+    if (/^\d$/.test(key)) heed(typeNumbersDigit(castInput, Number(key)));
+    else if (key === 'Backspace' || key === 'Delete') heed(eraseNumbersDigit(castInput));
     else return;
     event.preventDefault();
   };

@@ -4,7 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { castSceneFor, castScenes } from '#signs/engine/scenes.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
-import { useType } from '#ui/controls/use-type.ts';
+import { inField, useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
@@ -81,7 +81,7 @@ function QuestionField() {
   });
   return (
     <label className={styles.writing} data-testid="text-writing-area">
-      <span className={styles.editor} style={type.plain(17, { height: 1.7, em: 0.04 })}>
+      <span className={styles.editor} style={inField(type.plain(17, { height: 1.7, em: 0.04 }))}>
         <span className={styles.copy} aria-hidden>
           {`${question} `}
         </span>

@@ -1,6 +1,7 @@
 import type { KeyboardEvent } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { ownKey } from '#ui/controls/own-key.ts';
 import styles from './panel-handle.module.css';
 
 interface PanelHandleProps {
@@ -37,7 +38,7 @@ export function PanelHandle({ stops, current, onMove, height, testId }: PanelHan
     End: () => goTo(stops.length - 1),
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const move = moves[event.key];
+    const move = moves[ownKey(event)];
     if (!move) return;
     event.preventDefault();
     move();

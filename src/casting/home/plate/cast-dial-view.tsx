@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { ownKey } from '#ui/controls/own-key.ts';
 import styles from './cast-dial.module.css';
 import type { CastDialState } from './cast-dial-state.ts';
 import { dialReadingAt, spokenDialReading } from './dial-reading.ts';
@@ -56,9 +57,10 @@ export function CastDial({ dial }: CastDialProps) {
   }, [dial, text, isRead]);
 
   const onKeyDown = (event: KeyboardEvent) => {
-    const turn = keyTurns[event.key];
+    const key = ownKey(event);
+    const turn = keyTurns[key];
     if (turn !== undefined) dial.rotateByKey(turn);
-    else if (event.key !== 'Enter' && event.key !== ' ') return;
+    else if (key !== 'Enter' && key !== ' ') return;
     else if (!event.repeat) dial.keyboardCommit();
     event.preventDefault();
   };

@@ -18,7 +18,7 @@ import {
   SettingsNavRow,
   SettingsSection,
 } from '#ui/controls/settings/settings-rows.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { inField, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
@@ -174,7 +174,7 @@ function SearchField({ onTyped }: SearchFieldProps) {
       <input
         type="search"
         className={styles.input}
-        style={type.plain(15)}
+        style={inField(type.plain(16))}
         value={query}
         placeholder={text('timeZoneInputHint')}
         aria-label={text('timeZoneInputHint')}

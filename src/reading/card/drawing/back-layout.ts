@@ -6,7 +6,7 @@ import { placeTextBand, type TextBand } from '#ui/controls/text-band.ts';
 import { goldHeadingStyle, paperCardWidth } from '#ui/icons/paper-painters.ts';
 import { layOutParagraph, type Paragraph } from '#ui/text/paragraph.ts';
 import type { TextStyle } from '#ui/text/styles.ts';
-import { type CardColors, cardColors, cardStyles } from './card-styles.ts';
+import { type CardColors, cardColors, cardStyles, proseWrapIn } from './card-styles.ts';
 import type { BackWords } from './card-words.ts';
 import { cardHeight } from './front-layout.ts';
 import { candidateTextScales } from './text-scales.ts';
@@ -51,6 +51,7 @@ export interface BackLayout {
     readonly text: string;
     readonly style: TextStyle;
     readonly pitch: number;
+    readonly textScale: number;
     readonly band: TextBand;
     /** The note, or what stands in its place. */
     readonly paragraphs: readonly { readonly paragraph: Paragraph; readonly y: number }[];
@@ -87,7 +88,7 @@ function layOutRows(
     const band = placeTextBand(style, { y: 10, textScale });
     const paragraph = layOutParagraph(
       { text: action.text, style },
-      { width: noteWidth, textScale, wrap: 'pretty' },
+      { width: noteWidth, textScale, wrap: proseWrapIn(language) },
     );
     const height = Math.max(band.bandTop + 28 + 7, band.textTop + paragraph.height + 10);
     const row = { ...action, y, height, band, paragraph };
@@ -95,6 +96,9 @@ function layOutRows(
     return row;
   });
 }
+
+/** The note is written where it stands, and a field's letters may be no smaller. */
+const noteScaleOf = (textScale: number): number => Math.max(1, textScale);
 
 function layOutNote({ words, language, note, showHint, colors }: BackInput, textScale: number) {
   const style = noteStyle(language);
@@ -130,7 +134,8 @@ function layOutAt(input: BackInput, textScale: number): BackLayout & { readonly 
   const rows = layOutRows(input, textScale);
   const last = rows.at(-1);
   const threeHeight = headingHeight + 8 + (last ? last.y + last.height : 0);
-  const { style, pitch, lines, paragraphs } = layOutNote(input, textScale);
+  const noteScale = noteScaleOf(textScale);
+  const { style, pitch, lines, paragraphs } = layOutNote(input, noteScale);
 
   const room = cardHeight - top - bottom + 0.5;
   const taken = title.height + gapAfterTitle + gapBeforeThree + threeHeight + photosHeight;
@@ -150,7 +155,8 @@ function layOutAt(input: BackInput, textScale: number): BackLayout & { readonly 
       text: input.note,
       style,
       pitch,
-      band: placeTextBand(style, { textScale }),
+      textScale: noteScale,
+      band: placeTextBand(style, { textScale: noteScale }),
       paragraphs,
       leastHeight: (shown ?? Math.max(lines, 4)) * pitch,
       leastHeightOpen: 3 * pitch + 26,

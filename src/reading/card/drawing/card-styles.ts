@@ -34,6 +34,13 @@ const clearColors: CardColors = {
 export const useCardColors = (): CardColors =>
   useValue(browserWindow.highContrast) ? clearColors : cardColors;
 
+/** The languages written without spaces between words, in characters from China. */
+export const hanLanguages: ReadonlySet<AppLanguage> = new Set(['zhHans', 'zhHant', 'ja']);
+
+/** There no short word can be left alone, and Safari would even out all lines, and leave them short. */
+export const proseWrapIn = (language: AppLanguage): 'wrap' | 'pretty' =>
+  hanLanguages.has(language) ? 'wrap' : 'pretty';
+
 interface Look {
   readonly height?: number;
   readonly weight?: number;

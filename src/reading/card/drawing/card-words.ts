@@ -1,4 +1,3 @@
-import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { keepTogether } from '#l10n/line-breaks.ts';
@@ -27,9 +26,8 @@ import {
   signOrdinalTitle,
   signYearText,
 } from '#signs/words/sign-texts.ts';
+import { hanLanguages } from './card-styles.ts';
 import { type CastingMark, castingMarkOf } from './casting-mark.ts';
-
-const hanLanguages = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja']);
 
 function dayText(text: Text, sign: SignResult): string {
   const language = languageOfText(text);

@@ -11,7 +11,7 @@ import {
 } from '#ui/text/paragraph.ts';
 import type { TextStyle } from '#ui/text/styles.ts';
 import { hexagramsSize } from '../reveal/hexagram-painter.ts';
-import { type CardColors, cardColors, cardStyles } from './card-styles.ts';
+import { type CardColors, cardColors, cardStyles, proseWrapIn } from './card-styles.ts';
 import type { FrontWords } from './card-words.ts';
 import { type ExcerptFit, fitExcerpt } from './excerpt.ts';
 import { candidateTextScales } from './text-scales.ts';
@@ -214,7 +214,7 @@ function layOutAt(input: FrontInput): FrontLayout {
 
   const excerptStyle = styles.reading(ink, 14, { height: 1.75, em: 0.04 });
   const commentary = (text: string, more: ParagraphBox = {}) =>
-    block(text, excerptStyle, { wrap: 'pretty', ...more });
+    block(text, excerptStyle, { wrap: proseWrapIn(language), ...more });
   const whole = commentary(words.overview);
   const excerpt = fitExcerpt(words.overview, (text) => commentary(text).lineCount <= excerptLines);
   const scrolls = excerpt.isTruncated && input.scrollsCommentary === true;

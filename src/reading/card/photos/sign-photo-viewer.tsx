@@ -9,6 +9,7 @@ import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { IconButton } from '#ui/controls/icon-button.tsx';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { PhotoViewerCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -210,7 +211,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       data-wide={isWide || undefined}
       style={{ width: size.width, height: size.height }}
       onKeyDown={(event) => {
-        const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
+        const step = { ArrowRight: way, ArrowLeft: -way }[ownKey(event)];
         const next = index + (step ?? 0);
         if (!step || next < 0 || next >= count) return;
         event.preventDefault();

@@ -22,7 +22,7 @@ interface NoteFieldProps {
 /** Writes on the ruled lines, letter for letter where the card shows the note later. */
 export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFieldProps) {
   const text = useText();
-  const { style, pitch } = layout.note;
+  const { style, pitch, textScale } = layout.note;
   const { fontFamily, fontWeight } = cssOf(style);
   // A longer note may come from a backup, and may stay so long.
   const longest = Math.max(longestNote, graphemes(kept).length);
@@ -38,8 +38,8 @@ export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFi
           width: noteWidth,
           fontFamily,
           fontWeight,
-          fontSize: (style.size ?? 16) * layout.textScale,
-          letterSpacing: (style.letterSpacing ?? 0) * layout.textScale,
+          fontSize: (style.size ?? 16) * textScale,
+          letterSpacing: (style.letterSpacing ?? 0) * textScale,
           lineHeight: `${pitch}px`,
         }}
         dir="auto"

@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react';
+import { ownKey } from '#ui/controls/own-key.ts';
 import type { SignFaceState } from './sign-face-state.ts';
 
 interface CardKeys {
@@ -16,11 +17,11 @@ export function pressOnCard(event: KeyboardEvent<HTMLElement>, keys: CardKeys): 
   const { way, current, face, pageTo } = keys;
   // Only who uses keys needs to see where they are.
   event.currentTarget.setAttribute('data-keys', '');
-  const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
+  const step = { ArrowRight: way, ArrowLeft: -way }[ownKey(event)];
   if (step) {
     event.preventDefault();
     if (!face.noteIsOpen) pageTo(current + step);
-  } else if (event.key === 'Enter' && !target.closest('button, a')) {
+  } else if (ownKey(event) === 'Enter' && !target.closest('button, a')) {
     event.preventDefault();
     face.flipSignCard({ forward: true });
   }

@@ -12,6 +12,7 @@ import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -72,7 +73,7 @@ export function WideSignView(props: FormProps) {
   );
 
   function press(event: React.KeyboardEvent): void {
-    const step = { ArrowRight: way, ArrowLeft: -way }[event.key];
+    const step = { ArrowRight: way, ArrowLeft: -way }[ownKey(event)];
     if (!step || (event.target as Element).closest('textarea')) return;
     event.preventDefault();
     pageTo(current + step);

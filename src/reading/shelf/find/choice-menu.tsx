@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
@@ -49,7 +50,7 @@ export function ChoiceMenu<Value>(props: ChoiceMenuProps<Value>) {
     const items = [...menu.current!.querySelectorAll<HTMLElement>('[role="menuitemradio"]')];
     const place = items.indexOf(document.activeElement as HTMLElement);
     const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
-    const by = steps[event.key];
+    const by = steps[ownKey(event)];
     if (event.key === 'Tab') onClose();
     if (by === undefined) return;
     event.preventDefault();

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { inField, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
@@ -74,7 +74,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
           <input
             ref={field}
             className={styles.field}
-            style={type.plain(16, { height: 1.4 })}
+            style={inField(type.plain(16, { height: 1.4 }))}
             type="search"
             enterKeyHint="search"
             autoComplete="off"

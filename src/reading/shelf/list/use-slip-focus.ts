@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import type { SlipPlace } from './shelf-places.ts';
 import { slipAfterKey } from './slip-steps.ts';
@@ -64,7 +65,7 @@ export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readon
     },
     onKeyDown(event: KeyboardEvent): void {
       const fromId = slipIdAt(event.target);
-      const next = fromId && slipAfterKey(slips, fromId, event.key, isRightToLeft);
+      const next = fromId && slipAfterKey(slips, fromId, ownKey(event), isRightToLeft);
       if (!next) return;
       event.preventDefault();
       moveTo(next.sign.id);
