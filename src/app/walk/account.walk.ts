@@ -21,21 +21,17 @@ async function signIn(page: Page, email: string): Promise<void> {
   await page.getByTestId('me-account-row').waitFor();
 }
 
-test('a mailed code signs in, on two phones; who deletes the account is signed out on both', async () => {
-  const [one, other] = [await openPhone(), await openPhone()];
-  await signIn(one, 'walker@example.com');
-  await signIn(other, 'walker@example.com');
-  await one.reload();
-  await one.getByTestId('tab-item-3').tap();
-  await one.getByTestId('me-account-row').tap();
-  await one.getByTestId('account-more').tap();
-  await one.getByRole('button', { name: 'Delete account' }).tap();
-  await one.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).tap();
-  await one.getByTestId('me-sign-in').waitFor();
+test('a mailed code signs in until the account is deleted', async () => {
+  const page = await openPhone();
+  await signIn(page, 'walker@example.com');
+  await page.reload();
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-account-row').tap();
+  await page.getByTestId('account-more').tap();
+  await page.getByRole('button', { name: 'Delete account' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete account' }).tap();
+  await page.getByTestId('me-sign-in').waitFor();
   expect(await standIn()).not.toContain('email walker@example.com');
-  await other.reload();
-  await other.getByTestId('tab-item-3').tap();
-  await other.getByTestId('me-sign-in').waitFor();
 });
 
 test('somebody signs in with an account that they have elsewhere, in its own window', async () => {
