@@ -72,13 +72,13 @@ export function HexagramComposite({ number, width }: HexagramCompositeProps) {
       <div className={styles.lower} aria-hidden="true">
         <TrigramRow trigram={lower} />
       </div>
+      <div ref={lines} className={styles.lines}>
+        <DrawnLines {...{ number, unit, split }} />
+      </div>
       <div className={styles.marks} aria-hidden="true">
         <RelationJoin />
         <Sign trigram={upper} middle={49.5} unit={unit} />
         <Sign trigram={lower} middle={85.5} unit={unit} />
-      </div>
-      <div ref={lines} className={styles.lines}>
-        <DrawnLines {...{ number, unit, split }} />
       </div>
       <LinesFlight
         {...{ number, lines: hexagramLines(number), target: lines }}
