@@ -17,6 +17,8 @@ interface DoubleHourStripProps {
 }
 
 const handsOffMs = 3000;
+/** Without one of these before it, a strip that scrolls does so by itself. */
+const byHand = ['pointerdown', 'wheel', 'keydown'] as const;
 
 /** The day as a strip under the finger, which otherwise keeps the present double-hour in sight. */
 export function DoubleHourStrip({ timeline, current, children }: DoubleHourStripProps) {
@@ -54,7 +56,8 @@ export function DoubleHourStrip({ timeline, current, children }: DoubleHourStrip
 /** Scrolls to a part of the day, but not while or soon after people scroll themselves. */
 class StripGlide {
   readonly #position = new AnimatedValue();
-  readonly #quiet = { timer: undefined as ReturnType<typeof setTimeout> | undefined };
+  #restTimer: ReturnType<typeof setTimeout> | undefined;
+  #isInHand = false;
   #scroller: HTMLElement | undefined;
   #wanted: readonly [start: number, end: number] | undefined;
 
@@ -63,18 +66,28 @@ class StripGlide {
     const stopFollowing = this.#position.listen(() => {
       scroller.scrollLeft = this.#position.value;
     });
-    const touched = () => this.#position.stop();
-    const scrolled = () => {
-      if (!this.#position.isAnimating) this.#handsOn();
+    const touched = (event: Event) => {
+      // A wheel that turns the page leaves the strip alone.
+      if (event instanceof WheelEvent && event.deltaX === 0 && !event.shiftKey) return;
+      this.#isInHand = true;
+      if (!this.#position.isAnimating) return;
+      this.#position.stop();
+      this.#rest();
     };
-    scroller.addEventListener('pointerdown', touched);
+    const scrolled = () => {
+      if (!this.#isInHand) return;
+      if (this.#restTimer === undefined) logFeatureUse('day_hour_scrub', 'drag');
+      this.#rest();
+    };
+    for (const name of byHand) scroller.addEventListener(name, touched, { passive: true });
     scroller.addEventListener('scroll', scrolled, { passive: true });
     this.#show({ glides: false });
     return () => {
       stopFollowing();
       this.#position.stop();
-      clearTimeout(this.#quiet.timer);
-      scroller.removeEventListener('pointerdown', touched);
+      clearTimeout(this.#restTimer);
+      this.#restTimer = undefined;
+      for (const name of byHand) scroller.removeEventListener(name, touched);
       scroller.removeEventListener('scroll', scrolled);
     };
   }
@@ -85,24 +98,23 @@ class StripGlide {
     this.#show({ glides: true });
   }
 
-  #handsOn(): void {
-    const { timer } = this.#quiet;
-    if (timer === undefined) logFeatureUse('day_hour_scrub', 'drag');
-    clearTimeout(timer);
-    this.#quiet.timer = setTimeout(() => {
-      this.#quiet.timer = undefined;
+  #rest(): void {
+    clearTimeout(this.#restTimer);
+    this.#restTimer = setTimeout(() => {
+      this.#restTimer = undefined;
       this.#show({ glides: true });
     }, handsOffMs);
   }
 
   #show({ glides }: { readonly glides: boolean }): void {
     const scroller = this.#scroller;
-    if (!scroller || !this.#wanted || this.#quiet.timer !== undefined) return;
+    if (!scroller || !this.#wanted || this.#restTimer !== undefined) return;
     const { scrollWidth, clientWidth, scrollLeft } = scroller;
     const [start, end] = this.#wanted.map((share) => share * scrollWidth) as [number, number];
     const nearest = start < scrollLeft ? start : Math.max(scrollLeft, end - clientWidth);
     const target = clamp(nearest, 0, scrollWidth - clientWidth);
     if (Math.abs(target - scrollLeft) < 0.5) return;
+    this.#isInHand = false;
     this.#position.jumpTo(scrollLeft);
     const durationMs = glides ? motionDuration(180) : 0;
     void this.#position.animateTo(target, { durationMs, curve: soak });

@@ -32,7 +32,7 @@ export function TimeAndPlace({ sign }: { readonly sign: SignResult }) {
           <ChineseNames>{dayPillarText(text, sign)}</ChineseNames>
         </Fact>
         <Fact caption={text('solarTermLabel')}>
-          <TermCell sign={sign} />
+          <TermCell sign={sign} onLeave={clock.dismissHint} />
         </Fact>
         {sign.input.methodKind === 'observed' ? (
           <Fact caption={text('placeFacingLabel')}>
@@ -65,7 +65,12 @@ function termDayText(text: Text, { input }: SignResult): string {
   });
 }
 
-function TermCell({ sign }: { readonly sign: SignResult }) {
+interface TermCellProps {
+  readonly sign: SignResult;
+  readonly onLeave: () => void;
+}
+
+function TermCell({ sign, onLeave }: TermCellProps) {
   const text = useText();
   const type = useType();
   const words = termDayText(text, sign);
@@ -77,6 +82,7 @@ function TermCell({ sign }: { readonly sign: SignResult }) {
       label={`${words}, ${solarTermNameOf(text, name)}`}
       style={type.plain(14, { height: 1.5 })}
       testId="deep-term"
+      onLeave={onLeave}
     >
       {words}
     </AtlasOpener>

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import {
@@ -19,6 +19,8 @@ export interface ReadingClock {
   readonly basis: ClockBasis;
   /** Shown on one paper only, and then never again. */
   readonly hint: SolarHint | undefined;
+  /** Who has gone where it leads, or elsewhere from beside it, has seen it. */
+  readonly dismissHint: () => void;
   readonly choosePlace: () => Promise<void>;
 }
 
@@ -57,18 +59,21 @@ export function useClockBasis({ input }: SignResult): ReadingClock {
     };
   }, [input, location]);
 
-  useEffect(
-    () => () => {
-      if (wasHinted.current) void markSolarHintShown(settings);
-    },
-    [settings],
-  );
+  const noteSeen = useCallback(() => {
+    if (wasHinted.current) void markSolarHintShown(settings);
+  }, [settings]);
+  useEffect(() => noteSeen, [noteSeen]);
+
+  function dismissHint(): void {
+    noteSeen();
+    setHint(undefined);
+  }
 
   async function choosePlace(): Promise<void> {
-    setHint(undefined);
+    dismissHint();
     const hasChanged = await showSolarPlaceSheet({ service: location, basis, reading: input });
     if (hasChanged) bumpSharedRevision();
   }
 
-  return { basis, hint, choosePlace };
+  return { basis, hint, dismissHint, choosePlace };
 }

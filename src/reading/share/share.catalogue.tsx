@@ -64,7 +64,12 @@ function ShareSamples() {
           <SampleButton
             key={sign.id}
             onTap={() =>
-              void openSharePanel(signShareItem({ sign, readings, photos: all.photos, library }))
+              void openSharePanel(
+                signShareItem({
+                  ...{ sign, readings, library },
+                  ...{ changes: all.changes, photos: all.photos },
+                }),
+              )
             }
           >
             {sign.content.transition}

@@ -1,3 +1,4 @@
+import type { Listenable } from '#base/notifier.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -25,6 +26,7 @@ import { paintShareCard, shareCardHeight, shareCardWidth } from './paint-share-c
 interface SignShareParts {
   readonly sign: SignResult;
   readonly readings: ScopeReadings;
+  readonly changes: Listenable;
   readonly photos: PhotoStore;
   readonly library: ActionLibrary | undefined;
 }
@@ -35,7 +37,7 @@ const shownPhotos = 2;
 
 /** A sign's card as a picture: its face, and if wanted its back with what the user put there. */
 export function signShareItem(parts: SignShareParts): ShareItem {
-  const { sign } = parts;
+  const { sign, changes } = parts;
   return {
     kind: 'sign',
     // Not every device takes a colon in a name.
@@ -54,6 +56,7 @@ export function signShareItem(parts: SignShareParts): ShareItem {
       { value: 'both', label: text('cardShareFaceAndBack') },
     ],
     firstChoices: { face: 'front', on: new Set(['with-natal']) },
+    changes,
     draw: (text, choices) => drawSign(parts, text, choices),
   };
 }

@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useReducer, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { withinMs } from '#base/time-limit.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/share-item.ts';
@@ -29,6 +30,9 @@ export function drawOn(
   return canvas;
 }
 
+/** People aren't kept from sharing by letters that a silent network owes them. */
+const patienceMs = 4000;
+
 const newCanvas = () => document.createElement('canvas');
 
 interface SharePictureInput {
@@ -45,12 +49,14 @@ export function useSharePicture(input: SharePictureInput): DrawnPicture | undefi
   const text = useText();
   // Once sent, a picture with the wrong letters can't be called back.
   const generation = useValue(paragraphGeneration);
+  const [revision, drawAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => item?.changes?.listen(drawAgain), [item]);
   const [picture, setPicture] = useState<DrawnPicture>();
   // To make room for a large canvas takes longer than to draw on it: two of them take turns.
   const [canvases] = useState(() => ({ shown: newCanvas(), spare: newCanvas() }));
   const failed = useRef(onFailed);
   failed.current = onFailed;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: letters that came late are drawn anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what came late is drawn anew
   useEffect(() => {
     if (!item) {
       setPicture(undefined);
@@ -59,7 +65,6 @@ export function useSharePicture(input: SharePictureInput): DrawnPicture | undefi
     let isWanted = true;
     share.expect();
     async function draw(item: ShareItem): Promise<void> {
-      await document.fonts.ready;
       const composed = await item.draw(text, choices);
       if (!isWanted) return;
       const { shown, spare: canvas } = canvases;
@@ -67,7 +72,9 @@ export function useSharePicture(input: SharePictureInput): DrawnPicture | undefi
       Object.assign(canvases, { shown: canvas, spare: shown });
       // In the same frame as the switch that asked for it.
       flushSync(() => setPicture({ ...composed, canvas, choices }));
-      void share.take({ canvas, name: item.fileName(text, choices) });
+      // Only what was drawn has asked for all its letters.
+      await withinMs(document.fonts.ready, patienceMs);
+      if (isWanted) void share.take({ canvas, name: item.fileName(text, choices) });
     }
     draw(item).catch((error) => {
       console.warn(`No picture to share: ${error}`);
@@ -76,6 +83,6 @@ export function useSharePicture(input: SharePictureInput): DrawnPicture | undefi
     return () => {
       isWanted = false;
     };
-  }, [item, choices, text, share, canvases, generation]);
+  }, [item, choices, text, share, canvases, generation, revision]);
   return picture;
 }

@@ -1,3 +1,4 @@
+import type { Listenable } from '#base/notifier.ts';
 import type { Text } from '#l10n/text.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { ShareKind } from './picture-share.ts';
@@ -43,6 +44,8 @@ export interface ShareItem {
   readonly options: (text: Text) => readonly ShareOption[];
   readonly faces: (text: Text) => readonly ShareFaceChoice[];
   readonly firstChoices: ShareChoices;
+  /** Tells when something else is to be drawn. */
+  readonly changes?: Listenable;
   /** Puts a picture together, with everything at hand that it needs. */
   readonly draw: (text: Text, choices: ShareChoices) => Promise<SharePicture>;
 }

@@ -73,9 +73,9 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
       },
       send(sign: SignResult): void {
         playTickCue(sound);
-        const { photos, repository } = services.readings;
+        const { photos, repository, changes } = services.readings;
         const { library } = repository.libraries.value;
-        void openSharePanel(signShareItem({ sign, readings, photos, library }));
+        void openSharePanel(signShareItem({ sign, readings, changes, photos, library }));
       },
       seal({ id }: SignResult, actionId: string): void {
         void keeping(readings.toggleSignAction(id, actionId));
