@@ -65,7 +65,9 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
         name="pair"
       >
         <p className={styles.pair} style={type.display(17, { height: 1.5, em: 0.12 })}>
-          <ChineseNames>{name}</ChineseNames>
+          <span>
+            <ChineseNames>{name}</ChineseNames>
+          </span>
           {isOwn && <NameSeal />}
         </p>
         <LabelledRow

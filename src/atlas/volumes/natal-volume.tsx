@@ -172,7 +172,9 @@ function PillarLegend({ chart }: { readonly chart: NatalChart }) {
         return (
           own && (
             <li key={pillar} data-mark={pillar === 'yearPillar' ? 'frame' : 'dot'}>
-              <ChineseNames>{`${text(label)} ${pillarName(text, own)}`}</ChineseNames>
+              <span>
+                <ChineseNames>{`${text(label)} ${pillarName(text, own)}`}</ChineseNames>
+              </span>
             </li>
           )
         );

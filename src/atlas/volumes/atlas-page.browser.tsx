@@ -1,0 +1,59 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { loadText } from '#l10n/load-text.ts';
+import { TextProvider } from '#l10n/use-text.tsx';
+import { atlasWish } from '#services/atlas.ts';
+import type { AppServices } from '#services/services.ts';
+import { ServicesContext } from '#services/use-services.ts';
+import { NatalStore } from '#store/birth/natal-store.ts';
+import { memoryDevice } from '#store/stores.fixture.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
+import { pushAppPage } from '#ui/pages/page-routes.tsx';
+import { UiRoot } from '#ui/pages/ui-root.tsx';
+import { AtlasPage } from './atlas-page.tsx';
+
+const silence = new Proxy({}, { get: () => () => {} });
+
+async function openAtlas(args: Parameters<typeof AtlasPage>[0]): Promise<void> {
+  await ensureTimeZoneDatabase();
+  const device = await memoryDevice();
+  const started = await device.start();
+  const natal = new NatalStore(started.settings);
+  const services = { ...started, platform: device.platform, natal, sound: silence };
+  const text = await loadText('en');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(
+    <ServicesContext value={services as unknown as AppServices}>
+      <TextProvider text={text}>
+        <UiRoot>{null}</UiRoot>
+      </TextProvider>
+    </ServicesContext>,
+  );
+  onTestFinished(async () => {
+    appLayers.closeAll();
+    await expect.poll(() => appLayers.layers.length).toBe(0);
+    root.unmount();
+  });
+  void pushAppPage(<AtlasPage {...args} />, { screen: 'atlas', name: 'atlas' });
+}
+
+test('what the atlas is asked for is done at once, and once', async () => {
+  await page.viewport(390, 844);
+  await openAtlas({ pair: 6, showsDetails: true });
+  const ring = page.getByTestId('atlas-natal-ring').getByRole('slider');
+  await expect.element(ring).toHaveAttribute('aria-valuenow', '7');
+  const scroller = page.getByTestId('atlas-scroll');
+  await expect.poll(() => scroller.element().scrollTop).toBeGreaterThan(100);
+  scroller.element().scrollTop = 0;
+  await page.viewport(380, 800);
+  expect(scroller.element().scrollTop).toBe(0);
+
+  (ring.element() as HTMLElement).focus();
+  await userEvent.keyboard('{End}');
+  await expect.element(ring).toHaveAttribute('aria-valuenow', '60');
+  atlasWish.value = { pair: 6 };
+  await expect.element(ring).toHaveAttribute('aria-valuenow', '7');
+  expect(scroller.element().scrollTop).toBe(0);
+});
