@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { cdp } from 'vitest/browser';
 import { browserPlatform } from '#platform/platform.ts';
 import { madeUpDamage } from '../database/made-up-damage.ts';
@@ -14,8 +14,6 @@ async function limitStorage(quotaSize?: number): Promise<void> {
   const session = cdp() as { send(method: string, options: object): Promise<unknown> };
   await session.send('Storage.overrideQuotaForOrigin', { origin, ...(quotaSize && { quotaSize }) });
 }
-
-vi.setConfig({ testTimeout: 60_000 });
 
 beforeEach(async () => {
   const root = await navigator.storage.getDirectory();
