@@ -1,4 +1,5 @@
 import { type AppLanguage, appLanguageForLocale, appLanguageTag } from './app-language.ts';
+import { traitsOf } from './language-traits.ts';
 import { localeParts } from './locale-tag.ts';
 import { type LocaleName, localeNames } from './locales.ts';
 
@@ -50,9 +51,9 @@ export function resolveAppLocale(tag: string): string {
 /** The set of texts for a locale of the app. A tag from outside goes through `resolveAppLocale`. */
 export function localeNameOf(tag: string): LocaleName {
   const { language, script, region } = localeParts(tag);
-  if (language === 'zh' && script === 'Hant') return region === 'HK' ? 'zh_Hant_HK' : 'zh_Hant';
-  if (language === 'pt' && region === 'BR') return 'pt_BR';
-  const name = localeNames.find((candidate) => candidate === language);
-  if (name === undefined) throw new RangeError(`No texts for the locale "${tag}"`);
-  return name;
+  if (script === 'Hant' && region === 'HK') return 'zh_Hant_HK';
+  if (language === 'pt' && region !== 'BR') return 'pt';
+  if (!localeNames.some((name) => name === language))
+    throw new RangeError(`No texts for the locale "${tag}"`);
+  return traitsOf(appLanguageForLocale(tag)).locale;
 }

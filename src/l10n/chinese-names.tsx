@@ -1,4 +1,6 @@
-import { useLanguageTag } from './use-text.tsx';
+import { readsHan } from './language-traits.ts';
+import { useText } from './use-text.tsx';
+import { languageOfText } from './words/calendar-names.ts';
 
 const hanRun = /(\p{Script=Han}+)/u;
 
@@ -7,8 +9,8 @@ const hanRun = /(\p{Script=Han}+)/u;
  * the voice that reads them and the right forms of their characters.
  */
 export function ChineseNames({ children }: { readonly children: string }) {
-  const readsHan = /^(zh|ja)/.test(useLanguageTag());
-  if (readsHan || !hanRun.test(children)) return children;
+  const language = languageOfText(useText());
+  if (readsHan(language) || !hanRun.test(children)) return children;
   return children.split(hanRun).map((part, index) =>
     index % 2 === 0 ? (
       part

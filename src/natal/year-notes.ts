@@ -2,7 +2,7 @@ import { hourBranchOf } from '#calendar/double-hours.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
 import type { Text } from '#l10n/text.ts';
 import {
-  languageOfText,
+  knowsLunarAnimals,
   localizedNineStarLabel,
   localizedZodiacAnimal,
   pillarName,
@@ -10,13 +10,10 @@ import {
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import type { NatalDraft } from './natal-draft.ts';
 
-/**
- * The animal of the lunar year, where it may be another than that of the solar one. Readers of
- * Japanese know only the solar year's.
- */
+/** The animal of the lunar year, where it may be another than that of the solar one. */
 export function lunarAnimalOf(text: Text, { yearDecision }: NatalChart): string | undefined {
   const { year, lunarYear, lunarYearAnimal } = yearDecision;
-  const isOther = lunarYear !== year && languageOfText(text) !== 'ja';
+  const isOther = lunarYear !== year && knowsLunarAnimals(text);
   return isOther && lunarYearAnimal ? localizedZodiacAnimal(text, lunarYearAnimal) : undefined;
 }
 

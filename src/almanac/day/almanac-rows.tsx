@@ -4,7 +4,7 @@ import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
 import { localeParts } from '#l10n/locale-tag.ts';
 import type { Text } from '#l10n/text.ts';
 import { useLanguageTag, useText } from '#l10n/use-text.tsx';
-import { localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
+import { clashName } from '#l10n/words/calendar-names.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -16,14 +16,18 @@ import { GlossaryRow } from './glossary-row.tsx';
 import { DaySection } from './section.tsx';
 
 const chineseRegions = new Set(['CN', 'TW', 'HK', 'MO']);
+const regionsByLanguage: Partial<Record<AppLanguage, Observance['region']>> = {
+  ja: 'JP',
+  zhHans: 'CN',
+  zhHant: 'CN',
+};
 
 /** Whose festivals readers of a locale keep. */
 export function observanceRegionFor(localeTag: string): Observance['region'] | undefined {
   const language = appLanguageForLocale(localeTag);
   const { region = '' } = localeParts(localeTag);
-  if (language === 'ja' || region === 'JP') return 'JP';
-  const isChinese: readonly AppLanguage[] = ['zhHans', 'zhHant'];
-  return isChinese.includes(language) || chineseRegions.has(region) ? 'CN' : undefined;
+  if (region === 'JP') return 'JP';
+  return regionsByLanguage[language] ?? (chineseRegions.has(region) ? 'CN' : undefined);
 }
 
 function useObservances({ observances }: DayTimeline): readonly Observance[] {
@@ -44,7 +48,7 @@ const luckyDays = new Set(['tensha', 'ichiryu-manbai']);
 /** Who is on duty on the day, and what that is good for. */
 export function AlmanacRows({ timeline }: DaySectionProps) {
   const text = useText();
-  const { language, plain } = useType();
+  const { plain } = useType();
   const lucky = useObservances(timeline).filter(({ id }) => luckyDays.has(id));
   const { jianchu, huangdao, isHuangdao, chong, chongZhi, xiu } = timeline.officers;
   return (
@@ -87,7 +91,7 @@ export function AlmanacRows({ timeline }: DaySectionProps) {
         <GlossaryRow
           id={clashEntryId(chongZhi)}
           kind={text('dayClashLabel')}
-          name={language === 'ja' ? chongZhi : localizedZodiacAnimal(text, chong)}
+          name={clashName(text, { branch: chongZhi, animal: chong })}
           anchor="term.ganzhi"
         />
         <GlossaryRow

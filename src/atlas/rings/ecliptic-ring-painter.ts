@@ -2,6 +2,7 @@ import { clamp } from '#base/numbers.ts';
 import { cosDeg, radiansPerDegree, sinDeg, wrapDegrees } from '#calendar/angles.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
 import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { localizedSolarTermName } from '#l10n/names/solar-terms.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import { type SkinTones, skinTones } from '#ui/skin/skin-tones.ts';
@@ -54,8 +55,7 @@ const dent = 4.35 * measured;
 /** The Chinese name of a term, as readers of Chinese and Japanese write it. */
 export const termNameForRing = (language: AppLanguage, term: number): string => {
   const { name } = solarTerms[term]!;
-  const isWritten = language === 'zhHant' || language === 'ja';
-  return isWritten ? localizedSolarTermName(appLanguageTag(language), name) : name;
+  return readsHan(language) ? localizedSolarTermName(appLanguageTag(language), name) : name;
 };
 
 /** The 24 terms along the path of the Sun. The ring's angle is the longitude at its top, negative. */

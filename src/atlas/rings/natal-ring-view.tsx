@@ -1,6 +1,7 @@
 import { wrapDegrees } from '#calendar/angles.ts';
 import { nineStarName } from '#calendar/nine-stars.ts';
 import { branches, sexagenaryPairOf, zodiacAnimals } from '#calendar/sexagenary.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import {
@@ -53,8 +54,7 @@ function spokenPair(text: Text, index: number): string {
 /** Readers of Chinese characters also hear the one on the ring. */
 function spokenBranch(text: Text, index: number): string {
   const animal = localizedZodiacAnimal(text, zodiacAnimals[index]!);
-  const readsHan = ['zhHans', 'zhHant', 'ja'].includes(languageOfText(text));
-  return readsHan ? `${branches[index]} ${animal}` : animal;
+  return readsHan(languageOfText(text)) ? `${branches[index]} ${animal}` : animal;
 }
 
 /** The sixty pairs of stem and branch, to browse by turning, around the branches and the stars. */

@@ -1,5 +1,6 @@
 import { useId } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
@@ -56,7 +57,7 @@ export function HexagramOrder(props: HexagramOrderProps) {
               onTap={() => onOpen(number)}
             >
               <span className={styles.number} style={type.plain(12)}>
-                {language.startsWith('zh') || language === 'ja' ? chineseNumeral(number) : number}
+                {readsHan(type.language) ? chineseNumeral(number) : number}
               </span>
               <span className={styles.name} style={type.serif(15, { em: 0.08 })} lang="zh">
                 {localizedHexagramName(language, hexagram)}

@@ -1,4 +1,5 @@
 import { clamp } from '#base/numbers.ts';
+import { hanVariant } from '#l10n/names/han-script.ts';
 import { alphaOf, atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { checkGlyphCacheLocale } from '#ui/text/glyph-cache.ts';
@@ -11,13 +12,7 @@ import {
   paintTrigramEmphasis,
   paintVeil,
 } from './cast-lines.ts';
-import {
-  hanVariant,
-  type PlateLabel,
-  paintCentredText,
-  paintLabels,
-  ringLabels,
-} from './plate-labels.ts';
+import { type PlateLabel, paintCentredText, paintLabels, ringLabels } from './plate-labels.ts';
 import {
   fillCircle,
   litStyle,

@@ -1,5 +1,5 @@
 import type { ContentLanguage } from '#l10n/content-language.ts';
-import { convertHanScript } from '#l10n/names/han-script.ts';
+import { hanVariant } from '#l10n/names/han-script.ts';
 import { alphaOf, atOpacity, type Color } from '#ui/color/color.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
@@ -27,10 +27,6 @@ export interface PlateLabel {
   /** Pale letters shine up when they pass the light. */
   readonly glints: boolean;
 }
-
-/** What stands on the plate is Chinese in every language; only Traditional readers see their forms. */
-export const hanVariant = (language: ContentLanguage | undefined, text: string): string =>
-  language === 'zhHant' ? convertHanScript('zhHant', text) : text;
 
 export interface LabelMarks {
   readonly skin: Skin;

@@ -1,5 +1,5 @@
 import { appLanguageWithCode } from '#l10n/app-language.ts';
-import { nativeLanguageNames } from '#l10n/language-names.ts';
+import { nativeLanguageName } from '#l10n/language-traits.ts';
 import { LayoutToggle } from './layout-toggle.tsx';
 import type { ChapterTextProps } from './lines.tsx';
 import { ModeSwitch } from './mode-switch.tsx';
@@ -9,7 +9,7 @@ import type { ChapterReading } from './use-chapter-reading.ts';
 /** By its own name, where a translation isn't in the reader's language. */
 function otherLanguageOf({ languageTag, translationLanguage }: ChapterTextProps) {
   if (translationLanguage === languageTag) return undefined;
-  return nativeLanguageNames[appLanguageWithCode(translationLanguage)] ?? translationLanguage;
+  return nativeLanguageName(appLanguageWithCode(translationLanguage)) ?? translationLanguage;
 }
 
 /** How a chapter is shown: with what below the text, in lines or columns, in which skin. */

@@ -1,3 +1,4 @@
+import type { AppLanguage } from '../app-language.ts';
 import type { ContentLanguage } from '../content-language.ts';
 import { japaneseWords, traditionalWords } from './han-words.data.ts';
 
@@ -44,3 +45,9 @@ export function convertHanScript(language: ContentLanguage, text: string): strin
   }
   return text;
 }
+
+/** A Chinese word that stands in every language: only Traditional readers see their own forms. */
+export const hanVariant = (
+  language: AppLanguage | ContentLanguage | undefined,
+  text: string,
+): string => (language === 'zhHant' ? convertHanScript('zhHant', text) : text);

@@ -14,6 +14,15 @@ export function localizedNayinName(text: Text, name: string): string {
 export const localizedZodiacAnimal = (text: Text, animal: string): string =>
   text.words.animals[animal] ?? animal;
 
+/** Readers of Japanese know only the animal of the solar year. */
+export const knowsLunarAnimals = (text: Text): boolean => languageOfText(text) !== 'ja';
+
+/** What a day clashes with: an animal, and in Japanese almanacs its branch. */
+export const clashName = (
+  text: Text,
+  { branch, animal }: { readonly branch: string; readonly animal: string },
+): string => (languageOfText(text) === 'ja' ? branch : localizedZodiacAnimal(text, animal));
+
 /** Takes the full name of a star, 一白水星, or its short one, 一白. */
 export function localizedNineStarLabel(text: Text, name: string): string {
   const labels = text.words.nineStars;
@@ -61,6 +70,16 @@ const branchKeys =
 /** The double-hour of a branch, counted from 子 = 0. */
 export const doubleHourOfBranch = (text: Text, branchIndex: number): string =>
   text('doubleHourName', { branch: branchKeys[branchIndex]! });
+
+// biome-ignore format: in the order of the branches
+const englishAnimals = ['Rat', 'Ox', 'Tiger', 'Rabbit', 'Dragon', 'Snake', 'Horse', 'Goat',
+  'Monkey', 'Rooster', 'Dog', 'Boar'];
+
+/** A double-hour in one word: 子, which English readers know by its animal. */
+export function hourBranchLabel(language: AppLanguage, hour: string): string {
+  const branch = branchNames.indexOf(hour.charAt(0));
+  return (language === 'en' && englishAnimals[branch]) || hour;
+}
 
 /** Says a double-hour that is known by its Chinese name, 子时. */
 export function localizedDoubleHourName(text: Text, name: string): string {

@@ -1,6 +1,7 @@
 import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
 import { branches, yearGanzhi } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '../app-language.ts';
+import { readsHan } from '../language-traits.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText } from './calendar-names.ts';
@@ -148,7 +149,7 @@ export class CaptionComposer {
   }
 
   get #writesHan(): boolean {
-    return ['zhHans', 'zhHant', 'ja'].includes(this.#language);
+    return readsHan(this.#language);
   }
 
   solarDate(year: number, month: number, day: number): readonly CaptionSegment[] {

@@ -1,6 +1,8 @@
 import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
 import type { AppLanguage } from '../app-language.ts';
 import { contentLanguageOf } from '../content-language.ts';
+import { joinTexts } from '../join-texts.ts';
+import { readsHan } from '../language-traits.ts';
 import { keepTogether } from '../line-breaks.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
@@ -120,3 +122,33 @@ export const lunarDayWord = (text: Text, { day }: Pick<LunarDate, 'day'>): strin
     day,
     dayText: convertHanScript(contentLanguageOf(languageOfText(text)), lunarDayLabel(day)),
   });
+
+const yearNames: Partial<Record<AppLanguage, (name: string) => string>> = {
+  ar: (name) => `عام \u2066${name}\u2069`,
+  id: (name) => `Tahun ${name}`,
+  en: (name) => `Year of ${name}`,
+};
+
+/** A year by its pair: 丙午年, also in languages that have a word for "year" elsewhere. */
+export const lunarYearName = (language: AppLanguage, name: string): string =>
+  yearNames[language]?.(name) ?? `${name}年`;
+
+const lastYearWords: Partial<Record<AppLanguage, string>> = {
+  zhHans: '去年',
+  zhHant: '去年',
+  ja: '昨年',
+  en: 'Last Year',
+};
+
+/** 七月, and for earlier years 去年 · 七月 or 2024年 · 七月. */
+export function lunarMonthCaption(
+  text: Text,
+  month: LunarMonthOfYear & Pick<LunarDate, 'year'>,
+  currentLunarYear: number,
+): string {
+  const word = lunarMonthWord(text, month);
+  if (month.year === currentLunarYear) return word;
+  const language = languageOfText(text);
+  const lastYear = month.year === currentLunarYear - 1 ? lastYearWords[language] : undefined;
+  return joinTexts(text, [lastYear ?? `${month.year}${readsHan(language) ? '年' : ''}`, word]);
+}

@@ -5,7 +5,7 @@ import {
   type TermChallengeProgress,
 } from '#days/term-challenge-progress.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { convertHanScript } from '#l10n/names/han-script.ts';
+import { hanVariant } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -49,9 +49,7 @@ export function PentadRow({ progress, place, gloss }: PentadRowProps) {
             style={type.serif(15, { height: 1.2 })}
             aria-hidden="true"
           >
-            <ChineseNames>
-              {type.language === 'zhHant' ? convertHanScript('zhHant', name) : name}
-            </ChineseNames>
+            <ChineseNames>{hanVariant(type.language, name)}</ChineseNames>
             {pentadHasSeal(progress, place) && (
               <span className={styles.tick} style={type.plain(13)}>
                 ✓

@@ -1,6 +1,6 @@
 import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
 import { useSignRecord } from '#reading/card/sign-card/use-sign-record.ts';
 import { slipFaceOf } from '#reading/shelf/slip/slip-face.ts';
 import { slipMarks } from '#reading/shelf/slip/slip-marks.ts';
@@ -9,7 +9,7 @@ import { SlipSheet } from '#reading/shelf/slip/slip-sheet.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hourBranchLabel, hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
+import { hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsRowCard } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';

@@ -5,7 +5,7 @@ import {
   appLanguageTag,
 } from '#l10n/app-language.ts';
 import { localeForAppLanguage } from '#l10n/app-locale.ts';
-import { nativeLanguageNames } from '#l10n/language-names.ts';
+import { nativeLanguageName } from '#l10n/language-traits.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chooseLanguage } from '#services/choose-language.ts';
 import { useServices } from '#services/use-services.ts';
@@ -29,7 +29,7 @@ export function LanguagePage() {
             testId="language-system"
             title={text('languageFollowSystem')}
             subtitle={text('languageCurrent', {
-              languageName: nativeLanguageNames[deviceLanguage] ?? '',
+              languageName: nativeLanguageName(deviceLanguage) ?? '',
             })}
             selected={current === 'system'}
             onTap={() => void chooseLanguage('system', services)}
@@ -42,7 +42,7 @@ export function LanguagePage() {
               <SettingsChoiceRow
                 key={language}
                 testId={`language-${appLanguageTag(language)}`}
-                title={nativeLanguageNames[language]!}
+                title={nativeLanguageName(language)!}
                 titleLanguage={appLanguageTag(language)}
                 titleStyle={{
                   fontFamily: ['var(--body-font)', ...fontFallbackFor(language)].join(', '),

@@ -1,6 +1,6 @@
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
-import { nativeLanguageNames } from '#l10n/language-names.ts';
+import { nativeLanguageName } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
@@ -73,7 +73,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       <SettingsSection header={text('settingsSectionAppearance')}>
         {row('skin', text(skinNames[(skin.blend?.to ?? skin).kind]))}
         {row('font', bodyFontFamilies[font])}
-        {row('language', nativeLanguageNames[language] ?? text('languageFollowSystem'))}
+        {row('language', nativeLanguageName(language) ?? text('languageFollowSystem'))}
       </SettingsSection>
       <SettingsSection header={text('settingsSectionSound')}>
         {row('sound', soundSummary(text, services))}

@@ -1,12 +1,12 @@
-import { convertHanScript } from '#l10n/names/han-script.ts';
+import { hanVariant } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { plateMonthName } from '#l10n/words/plate-months.ts';
 import type { Color } from '#ui/color/color.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
 import { letterDrawing, type StampDrawing, StampSheet } from '#ui/text/stamp-sheet.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { plateMonthName } from './plate-month-names.ts';
 
 export type LetterColor = 'text' | 'highlight' | 'seal';
 
@@ -88,16 +88,17 @@ export class PlateLetters implements PlateWords {
       add(`solar${month}`, text('monthName', { month: String(month) }), { size: 13 });
       for (const isLeapMonth of [false, true]) {
         const name = lunarNameOf({ month, isLeapMonth });
-        const words = plateMonthName(language, month, isLeapMonth);
+        // In Hindi the months of this plate stay Chinese.
+        const written = language === 'hi' ? 'en' : language;
+        const words = plateMonthName(written, month, isLeapMonth);
         add(name, words, { size: 12 });
         // Arabic letters join, and keep one colour.
         if (isLeapMonth && language !== 'ar')
           drawings.set(`${name}seal`, beginningInRed(words, palette, 12 * scale));
       }
     }
-    const script = language === 'zhHant' ? 'zhHant' : 'zh';
-    add('tenth', convertHanScript(script, '初十'), { size: 10 });
-    add('twentieth', convertHanScript(script, '二十'), { size: 10 });
+    add('tenth', hanVariant(language, '初十'), { size: 10 });
+    add('twentieth', hanVariant(language, '二十'), { size: 10 });
     this.#drawings = drawings;
     this.#sheet = new StampSheet(drawings, pixelRatio);
   }

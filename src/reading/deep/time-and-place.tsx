@@ -3,6 +3,7 @@ import { solarTermStatus } from '#calendar/moment.ts';
 import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -48,11 +49,9 @@ export function TimeAndPlace({ sign }: { readonly sign: SignResult }) {
   );
 }
 
-const hanReaders = new Set(['zhHans', 'zhHant', 'ja']);
-
 function dayPillarText(text: Text, { calendar }: SignResult): string {
   const { name, stem, branch, nayin } = calendar.pillars.dayPair;
-  const pillar = hanReaders.has(languageOfText(text)) ? name : stemBranchLabel('en', stem, branch);
+  const pillar = readsHan(languageOfText(text)) ? name : stemBranchLabel('en', stem, branch);
   return joinTexts(text, [pillar, localizedNayinName(text, nayin)]);
 }
 

@@ -1,8 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { graphemes } from '#base/graphemes.ts';
 import { clamp } from '#base/numbers.ts';
-import { contentLanguageOf } from '#l10n/content-language.ts';
-import { convertHanScript } from '#l10n/names/han-script.ts';
+import { hanVariant } from '#l10n/names/han-script.ts';
 import { alphaOf, atOpacity, type Color, cssColor, mixColors } from '../color/color.ts';
 import { cssOf, serifTextStyle } from '../text/styles.ts';
 import styles from './glyph-tile.module.css';
@@ -95,8 +94,7 @@ function Square({ of: { size, testId, label }, text, style, children }: SquarePr
 function StampedTile(props: GlyphTileProps & { readonly intensity: number }) {
   const { caption = '', size, intensity, color } = props;
   const language = useUiLanguage();
-  const text =
-    language === 'zhHant' ? convertHanScript(contentLanguageOf(language), props.text) : props.text;
+  const text = hanVariant(language, props.text);
   const hasCaption = size >= 64 && caption !== '';
   const faded = atOpacity(color, 0.4);
   const glyphColor = mixColors(faded, stampPaper, intensity);

@@ -1,4 +1,5 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
+import { readsHan, traitsOf } from '#l10n/language-traits.ts';
 
 type Families = readonly string[];
 
@@ -59,10 +60,10 @@ export function fontFallbackFor(language: AppLanguage): Families {
 
 /** Hong Kong and Macau write some Traditional characters in forms of their own. */
 export function fontFallbackInRegion(language: AppLanguage, region: string | undefined): Families {
-  if (language === 'zhHant' && (region === 'HK' || region === 'MO')) return traditionalSans('HK');
+  if (traitsOf(language).script === 'traditional' && (region === 'HK' || region === 'MO'))
+    return traditionalSans('HK');
   return fontFallbackFor(language);
 }
 
-const cjkLanguages = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja', 'ko']);
-
-export const isCjkLanguage = (language: AppLanguage): boolean => cjkLanguages.has(language);
+export const isCjkLanguage = (language: AppLanguage): boolean =>
+  readsHan(language) || traitsOf(language).script === 'korean';

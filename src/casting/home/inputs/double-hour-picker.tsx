@@ -7,8 +7,11 @@ import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
-import { hourBranchLabel } from '#signs/words/sign-texts.ts';
+import {
+  hourBranchLabel,
+  languageOfText,
+  localizedDoubleHourName,
+} from '#l10n/words/calendar-names.ts';
 import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';

@@ -1,15 +1,10 @@
 import type { ReactNode } from 'react';
-import type { AppLanguage } from '#l10n/app-language.ts';
+import { hasShortLabels } from '#l10n/language-traits.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { Chevron } from './chevron.tsx';
 import styles from './rows.module.css';
-
-const inOneLine = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja', 'en']);
-
-/** In these languages names and values are short enough to stand beside each other. */
-export const isCompactLanguage = (language: AppLanguage): boolean => inOneLine.has(language);
 
 interface SettingsRowProps {
   readonly title: string;
@@ -30,7 +25,7 @@ interface SettingsRowProps {
 export function SettingsRow(props: SettingsRowProps) {
   const { title, value, subtitle, emphasised, chevron, beside, hint, onTap, testId } = props;
   const type = useType();
-  const compact = isCompactLanguage(type.language);
+  const compact = hasShortLabels(type.language);
   const content = (
     <>
       <span className={styles.title} style={type.plain(12.5, { height: 1.25, em: 0.16 })}>

@@ -1,8 +1,7 @@
 import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
-import type { ShichenPhase } from '#calendar/double-hours.ts';
 import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
-import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -14,16 +13,10 @@ import {
   moonPhaseKeyOf,
   stemBranchLabel,
 } from '#l10n/words/calendar-names.ts';
+import { doubleHourPhaseWord } from '#l10n/words/double-hour-phase.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 
-const phaseWords: Readonly<Record<ShichenPhase, string>> = {
-  early: '未半',
-  past: '过半',
-  ending: '将尽',
-};
-
-const readsHan = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja']);
-const isHan = (text: Text): boolean => readsHan.has(languageOfText(text));
+const isHan = (text: Text): boolean => readsHan(languageOfText(text));
 
 type Moment = MomentSnapshot;
 
@@ -33,9 +26,7 @@ export const pillarsLine = ({ pillars }: Moment): string =>
     .join(pointBetween);
 
 const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>
-  languageOfText(text) === 'zhHans'
-    ? phaseWords[phase]
-    : phaseWords[phase].replace('过', '過').replace('将尽', '將盡');
+  doubleHourPhaseWord(languageOfText(text), phase);
 
 /** The double-hour's span, and in Han script how far it has run. */
 export function doubleHourPhaseLine(text: Text, { pillars, doubleHour }: Moment): string {

@@ -1,13 +1,16 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { keepTogether } from '#l10n/line-breaks.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import {
+  hourBranchLabel,
   languageOfText,
   localizedDoubleHourName,
   localizedNayinName,
 } from '#l10n/words/calendar-names.ts';
+import { cardWordsFor } from '#l10n/words/card-words.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
@@ -18,7 +21,6 @@ import { sceneLabel } from '#signs/words/scene-label.ts';
 import {
   cardGlossText,
   fromToText,
-  hourBranchLabel,
   hourBranchOf,
   lunarMonthDayText,
   lunarYearPair,
@@ -36,13 +38,14 @@ function dayText(text: Text, sign: SignResult): string {
   const date = lunarDateText(text, lunarDate);
   if (language === 'ar') return joinTexts(text, [signYearText(language, sign), date, hour]);
   const year = `${lunarYearPair(sign).name}年`;
-  if (language === 'ja') return `${year}${date}　${hour}`;
-  if (language === 'zhHant') return `${year}${date}　${hour}啟程`;
-  return `${year}${lunarMonthDayText(sign)}　${pillars.doubleHour.name}启程`;
+  const [day, time] = readsHan(language)
+    ? [date, hour]
+    : [lunarMonthDayText(sign), pillars.doubleHour.name];
+  return `${year}${day}　${time}${cardWordsFor(language).departure}`;
 }
 
 function spokenDayText(text: Text, sign: SignResult): string {
-  if (hanLanguages.has(languageOfText(text))) return dayText(text, sign);
+  if (readsHan(languageOfText(text))) return dayText(text, sign);
   const { lunarDate, pillars } = sign.calendar;
   const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
   return joinTexts(text, [lunarDateText(text, lunarDate), hour]);
@@ -85,9 +88,7 @@ export function frontWords(
     day: dayText(text, sign),
     spokenDay: spokenDayText(text, sign),
     gloss: cardGlossText(text, sign),
-    question: asked
-      ? { glyph: language === 'ja' || language === 'zhHant' ? '問' : '问', text: asked }
-      : undefined,
+    question: asked ? { glyph: cardWordsFor(language).question, text: asked } : undefined,
     name: localizedHexagramName(content, primary),
     changedName: changed && localizedHexagramName(content, changed),
     theme: localizedHexagramGloss(text, primary),
@@ -110,11 +111,11 @@ function dateStampWords(text: Text, sign: SignResult): DateStampWords {
   const language = languageOfText(text);
   const { lunarDate } = sign.calendar;
   const place = sign.input.place.trim();
-  const full = hanLanguages.has(language)
+  const full = readsHan(language)
     ? convertHanScript(contentLanguageOf(language), lunarMonthDayText(sign))
     : lunarDateText(text, lunarDate);
   const { isLeapMonth, month, day } = lunarDate;
-  const isShownInFull = hanLanguages.has(language) || language === 'en';
+  const isShownInFull = readsHan(language) || language === 'en';
   const hour = hourBranchLabel(language, hourBranchOf(sign));
   const spokenHour = localizedDoubleHourName(text, sign.calendar.pillars.doubleHour.name);
   return {

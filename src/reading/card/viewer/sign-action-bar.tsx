@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect } from 'react';
 import type { Listenable } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
-import type { AppLanguage } from '#l10n/app-language.ts';
+import { hasShortLabels } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -63,8 +63,6 @@ function actionsOf(text: Text, props: SignActionBarProps): readonly PlacedAction
   return all.flatMap(({ onTap, ...action }, place) => (onTap ? { ...action, onTap, place } : []));
 }
 
-const shortLabels = new Set<AppLanguage>(['zhHans', 'zhHant', 'ja', 'en']);
-
 interface Measures {
   readonly item: number;
   readonly icon: number;
@@ -97,7 +95,7 @@ export function SignActionBar(props: SignActionBarProps) {
   const actions = actionsOf(text, props);
   const measures = vertical
     ? { item: 56, icon: 20, sides: 0, showsLabels: true }
-    : measuresFor(size?.width || 402, actions.length, !isLarge && shortLabels.has(type.language));
+    : measuresFor(size?.width || 402, actions.length, !isLarge && hasShortLabels(type.language));
   const circle = measures.icon + (measures.icon === 22 ? 26 : 24);
   const keepGlyph = { ja: '蔵' }[type.language as string] ?? '藏';
 

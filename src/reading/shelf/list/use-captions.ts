@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
-import { lunarMonthCaption, type ShelfMonthGroup } from '#days/month-groups.ts';
+import type { ShelfMonthGroup } from '#days/month-groups.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { lunarMonthCaption } from '#l10n/words/lunar-dates.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { appTextStyle, uiLetterSpacing } from '#ui/text/styles.ts';

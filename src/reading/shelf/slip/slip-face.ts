@@ -1,12 +1,17 @@
 import { type ContentLanguage, contentLanguageOf } from '#l10n/content-language.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { keepTogether } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
-import { languageOfText, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
+import {
+  hourBranchLabel,
+  languageOfText,
+  localizedDoubleHourName,
+} from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
-import { hourBranchLabel, hourBranchOf } from '#signs/words/sign-texts.ts';
+import { hourBranchOf } from '#signs/words/sign-texts.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 
 /** Everything that can be read on a slip. */
@@ -65,8 +70,7 @@ export const slipTitleText = ({ primary, joiner, changed }: SlipTitle): string =
   changed ? `${primary} ${joiner} ${changed}` : primary;
 
 /** Where dates are written in few characters, they stand on the slip as they are. */
-const writesShortDates = (text: Text): boolean =>
-  ['zhHans', 'zhHant', 'ja'].includes(languageOfText(text));
+const writesShortDates = (text: Text): boolean => readsHan(languageOfText(text));
 
 /** 初三, and in numbers where a date is too long for a slip: 7/3. */
 export function slipDayText(text: Text, { calendar }: Pick<SignResult, 'calendar'>): string {

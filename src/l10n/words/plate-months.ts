@@ -1,5 +1,6 @@
-import type { AppLanguage } from '#l10n/app-language.ts';
-import { lunarMonthNameForLanguage } from '#l10n/words/lunar-dates.ts';
+import type { AppLanguage } from '../app-language.ts';
+import { readsHan } from '../language-traits.ts';
+import { lunarMonthNameForLanguage } from './lunar-dates.ts';
 
 type MonthWord = (month: number, isLeap: boolean) => string;
 
@@ -9,15 +10,14 @@ const monthWords: Partial<Record<AppLanguage, MonthWord>> = {
   vi: (month, isLeap) => `Tháng ${isLeap ? 'nhuận ' : ''}${month}`,
   es: (month, isLeap) => `${isLeap ? 'Mes intercalar' : 'Mes'} ${month}`,
   ar: (month, isLeap) => `شهر ${isLeap ? 'كبيس ' : ''}${month}`,
+  hi: (month, isLeap) => `${isLeap ? 'अधिक ' : ''}चंद्र मास ${month}`,
   id: (month, isLeap) => `Bulan ${isLeap ? 'sisipan ' : ''}${month}`,
   tr: (month, isLeap) => `${month}. ay${isLeap ? ' (artık)' : ''}`,
   ru: (month, isLeap) => `${isLeap ? 'Доп. ' : ''}${month}`,
   it: (month, isLeap) => `${month}° mese${isLeap ? ' intercalare' : ''}`,
 };
 
-const ownNames = new Set<AppLanguage>(['zhHant', 'ja']);
-
 /** A lunar month as it stands on the plate; in most languages by its Chinese name. */
 export const plateMonthName = (language: AppLanguage, month: number, isLeapMonth: boolean) =>
   monthWords[language]?.(month, isLeapMonth) ??
-  lunarMonthNameForLanguage({ month, isLeapMonth }, ownNames.has(language) ? language : 'zhHans');
+  lunarMonthNameForLanguage({ month, isLeapMonth }, readsHan(language) ? language : 'zhHans');
