@@ -1,4 +1,5 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { browserWindow } from '#platform/window.ts';
 import type { Color } from '#ui/color/color.ts';
 import {
@@ -34,12 +35,9 @@ const clearColors: CardColors = {
 export const useCardColors = (): CardColors =>
   useValue(browserWindow.highContrast) ? clearColors : cardColors;
 
-/** The languages written without spaces between words, in characters from China. */
-export const hanLanguages: ReadonlySet<AppLanguage> = new Set(['zhHans', 'zhHant', 'ja']);
-
-/** There no short word can be left alone, and Safari would even out all lines, and leave them short. */
+/** Between Chinese characters no short word can be left alone, and Safari would even out all lines, and leave them short. */
 export const proseWrapIn = (language: AppLanguage): 'wrap' | 'pretty' =>
-  hanLanguages.has(language) ? 'wrap' : 'pretty';
+  readsHan(language) ? 'wrap' : 'pretty';
 
 interface Look {
   readonly height?: number;

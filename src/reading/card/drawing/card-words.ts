@@ -28,7 +28,6 @@ import {
   signOrdinalTitle,
   signYearText,
 } from '#signs/words/sign-texts.ts';
-import { hanLanguages } from './card-styles.ts';
 import { type CastingMark, castingMarkOf } from './casting-mark.ts';
 
 function dayText(text: Text, sign: SignResult): string {
