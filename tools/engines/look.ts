@@ -27,6 +27,9 @@ const photoBytes = (window: EngineWindow) =>
 const keepOnCard = async (window: EngineWindow): Promise<void> => {
   await tap(window, 'Note', '[data-testid="sign-note-field"]');
   await window.type(note);
+  await until('the note in its field', () =>
+    window.run(`return document.activeElement.value === ${JSON.stringify(note)}`),
+  );
   await tap(window, '[data-testid="sign-photo-ring"]', 'Choose from library');
   await find(window, '[data-testid="back-photo-0"]');
 };

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPhone, openPhoneWithoutSiteData } from './phone.ts';
 
@@ -34,4 +35,43 @@ test('without site data people read why the app does not start', async () => {
       }
     }),
   ).toBe('blocked');
+});
+
+/** As in some private windows, and for a moment in others. */
+async function refuseFiles(page: Page): Promise<void> {
+  const refuse = `navigator.storage.getDirectory = () => Promise.reject(new DOMException('', 'SecurityError'));`;
+  await page.addInitScript(refuse);
+  await page.route(/worker[^/]*\.js/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: refuse + (await response.text()) });
+  });
+}
+
+test('a window that keeps no files starts all the same, and says so', async () => {
+  const page = await openPhone();
+  await refuseFiles(page);
+  await page.goto('/');
+  await page.getByText('This is a private window.').waitFor();
+  await page.getByRole('button', { name: 'Cast', exact: true }).tap();
+  await page.getByTestId('sign-face-front').first().waitFor();
+});
+
+test('where files refuse for a moment, the app does not open as if all were lost', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Cast', exact: true }).tap();
+  await page.getByTestId('sign-face-front').first().waitFor();
+  await page.keyboard.press('Escape');
+
+  const later = await page.context().newPage();
+  await page.close();
+  await refuseFiles(later);
+  await later.goto('/');
+  await later.getByText('Startup failed').waitFor();
+
+  const next = await later.context().newPage();
+  await later.close();
+  await next.goto('/');
+  await next.getByTestId('tab-item-1').tap();
+  await next.getByTestId('slip-today-seal').waitFor();
 });
