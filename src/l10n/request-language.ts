@@ -27,3 +27,13 @@ export function requestLanguageCode(localeTag: string, chosen: AppLanguage = 'sy
   if (code === '' || (code !== 'zh' && appLanguageForLocale(code) === 'zhHans')) return 'en';
   return languageTagForLocale(localeTag);
 }
+
+/** As content and reports call a language: "zh", "zh_Hant", "ja", "en", else as requests do. */
+export function contentLocaleCode(localeTag: string): string {
+  const [language, ...parts] = localeTag.trim().replaceAll('_', '-').toLowerCase().split('-');
+  if (language === 'ja' || language === 'en') return language;
+  if (language !== 'zh') return requestLanguageCode(localeTag);
+  const isHant = parts.includes('hant');
+  const isSpokenWhereHant = parts.some((part) => ['tw', 'hk', 'mo'].includes(part));
+  return isHant || (isSpokenWhereHant && !parts.includes('hans')) ? 'zh_Hant' : 'zh';
+}

@@ -7,6 +7,8 @@ export interface HttpRequest {
   readonly timeoutMs: number;
   /** Each of them can break the call off. */
   readonly signals?: readonly AbortSignal[];
+  /** Goes out also when the page is closed in the middle of it. Only for small bodies. */
+  readonly outlivesPage?: boolean;
 }
 
 interface HttpHead {
@@ -67,6 +69,7 @@ async function* piecesOf(body: ReadableStream<Uint8Array<ArrayBuffer>> | null) {
 
 async function open(request: HttpRequest): Promise<HttpStream> {
   const { url, method = 'GET', headers = {}, body, timeoutMs, signals = [] } = request;
+  const { outlivesPage = false } = request;
   const call = openCall(signals);
   try {
     const response = await call.within(
@@ -78,6 +81,7 @@ async function open(request: HttpRequest): Promise<HttpStream> {
         // Our own tags decide what is new; the browser's cache would hide a "not modified".
         cache: 'no-store',
         credentials: 'omit',
+        keepalive: outlivesPage,
         signal: call.signal,
       }),
     );

@@ -183,5 +183,4 @@ export function parseDeepLink(address: string, origin?: string): DeepLink | unde
 }
 
 /** What the usage log calls the place that a link leads to. */
-export const linkTargetName = ({ kind }: DeepLink): string =>
-  kind === 'solarTerm' ? 'term' : kind;
+export const linkTargetName = ({ kind }: DeepLink) => (kind === 'solarTerm' ? 'term' : kind);

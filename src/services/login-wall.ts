@@ -6,7 +6,7 @@ import type { SignInArgs } from './sign-in-args.ts';
  * left; the account then tells which.
  */
 export const showLoginWall = async (
-  surface: string,
+  surface: NonNullable<SignInArgs['surface']>,
   options: Omit<SignInArgs, 'surface'> = {},
 ): Promise<void> => {
   await openRoute('signIn', { ...options, surface });

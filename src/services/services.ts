@@ -3,6 +3,8 @@ import type { AccountService } from '#backend/account/session/account-service.ts
 import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { RegionFeatures } from '#backend/region-features.ts';
+import type { TelemetryLogger } from '#backend/telemetry/telemetry-logger.ts';
+import type { TouchpointStats } from '#backend/telemetry/touchpoint-stats.ts';
 import type { ValueNotifier } from '#base/notifier.ts';
 import type { HeadingService } from '#place/compass/heading-service.ts';
 import type { LocationService } from '#place/location/location-service.ts';
@@ -27,6 +29,8 @@ export interface AppServices {
   readonly classics: ClassicsLibrary;
   readonly account: AccountService;
   readonly accountScope: AccountScopeServices;
+  readonly telemetry: TelemetryLogger;
+  readonly touchpointStats: TouchpointStats;
   readonly appearance: Appearance;
   readonly shell: AppShell;
   readonly sound: SoundService;

@@ -216,7 +216,7 @@ const Sections = memo(function Sections({ beside }: { readonly beside: boolean }
   const body = useDaySwipe(day.stepDay);
   const text = useText();
   useAfterRouteSettled(() => {
-    for (const section of ['day_sky', 'day_almanac']) logFeatureUse(section, 'view');
+    for (const section of ['day_sky', 'day_almanac'] as const) logFeatureUse(section, 'view');
   });
   const timeline = day.almanac.timelineOn(day.date);
   const isPast = day.dayNumber <= day.today;

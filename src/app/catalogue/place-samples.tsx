@@ -96,7 +96,7 @@ export function PlaceSheetSamples() {
     <Samples title="Sheets" note={`Time zone: ${zone}. Solar time is ${isSolar ? 'on' : 'off'}.`}>
       <SampleButton onTap={() => chooseZone(january)}>Time zone in January</SampleButton>
       <SampleButton onTap={() => chooseZone(july)}>Time zone in July</SampleButton>
-      <SampleButton onTap={() => pickSolarPlace(location, 'catalogue')}>City only</SampleButton>
+      <SampleButton onTap={() => pickSolarPlace(location, 'other')}>City only</SampleButton>
       <SampleButton onTap={() => openSolar({ kind: 'clock' })}>Solar place</SampleButton>
       <SampleButton
         onTap={() =>

@@ -1,4 +1,5 @@
 import { Component, type ReactNode, useCallback, useEffect, useState } from 'react';
+import { tellCaughtError } from '#base/caught-errors.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { Platform } from '#platform/platform.ts';
 import { useListenable } from '#ui/use-value.ts';
@@ -77,6 +78,7 @@ class AppBoundary extends Component<AppBoundaryProps, { readonly failed: boolean
   static getDerivedStateFromError = () => ({ failed: true });
 
   override componentDidCatch(error: unknown): void {
+    tellCaughtError(error);
     this.props.onFailure(error);
   }
 

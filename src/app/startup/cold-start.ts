@@ -1,3 +1,5 @@
+import type { UsageWord } from '#base/usage-vocabulary.ts';
+
 const buckets = [
   [500, 'lt500'],
   [1000, '500_999'],
@@ -8,6 +10,6 @@ const buckets = [
 ] as const;
 
 /** How long a start took, as coarsely as the usage log may know it. */
-export function coldStartBucket(elapsedMs: number): string {
+export function coldStartBucket(elapsedMs: number): UsageWord<'app_perf', 'ms_bucket'> {
   return buckets.find(([limitMs]) => elapsedMs < limitMs)?.[1] ?? 'ge20000';
 }

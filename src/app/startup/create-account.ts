@@ -12,7 +12,7 @@ import type { AppSettings } from '#store/settings/app-settings.ts';
 import { createScopeMembers } from './scope-members.ts';
 
 /** The backend that the app was built for. */
-const apiAddress = (): string => new URL(__API_HOST__, pageAddress()).href;
+export const apiAddress = (): string => new URL(__API_HOST__, pageAddress()).href;
 
 export const createAccount = (platform: Platform, settings: AppSettings): AccountService =>
   new AccountService({

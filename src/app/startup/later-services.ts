@@ -1,4 +1,3 @@
-import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
@@ -19,10 +18,6 @@ export interface LaterServices {
   openNotifications(
     stores: Stores,
   ): Promise<{ readonly taps: LinkSource; start(followUp: Promise<void> | undefined): void }>;
-  createEventUploader(account: AccountService): Promise<void>;
-  startTelemetry(): void;
-  reportInstallReferrer(): Promise<void>;
-  startUploadCompanion(): void;
   startFeedbackOutbox(followUp: Promise<void> | undefined): Promise<void>;
   createGuidancePreferences(stores: Stores): void;
   startNatalSync(settings: AppSettings): void;
@@ -33,10 +28,6 @@ const noLinks: LinkSource = { listen: () => () => {} };
 export const laterServices: LaterServices = {
   setUpTouchpoints: async () => ({ async followUp() {} }),
   openNotifications: async () => ({ taps: noLinks, start() {} }),
-  async createEventUploader() {},
-  startTelemetry() {},
-  async reportInstallReferrer() {},
-  startUploadCompanion() {},
   async startFeedbackOutbox() {},
   createGuidancePreferences() {},
   startNatalSync() {},

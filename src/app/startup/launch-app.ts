@@ -4,6 +4,7 @@ import type { Platform } from '#platform/platform.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
+import { followUserProperties } from '../follow-user-properties.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { addressOfPage } from '../links/open-link.ts';
 import { returnToPlace, startAnewAt } from '../links/start-anew-at.tsx';
@@ -42,6 +43,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   void haveTab('home');
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
+  followUserProperties(services);
   followLinks(links, services);
   returnToPlace(services.shell);
   lockOrientation(platform.turning);

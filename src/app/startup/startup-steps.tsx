@@ -21,6 +21,7 @@ import { AppRoot } from '../app-root.tsx';
 import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { createAccount, createAccountScope } from './create-account.ts';
+import { createTelemetry, createTouchpointStats } from './create-telemetry.ts';
 import { ahead, type Launch } from './launch.ts';
 import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
@@ -113,11 +114,8 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   await launch.stage('account', () => account.ensureSessionRestored());
   if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
 
-  if (zone !== 'cn')
-    await launch.attempt('eventUploader', '', () => later.createEventUploader(account));
-  await launch.step('telemetry', () => later.startTelemetry());
-  launch.start('installReferrer', () => later.reportInstallReferrer());
-  await launch.step('uploadCompanion', () => later.startUploadCompanion());
+  const reporting = { platform, zone, settings, account };
+  const telemetry = await launch.step('telemetry', () => createTelemetry(reporting));
   launch.start('locationRefresh', () => location.currentLocation());
   await launch.stage('photos', () => readings.photos.ensureReady());
   if (zone !== 'cn')
@@ -146,6 +144,8 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     classics: createClassicsLibrary(platform, zone),
     account,
     accountScope,
+    telemetry,
+    touchpointStats: createTouchpointStats(reporting),
     appearance: new Appearance(settings),
     shell: new AppShell({
       beforeSwitch() {

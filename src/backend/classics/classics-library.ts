@@ -27,7 +27,7 @@ const shared = {
   timeoutMs: 8000,
   freshness: 'start',
   hostWinsTies: true,
-  reportsFailures: true,
+  toldAs: 'classics',
 } as const;
 
 const catalogueKind: PackKind<ClassicsCatalogue> = { ...shared, parse: parseCatalogue };

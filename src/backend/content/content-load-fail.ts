@@ -1,26 +1,21 @@
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { classifyError } from '../telemetry/classify-error.ts';
 
 /** Why content didn't load: an answer's status, something thrown, or a text that can't be read. */
 export type LoadFailure =
   { readonly status: number } | { readonly error: unknown } | 'format_error';
 
-const codesByErrorName: Readonly<Record<string, readonly [domain: string, code: string]>> = {
-  TimeoutError: ['net', 'timeout'],
-  // Browsers tell no more of a failed request than this.
-  TypeError: ['net', 'offline'],
-  SyntaxError: ['app', 'format_error'],
-  StoreError: ['app', 'file_system'],
-  DOMException: ['app', 'file_system'],
-};
-
-function codeOf(failure: LoadFailure): readonly [domain: string, code: string] {
-  if (failure === 'format_error') return ['app', 'format_error'];
-  if ('status' in failure) return ['api', `HTTP_${failure.status}`];
-  const name = failure.error instanceof Error ? failure.error.name : '';
-  return codesByErrorName[name] ?? ['app', 'other'];
+function codeOf(failure: LoadFailure) {
+  if (failure === 'format_error') return { domain: 'app', code: failure } as const;
+  if ('status' in failure) return { domain: 'api', code: `HTTP_${failure.status}` } as const;
+  return classifyError(failure.error);
 }
 
-export function logContentLoadFail(what: string, failure: LoadFailure): void {
-  const [error_domain, error_code] = codeOf(failure);
-  logUsage('content_load_fail', { what, error_domain, error_code });
+export function logContentLoadFail(
+  what: UsageWord<'content_load_fail', 'what'>,
+  failure: LoadFailure,
+): void {
+  const { domain, code } = codeOf(failure);
+  logUsage('content_load_fail', { what, error_domain: domain, error_code: code });
 }

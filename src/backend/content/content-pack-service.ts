@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Files } from '#platform/files.ts';
 import type { Http, HttpResponse } from '#platform/http.ts';
@@ -32,7 +33,8 @@ export interface PackKind<Pack extends ContentPack> {
   readonly hostWinsTies?: boolean;
   /** A tag counts only beside the download it came with. */
   readonly tagNeedsDownload?: boolean;
-  readonly reportsFailures?: boolean;
+  /** As what its failures are told, if they are. */
+  readonly toldAs?: UsageWord<'content_load_fail', 'what'>;
 }
 
 export interface ContentHost {
@@ -247,6 +249,6 @@ export class ContentPackService<Pack extends ContentPack> {
   }
 
   #report(failure: LoadFailure): void {
-    if (this.#kind.reportsFailures) logContentLoadFail(this.#kind.name, failure);
+    if (this.#kind.toldAs) logContentLoadFail(this.#kind.toldAs, failure);
   }
 }

@@ -105,5 +105,5 @@ export const actionPack: PackKind<ActionLibrary> = {
   path: 'actions/v2',
   timeoutMs: 6000,
   parse: parseActionLibrary,
-  reportsFailures: true,
+  toldAs: 'actions',
 };

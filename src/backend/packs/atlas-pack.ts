@@ -153,6 +153,6 @@ export const atlasPack: PackKind<AtlasPack> = {
   path: 'atlas/v1',
   timeoutMs: 4000,
   freshness: 'start',
-  reportsFailures: true,
+  toldAs: 'atlas',
   parse: (text, languageTag) => readLanguagePack(text, languageTag, readAtlas),
 };

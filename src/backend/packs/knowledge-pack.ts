@@ -234,6 +234,6 @@ export const knowledgePack: PackKind<KbDocument> = {
   path: 'kb/v1',
   timeoutMs: 4000,
   freshness: 'visit',
-  reportsFailures: true,
+  toldAs: 'knowledge',
   parse: (text, languageTag) => readLanguagePack(text, languageTag, parseKbDocument),
 };

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageEvents, UsageWord } from '#base/usage-vocabulary.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
@@ -8,7 +9,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './hall.module.css';
 
-const logEntry = (fields: { readonly step: string; readonly outcome?: string; ms?: number }) =>
+const logEntry = (fields: UsageEvents['birth_entry']) =>
   logUsage('birth_entry', { source: 'hall', ...fields });
 
 /** Opens the page on which a birth is entered, and notes what came of it. */
@@ -17,7 +18,7 @@ async function openNatalEditFromHall({
   platform: { clock },
 }: Pick<AppServices, 'natal' | 'platform'>): Promise<void> {
   const startMs = clock.now();
-  const logResult = (outcome: string) =>
+  const logResult = (outcome: UsageWord<'birth_entry', 'outcome'>) =>
     logEntry({ step: 'result', outcome, ms: Math.max(0, clock.now() - startMs) });
   logEntry({ step: 'tap' });
   try {

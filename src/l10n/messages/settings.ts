@@ -154,6 +154,15 @@ export const settings = {
     en: 'Couldn’t load the document. Try again later.',
     zh: '未能读取文档，稍后重试。',
   },
+  settingsSectionPrivacy: { en: 'Data and privacy', zh: '数据与隐私' },
+  privacyUsageNote: {
+    en: 'Tells us which parts of the app are used. Never what you write, ask, cast or photograph.',
+    zh: '告诉我们用了哪些功能，不包括你写的、问的、起的签和照片。',
+  },
+  privacyCrashNote: {
+    en: 'Tells us where the app failed, and in which version.',
+    zh: '告诉我们应用在哪里、哪个版本出了错。',
+  },
   privacyUsageAnalytics: { en: 'Usage analytics', zh: '使用统计' },
   privacyCrashReports: { en: 'Crash reports', zh: '崩溃报告' },
   windowDiagnosticsTitle: { en: 'Window diagnostics', zh: 'Window Diagnostics' },

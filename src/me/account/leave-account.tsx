@@ -1,5 +1,6 @@
 import type { AuthFailure } from '#backend/account/session/auth-failure.ts';
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { purgeScopeUnlessCurrent } from '#services/purge-account.ts';
@@ -8,7 +9,8 @@ import { DialogCard, pushDialogRoute, showConfirmDialog } from '#ui/sheets/confi
 import { DialogButton } from '#ui/sheets/sheet-controls.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 
-const logAccountAction = (action: string) => logUsage('accountAction', { action });
+const logAccountAction = (action: UsageWord<'account_action', 'action'>) =>
+  logUsage('account_action', { action });
 
 export async function runSignOutFlow(text: Text, { account }: AppServices): Promise<void> {
   const isSure = await showConfirmDialog({

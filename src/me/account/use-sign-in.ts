@@ -116,12 +116,13 @@ function useShakes({ error }: SignInFlowController): number {
 }
 
 /** Reports who was asked to sign in, and left. */
-function useWallReport(surface: string | undefined, isDone: boolean): void {
+function useWallReport(surface: SignInArgs['surface'], isDone: boolean): void {
   const done = useRef(isDone);
   done.current = isDone;
   useEffect(() => {
     if (surface === undefined) return;
-    const report = (outcome: string) => logUsage('login_wall', { entry: surface, outcome });
+    const report = (outcome: 'shown' | 'sheet_dismissed') =>
+      logUsage('login_wall', { entry: surface, outcome });
     report('shown');
     return () => {
       if (!done.current) report('sheet_dismissed');

@@ -22,6 +22,7 @@ import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
 import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
 import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
+import { PrivacySection } from './privacy-section.tsx';
 import { type SubpageName, subpages } from './subpages.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
 
@@ -34,7 +35,7 @@ interface SettingsListProps {
 export function SettingsList({ shown, onOpen }: SettingsListProps) {
   const text = useText();
   const services = useServices();
-  const { account, settings, appearance, sound } = services;
+  const { account, settings, appearance, sound, zone } = services;
   useListenable(account);
   const layers = useLayers();
   const isBesidePage = useHasLayoutOverride();
@@ -95,6 +96,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       <SettingsSection header={text('settingsSectionTime')}>
         {row('calendar', calendarSummary(text, services))}
       </SettingsSection>
+      {zone !== 'cn' && <PrivacySection />}
       <SettingsSection header={text('aboutAppTitle')}>
         <SettingsNavRow
           title={text(subpages.about.title)}

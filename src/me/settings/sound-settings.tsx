@@ -61,7 +61,8 @@ export function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
     if (isNew) sound.setVoiceChoice(withGroup(profile, group, id));
     void previewGroup(sound, group, id);
     if (isNew && (await keep(storeSoundOption(settings, group, id)))) {
-      logSettingChange(`sound_${group}`, id);
+      // Names that the vocabulary lacks aren't told.
+      logSettingChange(`sound_${group}`, id as 'off');
     }
   };
 

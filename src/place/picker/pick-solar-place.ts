@@ -1,4 +1,5 @@
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
 import type { LocationService } from '../location/location-service.ts';
 import { observerPlaceRevision, setObserver } from '../location/solar-observer.ts';
 import { showPlacePicker } from './place-picker.tsx';
@@ -7,7 +8,10 @@ import { showPlacePicker } from './place-picker.tsx';
  * Lets the user choose whose solar time counts, and remembers it. False when nothing was chosen.
  * The entry says where in the app this began.
  */
-export async function pickSolarPlace(service: LocationService, entry: string): Promise<boolean> {
+export async function pickSolarPlace(
+  service: LocationService,
+  entry: UsageWord<'location_step', 'entry'>,
+): Promise<boolean> {
   const { settings } = service;
   const startMs = performance.now();
   const elapsedMs = () => Math.round(performance.now() - startMs);

@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -39,7 +40,7 @@ export interface PlacePickerOptions {
 
 const tallest = 0.82;
 
-const outcomes: Record<LocateFailure, string> = {
+const outcomes: Record<LocateFailure, UsageWord<'location_step', 'outcome'>> = {
   notAuthorized: 'refused',
   serviceDisabled: 'unavailable',
   noFix: 'timeout',

@@ -40,7 +40,7 @@ export function useCurrentSection(
   const isShown = active && onTop;
   const [section, setSection] = useState<PaperSection>();
   const reached = useRef(new Set<PaperSection>());
-  const report = useRef({ face: 'paper', anchor: 'read', source });
+  const report = useRef({ face: 'paper', anchor: 'read', source } as const);
 
   useEffect(() => {
     if (isShown) logUsage('sign_view', report.current);

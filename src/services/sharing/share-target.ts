@@ -1,5 +1,9 @@
+import type { UsageWord } from '#base/usage-vocabulary.ts';
+
+type Channel = UsageWord<'share', 'channel'>;
+
 /** By a piece of the name that a device has for an app; the first that fits counts. */
-const channels: readonly (readonly [fragment: string, channel: string])[] = [
+const channels: readonly (readonly [fragment: string, channel: Channel])[] = [
   ['instagram', 'instagram'],
   ['com.tencent.mm', 'wechat'],
   ['tencent.xin', 'wechat'],
@@ -27,7 +31,7 @@ const channels: readonly (readonly [fragment: string, channel: string])[] = [
 ];
 
 /** Where a picture went, for the usage log; nothing where the device doesn't tell. */
-export function shareTargetChannel(target = ''): string | undefined {
+export function shareTargetChannel(target = ''): Channel | undefined {
   if (target === '') return undefined;
   const name = target.toLowerCase();
   return channels.find(([fragment]) => name.includes(fragment))?.[1] ?? 'other';

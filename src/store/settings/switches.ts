@@ -7,7 +7,7 @@ interface SwitchSpec {
   /** Each user has one of their own; others belong to the device. */
   readonly isScoped?: boolean;
   /** What the usage log calls it, if it tells of it. */
-  readonly logName?: string;
+  readonly logName?: 'ambient_light' | 'coin_shake' | 'haptic';
 }
 
 const specs = {

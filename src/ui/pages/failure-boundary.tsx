@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from 'react';
+import { tellCaughtError } from '#base/caught-errors.ts';
 import { startupFailureSummary } from '#base/startup-failure.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { browserClipboard } from '#platform/clipboard.ts';
@@ -22,6 +23,10 @@ export class FailureBoundary extends Component<FailureBoundaryProps, FailureStat
   override state: FailureState = {};
 
   static getDerivedStateFromError = (error: unknown): FailureState => ({ failure: { error } });
+
+  override componentDidCatch(error: unknown): void {
+    tellCaughtError(error);
+  }
 
   override render(): ReactNode {
     const { failure } = this.state;

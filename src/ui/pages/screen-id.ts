@@ -23,9 +23,13 @@ export const screenIds = [
 
 export type ScreenId = (typeof screenIds)[number];
 
+type WireName<Name extends string> = Name extends `${infer Letter}${infer Rest}`
+  ? `${Letter extends Lowercase<Letter> ? Letter : `_${Lowercase<Letter>}`}${WireName<Rest>}`
+  : '';
+
 /** The name of a screen in the usage log: `signTab` is "sign_tab". */
-export const screenWireName = (screen: ScreenId): string =>
-  screen.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+export const screenWireName = (screen: ScreenId) =>
+  screen.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`) as WireName<ScreenId>;
 
 export function logScreenOpen(screen: ScreenId): void {
   logUsage('screen_open', { screen: screenWireName(screen) });

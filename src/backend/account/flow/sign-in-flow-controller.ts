@@ -1,6 +1,7 @@
 import { integerOf, type JsonObject, textOf } from '#base/json.ts';
 import { Notifier } from '#base/notifier.ts';
-import { logUsage, type UsageFields } from '#base/usage-log.ts';
+import { logUsage } from '#base/usage-log.ts';
+import type { UsageEvents, UsageWord } from '#base/usage-vocabulary.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Http } from '#platform/http.ts';
@@ -613,7 +614,11 @@ export class SignInFlowController extends Notifier {
     this.#log('cancel', this.activeProvider, { outcome: 'cancelled' });
   }
 
-  #log(step: string, method: AuthProvider | undefined, fields: UsageFields = {}): void {
+  #log(
+    step: UsageWord<'login_step', 'step'>,
+    method: AuthProvider | undefined,
+    fields: UsageEvents['login_step'] = {},
+  ): void {
     const flow = this.#attempt && { flow_id: this.#attempt.id };
     logUsage('login_step', { method: method ?? 'unknown', step, ...flow, ...fields });
   }

@@ -2,7 +2,7 @@ import { ArgumentError } from '#base/argument-error.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
-import type { CastingRequest } from '#signs/engine/casting-request.ts';
+import type { CastingRequest, CastMethod } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';
@@ -199,7 +199,7 @@ export class CastFlow {
     core.change({ guidance: { ...guidance, todaySign: guidance.todaySign ?? sign } });
   }
 
-  #tellOthers(method: string, isFirst: boolean): void {
+  #tellOthers(method: CastMethod, isFirst: boolean): void {
     const { core, onSignKept } = this.#parts;
     const { flowId = '' } = core.session;
     void markCastDrawn(core.services.settings.preferences);

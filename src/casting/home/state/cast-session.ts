@@ -1,5 +1,6 @@
 import { logUsage } from '#base/usage-log.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 
 export type CastStep = 'open' | 'fallback' | 'blocked' | 'abandon' | 'fail';
 
@@ -15,12 +16,12 @@ export type CastStepReason =
 
 /** Follows one method in the usage log, from its opening to its sign. Retries belong to it. */
 export class CastSession {
-  #method: string | undefined;
+  #method: CastMethod | undefined;
   #flowId: string | undefined;
   #isDone = false;
   readonly #loggedFallbacks = new Set<CastStepReason>();
 
-  get method(): string | undefined {
+  get method(): CastMethod | undefined {
     return this.#method;
   }
 
@@ -29,7 +30,7 @@ export class CastSession {
   }
 
   /** Keeps a session of the same method; with `restart` only one that has given no sign yet. */
-  start(method: string, { restart }: { readonly restart: boolean }): void {
+  start(method: CastMethod, { restart }: { readonly restart: boolean }): void {
     const goesOn = this.#method === method && this.#flowId !== undefined;
     if (goesOn && !(restart && this.#isDone)) return;
     this.#reset();

@@ -22,7 +22,7 @@ import type { DialSlot, DialValues } from '../plate/cast-dial.ts';
 import { initialDialValues } from '../plate/dial-values.ts';
 import { AmbientHint, skyStateNow } from './ambient-hint.ts';
 import { clearCastInput } from './cast-input.ts';
-import { methodIndexOf } from './cast-modes.ts';
+import { castModes, methodIndexOf } from './cast-modes.ts';
 import { HeadingWatch } from './heading-watch.ts';
 import { HomeCore, type HomeScreen, type HomeServices } from './home-core.ts';
 import { type DailyHistory, dailyHistory, HomeDay, isTodayCoveredByDaily } from './home-day.ts';
@@ -287,7 +287,9 @@ export class HomeDialState {
     playTickCue(core.services.sound);
     const previous = core.method.key;
     if (previous !== key) core.session.end(core.castProgress);
-    core.session.start(key, { restart: !(key === 'coins' && core.now.coinsResultSign) });
+    core.session.start(castModes[methodIndex]!.key, {
+      restart: !(key === 'coins' && core.now.coinsResultSign),
+    });
     if (key === 'daily' && isTodayCoveredByDaily(core.services))
       core.session.log('blocked', 0, 'already_cast');
     core.change({ methodIndex });

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
@@ -68,7 +69,7 @@ export function useShelfFind({ signs, readings, revision }: KeptSigns): ShelfFin
   return { wanted, choose, isSearching, setSearching, shown, isFading };
 }
 
-function resultsBucket(count: number): string {
+function resultsBucket(count: number): UsageWord<'search', 'results_bucket'> {
   if (count === 0) return '0';
   if (count <= 5) return '1_5';
   return count <= 20 ? '6_20' : '21_plus';
