@@ -1,9 +1,15 @@
 import type { Connection, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
-import { textOf } from './json.ts';
-import { isCreator, type RecordCommand } from './record-command.ts';
+import { objectsInText, textOf } from './json.ts';
+import {
+  commandFromOutboxRow,
+  isCreator,
+  orderOutboxCommands,
+  type RecordCommand,
+} from './record-command.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
+import type { CommandName } from './record-kinds.ts';
 
 /**
  * Lets a command wait to be pushed, after the last one on the same record. The overlay is what the
@@ -61,6 +67,99 @@ export function outboxRow(
     overlay: JSON.stringify(overlay.map(recordToJson)),
     depends_on: dependsOn ?? null,
   });
+}
+
+/** All that waits to be sent, in the order in which to send it. */
+export async function listQueuedCommands(
+  database: DatabaseAccess,
+  scope: string,
+): Promise<readonly RecordCommand[]> {
+  const sql = `SELECT operation_id, command, base_revision, payload FROM records_v3_outbox
+    WHERE scope=? AND state='queued' AND json_valid(payload) ORDER BY rowid`;
+  const rows = await database.query(sql, [scope]);
+  return orderOutboxCommands(rows.map(commandFromOutboxRow), Number.POSITIVE_INFINITY);
+}
+
+/** The command as it is by now; nothing once it doesn't wait any more. */
+export async function getQueuedCommand(
+  database: DatabaseAccess,
+  scope: string,
+  operationId: string,
+): Promise<RecordCommand | undefined> {
+  const sql = `SELECT operation_id, command, base_revision, payload FROM records_v3_outbox
+    WHERE scope=? AND operation_id=? AND state='queued'`;
+  const [row] = await database.query(sql, [scope, operationId]);
+  return row && commandFromOutboxRow(row);
+}
+
+/** The records that a command wrote here. */
+export async function recordsOfCommand(
+  database: DatabaseAccess,
+  scope: string,
+  operationId: string,
+): Promise<readonly { readonly id: string }[]> {
+  const sql = 'SELECT overlay FROM records_v3_outbox WHERE scope=? AND operation_id=?';
+  const [row] = await database.query(sql, [scope, operationId]);
+  return objectsInText(row?.overlay).flatMap(({ id }) => (typeof id === 'string' ? [{ id }] : []));
+}
+
+/** How much waits to be sent, and for how long already. */
+export interface OutboxSummary {
+  readonly queuedCount: number;
+  readonly oldest: OldestCommand | undefined;
+}
+
+interface OldestCommand {
+  readonly operationId: string;
+  readonly command: string;
+  readonly createdAt: number;
+  readonly attempts: number;
+  readonly lastError: string | undefined;
+}
+
+export const emptyOutbox: OutboxSummary = { queuedCount: 0, oldest: undefined };
+
+export async function readOutboxSummary(
+  database: DatabaseAccess,
+  scope: string,
+): Promise<OutboxSummary> {
+  const sql = `SELECT operation_id, command, created_at, attempts, last_error,
+      (SELECT COUNT(*) FROM records_v3_outbox WHERE scope=?1 AND state='queued') AS count
+    FROM records_v3_outbox WHERE scope=?1 AND state='queued' ORDER BY created_at LIMIT 1`;
+  const [row] = await database.query(sql, [scope]);
+  if (!row) return emptyOutbox;
+  const oldest = {
+    operationId: String(row.operation_id),
+    command: String(row.command),
+    createdAt: Number(row.created_at),
+    attempts: Number(row.attempts),
+    lastError: textOf(row.last_error),
+  };
+  return { queuedCount: Number(row.count), oldest };
+}
+
+interface WaitingCommand {
+  readonly command?: CommandName;
+  /** Commands on what belongs to the record count as well. */
+  readonly includeEntry?: boolean;
+  readonly state?: 'queued' | 'conflict';
+}
+
+/** Whether something on the record has yet to reach the server, or was refused there. */
+export async function hasOutboxCommandFor(
+  database: DatabaseAccess,
+  scope: string,
+  recordId: string,
+  { command, includeEntry = false, state = 'queued' }: WaitingCommand = {},
+): Promise<boolean> {
+  const sql = `SELECT 1 FROM records_v3_outbox AS outbox
+    WHERE scope=?1 AND state=?2 AND json_valid(payload) AND (?3 IS NULL OR command=?3)
+      AND (payload ->> 'id'=?4 OR (?5 AND payload ->> 'entryId'=?4)
+        OR (command GLOB 'import_*' AND EXISTS (SELECT 1 FROM json_each(payload, '$.records')
+          WHERE value ->> 'id'=?4)))
+    LIMIT 1`;
+  const args = [scope, state, command ?? null, recordId, includeEntry ? 1 : 0];
+  return (await database.query(sql, args)).length > 0;
 }
 
 export function countQueued(database: DatabaseAccess, scope: string): Promise<number> {

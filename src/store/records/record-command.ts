@@ -1,7 +1,7 @@
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { Row } from '#platform/database.ts';
 import { type JsonObject, objectIn, textOf } from './json.ts';
-import { type RecordEntity, recordFromJson } from './record-entity.ts';
+import { type RecordEntity, readableRecords, recordFromJson } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
 
 /** A change on its way to the server. */
@@ -75,14 +75,11 @@ export function pushResultFromJson(json: JsonObject): PushResult {
   };
 }
 
+/** One that can't be read takes nothing from the others: the next pull brings it once more. */
 function recordsIn(value: unknown): readonly RecordEntity[] {
   if (value == null) return [];
   if (!Array.isArray(value)) throw new TypeError('Records must come as a list');
-  return value.map((element) => {
-    const json = objectIn(element);
-    if (!json) throw new TypeError('A record must be an object');
-    return recordFromJson(json);
-  });
+  return readableRecords(value, (element) => recordFromJson(objectIn(element) ?? {}));
 }
 
 export function isCommitted({ status }: PushResult): boolean {

@@ -3,6 +3,7 @@ import { upgradeSchema } from '../database/schema.ts';
 import { commitRecords } from './commit-records.ts';
 import { readRecords } from './read-records.ts';
 import { readablePiece, recordPiece } from './record-pieces.ts';
+import { rejectImports, revertCommand, settleCommand, takeInGroup } from './settle-command.ts';
 import { takeInPage } from './take-in-page.ts';
 
 /** What is done beside the database, so that a page is not kept waiting. */
@@ -13,4 +14,8 @@ export const recordJobs = {
   readRecords,
   takeInPage,
   commitRecords,
+  settleCommand,
+  revertCommand,
+  rejectImports,
+  takeInGroup,
 } satisfies DatabaseJobs;

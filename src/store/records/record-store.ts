@@ -19,6 +19,7 @@ import { checkSearchIndex, refreshSearchRows } from './search-index.ts';
 import { guestScope } from './user-scope.ts';
 
 const noRecords: RecordMap = new Map();
+const restBetweenNewsMs = 2000;
 
 /** Writes records of one scope within a transaction. */
 export interface RecordWriter {
@@ -42,6 +43,8 @@ export class RecordStore {
   /** Closed to writes: what earlier versions kept there could not be brought over. */
   readonly readOnlyScopes = new Set<string>();
   #claimedScopes = new Set<string>();
+  #hasNews = false;
+  #toldAtMs = 0;
   #scopes = new Map<string, ScopeRecords>();
 
   constructor(database: Database, now: () => number) {
@@ -121,11 +124,28 @@ export class RecordStore {
   async changeRecords(
     job: string,
     scope: string,
-    change: { readonly records: readonly RecordEntity[] },
+    change: { readonly records: readonly Pick<RecordEntity, 'id'>[] },
+    { isMoreComing = false } = {},
   ): Promise<void> {
     const ids = new Set(change.records.map(({ id }) => id));
     const stored = await this.database.change<RecordEntity[]>(job, scope, change, this.now());
+    for (const { id } of stored) ids.add(id);
+    if (ids.size === 0) return;
     this.#take(scope, ids, stored);
+    // Each screen would look anew at each piece of a long pull.
+    if (isMoreComing && this.now() - this.#toldAtMs < restBetweenNewsMs) this.#hasNews = true;
+    else this.#tellNews();
+  }
+
+  /** Lets screens look at records that came and weren't told of yet. */
+  tellWaitingNews(): void {
+    if (this.#hasNews) this.#tellNews();
+  }
+
+  #tellNews(): void {
+    this.#hasNews = false;
+    this.#toldAtMs = this.now();
+    this.revision.value += 1;
   }
 
   /** Writes a record that no command speaks of. */
@@ -159,6 +179,7 @@ export class RecordStore {
       return { result, read };
     });
     this.#take(scope, ids, read);
+    this.#tellNews();
     return result;
   }
 
@@ -170,7 +191,6 @@ export class RecordStore {
     for (const id of ids) putStored(records, id, rows.get(id));
     const changed = withDependents(records, ids);
     for (const id of changed) showBody(records, id);
-    this.revision.value += 1;
     const present = [...changed].flatMap((id) => records.loaded.get(id) ?? []);
     void refreshSearchRows(this.database, scope, changed, present);
   }

@@ -24,31 +24,61 @@ export interface PulledPage {
   readonly cursor: string;
 }
 
-/**
- * Merges copies of the server's with the last ones that came, and lays local changes over them.
- * Gives the records as they are stored now.
- */
+/** Takes in some of the server's changes, and gives the records as they are stored now. */
 export function takeInPage(
   connection: Connection,
   scope: string,
   { records, cursor }: PulledPage,
   nowMs: number,
 ): RecordEntity[] {
+  const row = insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs });
+  connection.run(row.sql, row.args);
+  return takeInCopies(connection, scope, records);
+}
+
+/**
+ * Merges copies of the server's with the last ones that came, and lays local changes over them.
+ * Gives the records as they are stored now.
+ */
+export function takeInCopies(
+  connection: Connection,
+  scope: string,
+  records: readonly RecordEntity[],
+): RecordEntity[] {
+  if (records.length === 0) return [];
   const merge = new PageMerge(connection, scope, [...new Set(records.map(({ id }) => id))]);
   for (const record of records) merge.take(record);
   const shown = [...merge.shown.values()];
   const rows = shown.map(({ record, isDirty }) => recordToRow(scope, record, { dirty: isDirty }));
   overwriteRows(connection, 'records_v3', recordKey, rows);
-  const shadows = [...merge.shown.keys()].map((id) => shadowRow(scope, merge.shadows.get(id)!));
-  overwriteRows(connection, 'records_v3_shadow', recordKey, shadows);
-  const statements = [
-    ...merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict)),
-    insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs }),
-    unclaim(scope),
-  ];
-  for (const { sql, args } of statements) connection.run(sql, args);
+  const copies = [...merge.shown.keys()].map((id) => merge.shadows.get(id)!);
+  writeServerCopies(connection, scope, copies);
+  const conflicts = merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict));
+  for (const { sql, args } of [...conflicts, unclaim(scope)]) connection.run(sql, args);
   return shown.map(({ record }) => record);
 }
+
+/** The last copies that the server is known to have. */
+export function serverCopies(
+  connection: Connection,
+  scope: string,
+  ids: readonly string[],
+): RecordEntity[] {
+  const rows = rowsOf(connection, 'records_v3_shadow', scope, ids);
+  return readableRecords(rows, ({ value }) => recordFromJson(objectInText(value) ?? {}));
+}
+
+export function writeServerCopies(
+  connection: Connection,
+  scope: string,
+  records: readonly RecordEntity[],
+): void {
+  const rows = records.map((record) => shadowRow(scope, record));
+  overwriteRows(connection, 'records_v3_shadow', recordKey, rows);
+}
+
+/** Whoever removes what is gone already has no quarrel with anybody. */
+const removes: ReadonlySet<CommandName> = new Set(['trash', 'purge'] as const);
 
 /** A record as a queued command left it here. */
 interface QueuedRecord {
@@ -85,10 +115,7 @@ class PageMerge {
     const byId = (known: readonly RecordEntity[]) =>
       new Map(known.map((record) => [record.id, record]));
     this.#local = byId(readRecords(connection, scope, ids));
-    const shadows = rowsOf(connection, 'records_v3_shadow', scope, ids);
-    this.shadows = byId(
-      readableRecords(shadows, ({ value }) => recordFromJson(objectInText(value) ?? {})),
-    );
+    this.shadows = byId(serverCopies(connection, scope, ids));
     for (const change of queuedRecords(connection, scope, ids)) {
       const others = this.#queued.get(change.record.id);
       if (others) others.push(change);
@@ -127,7 +154,7 @@ class PageMerge {
       const revives =
         restores && merged.lifecycle === 'trashed' && baseRevision === merged.revision;
       if (merged.lifecycle === 'active' || revives) latest = record;
-      else if (!restores && command !== 'trash' && !isPrepared)
+      else if (!restores && !removes.has(command) && !isPrepared)
         this.conflicts.push({ operationId, local: record, remote: merged });
     }
     return latest;

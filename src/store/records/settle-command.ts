@@ -1,0 +1,199 @@
+import type { Connection, Statement } from '#platform/database.ts';
+import { overwriteRows } from '../database/rows.ts';
+import { objectsInText, textOf, textsOf, valueInText } from './json.ts';
+import { readRecords } from './read-records.ts';
+import { commandToJson, isCommitted, isConflict, type PushResult, type RecordCommand } from './record-command.ts';
+import { type RecordEntity, recordKey, recordToJson, recordToRow } from './record-entity.ts';
+import { metaRow } from './record-meta.ts';
+import { serverCopies, takeInCopies, writeServerCopies } from './take-in-page.ts';
+
+export const preparedKey = (operationId: string) => `prepared:${operationId}`;
+export const failingKey = (operationId: string) => `failing:${operationId}`;
+export const conflictKey = (operationId: string) => `conflict:${operationId}`;
+/** Records that the account refused, and that no import brings again. */
+export const rejectedKey = 'import-rejected';
+
+/** A command with the server's answer to it; `records` are all that the answer holds. */
+export interface SettledCommand {
+  readonly records: readonly RecordEntity[];
+  readonly command: RecordCommand;
+  readonly result: PushResult;
+}
+
+const runAll = (connection: Connection, statements: readonly Statement[]) => {
+  for (const { sql, args } of statements) connection.run(sql, args);
+};
+
+const withoutMeta = (scope: string, ...keys: readonly string[]): Statement => ({
+  sql: `DELETE FROM records_v3_meta WHERE scope=? AND key IN (${keys.map(() => '?').join(',')})`,
+  args: [scope, ...keys],
+});
+
+const asConflict = (scope: string, operationId: string): Statement => ({
+  sql: "UPDATE records_v3_outbox SET state='conflict' WHERE scope=? AND operation_id=?",
+  args: [scope, operationId],
+});
+
+/** Does what the answer to a command asks for, and gives the records as they are stored then. */
+export function settleCommand(
+  connection: Connection,
+  scope: string,
+  settled: SettledCommand,
+): RecordEntity[] {
+  if (isCommitted(settled.result)) return takeInCommitted(connection, scope, settled);
+  if (isConflict(settled.result)) return noteConflict(connection, scope, settled);
+  return readRecords(connection, scope, idsOf(settled.records));
+}
+
+const idsOf = (records: readonly RecordEntity[]): string[] => records.map(({ id }) => id);
+
+function takeInCommitted(
+  connection: Connection,
+  scope: string,
+  { command: { operationId }, result: { entities } }: SettledCommand,
+): RecordEntity[] {
+  const written = writtenBy(connection, scope, operationId);
+  // What was changed since then rests on what the server has now, unless it is on its way already.
+  connection.runEach(
+    `UPDATE records_v3_outbox SET base_revision=?, depends_on=NULL
+      WHERE scope=? AND depends_on=? AND CASE WHEN json_valid(payload) THEN payload ->> 'id' END=?
+        AND NOT EXISTS (SELECT 1 FROM records_v3_meta AS meta
+          WHERE meta.scope=records_v3_outbox.scope AND meta.key='prepared:' || operation_id)`,
+    entities.map(({ id, revision }) => [revision, scope, operationId, id]),
+  );
+  runAll(connection, [
+    { sql: 'DELETE FROM records_v3_outbox WHERE scope=? AND operation_id=?', args: [scope, operationId] },
+    withoutMeta(scope, preparedKey(operationId), failingKey(operationId)),
+  ]);
+  const answered = new Set(idsOf(entities));
+  const unanswered = serverCopies(connection, scope, written.filter((id) => !answered.has(id)));
+  return takeInCopies(connection, scope, [...entities, ...unanswered]);
+}
+
+/** What was changed here stays to be seen, and the server's copies are kept beside it. */
+function noteConflict(
+  connection: Connection,
+  scope: string,
+  { command, records, result: { entities, conflicts } }: SettledCommand,
+): RecordEntity[] {
+  const { operationId } = command;
+  runAll(connection, [
+    asConflict(scope, operationId),
+    {
+      sql: "UPDATE records_v3_outbox SET last_error='conflict' WHERE scope=? AND operation_id=?",
+      args: [scope, operationId],
+    },
+    metaRow(scope, conflictKey(operationId), {
+      request: commandToJson(command),
+      candidates: conflicts.map(recordToJson),
+      canonical: entities.map(recordToJson),
+    }),
+    withoutMeta(scope, failingKey(operationId)),
+  ]);
+  const revisions = records.filter(({ kind }) => kind === 'note_revision');
+  writeRows(connection, scope, revisions);
+  writeServerCopies(connection, scope, records);
+  return readRecords(connection, scope, idsOf(records));
+}
+
+function writeRows(connection: Connection, scope: string, records: readonly RecordEntity[]): void {
+  const rows = records.map((record) => recordToRow(scope, record));
+  overwriteRows(connection, 'records_v3', recordKey, rows);
+}
+
+/** The ids of the records that a command wrote here. */
+function writtenBy(connection: Connection, scope: string, operationId: string): string[] {
+  const [row] = connection.query(
+    'SELECT overlay FROM records_v3_outbox WHERE scope=? AND operation_id=?',
+    [scope, operationId],
+  );
+  return objectsInText(row?.overlay).flatMap(({ id }) => textOf(id) ?? []);
+}
+
+/** A command that the server won't take; `records` are those that it wrote here. */
+export interface RefusedCommand {
+  readonly records: readonly Pick<RecordEntity, 'id'>[];
+  readonly command: RecordCommand;
+  readonly error: string;
+  readonly details: unknown;
+}
+
+/** Takes back what a refused command wrote here, but for what other commands still change. */
+export function revertCommand(
+  connection: Connection,
+  scope: string,
+  { records, command, error, details }: RefusedCommand,
+): RecordEntity[] {
+  const { operationId } = command;
+  runAll(connection, [
+    asConflict(scope, operationId),
+    metaRow(scope, conflictKey(operationId), {
+      request: commandToJson(command),
+      error,
+      details: details ?? null,
+    }),
+    withoutMeta(scope, failingKey(operationId)),
+  ]);
+  const ids = records.map(({ id }) => id);
+  const changed = idsStillChanged(connection, scope);
+  const reverted = ids.filter((id) => !changed.has(id));
+  const copies = serverCopies(connection, scope, reverted);
+  writeRows(connection, scope, copies);
+  if (command.command.startsWith('import_')) {
+    const known = new Set(idsOf(copies));
+    dropImported(connection, scope, reverted.filter((id) => !known.has(id)));
+  }
+  return readRecords(connection, scope, ids);
+}
+
+function idsStillChanged(connection: Connection, scope: string): ReadonlySet<unknown> {
+  const rows = connection.query(
+    `SELECT DISTINCT written.value ->> 'id' AS id
+      FROM records_v3_outbox AS outbox,
+        json_each(iif(json_valid(overlay), overlay, '[]')) AS written
+      WHERE scope=? AND state='queued' AND written.type='object'`,
+    [scope],
+  );
+  return new Set(rows.map(({ id }) => id));
+}
+
+/** Removes records of an import that the server refused, and remembers them. */
+export function rejectImports(
+  connection: Connection,
+  scope: string,
+  { records }: { readonly records: readonly Pick<RecordEntity, 'id'>[] },
+): RecordEntity[] {
+  const ids = records.map(({ id }) => id);
+  dropImported(connection, scope, ids);
+  return readRecords(connection, scope, ids);
+}
+
+function dropImported(connection: Connection, scope: string, ids: readonly string[]): void {
+  if (ids.length === 0) return;
+  connection.runEach(
+    'DELETE FROM records_v3 WHERE scope=? AND id=? AND revision=0',
+    ids.map((id) => [scope, id]),
+  );
+  const [row] = connection.query('SELECT value FROM records_v3_meta WHERE scope=? AND key=?', [
+    scope,
+    rejectedKey,
+  ]);
+  const rejected = new Set([...textsOf(valueInText(row?.value)), ...ids]);
+  runAll(connection, [metaRow(scope, rejectedKey, [...rejected])]);
+}
+
+/** Some records of an import, as the server took them, and the receipt for them. */
+export interface ImportedGroup {
+  readonly records: readonly RecordEntity[];
+  readonly receiptKey: string;
+}
+
+export function takeInGroup(
+  connection: Connection,
+  scope: string,
+  { records, receiptKey }: ImportedGroup,
+): RecordEntity[] {
+  const receipt = metaRow(scope, receiptKey, { entities: records.map(recordToJson) });
+  runAll(connection, [receipt]);
+  return takeInCopies(connection, scope, records);
+}

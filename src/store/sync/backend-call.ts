@@ -1,0 +1,42 @@
+import type { ApiClient, ApiRequest } from '#backend/account/client/api-client.ts';
+import { decodeApiResponse } from '#backend/account/client/api-exception.ts';
+import { runAuthorized } from '#backend/account/scope/session-scope.ts';
+import type { HttpResponse } from '#platform/http.ts';
+import { type JsonObject, objectIn } from '../records/json.ts';
+import { ConnectionError } from './sync-errors.ts';
+import type { SyncPassToken } from './sync-pass-token.ts';
+
+type AuthorizedRequest = Omit<ApiRequest, 'accessToken' | 'headers'> & {
+  readonly headers?: (accessToken: string) => ApiRequest['headers'];
+};
+
+/** Browsers say of a network that is down no more than that something is of the wrong type. */
+const asConnectionError = (error: unknown): never => {
+  throw error instanceof TypeError ? new ConnectionError(error.message) : error;
+};
+
+/** Asks the backend for the pass's account; a refusal is thrown. */
+export function callBackend(
+  client: ApiClient,
+  token: SyncPassToken,
+  { headers, ...request }: AuthorizedRequest,
+): Promise<HttpResponse> {
+  const call = runAuthorized(token, async (accessToken) => {
+    const made = { ...request, accessToken, headers: headers?.(accessToken) };
+    const response = await client.send(made).catch(asConnectionError);
+    if (response.status < 200 || response.status > 299) decodeApiResponse(response);
+    return response;
+  });
+  return token.during(call);
+}
+
+/** The same where an object comes back. The page of some hotel's network is no answer. */
+export async function askBackend(
+  client: ApiClient,
+  token: SyncPassToken,
+  request: AuthorizedRequest,
+): Promise<JsonObject> {
+  const answer = objectIn(decodeApiResponse(await callBackend(client, token, request)));
+  if (!answer) throw new ConnectionError('The answer can not be read');
+  return answer;
+}
