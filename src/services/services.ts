@@ -13,9 +13,15 @@ import type { ServiceZone } from '#platform/service-zone.ts';
 import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
+import type { SyncEngine } from '#store/sync/sync-engine.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { AppShell } from './app-shell.ts';
 import type { Appearance } from './appearance.ts';
+
+/** What each account has for itself. */
+export type AccountMembers = {
+  readonly sync: SyncEngine;
+};
 
 /** The long-lived things made at start-up, as every screen receives them. */
 export interface AppServices {
@@ -28,7 +34,7 @@ export interface AppServices {
   readonly packs: ContentPacks;
   readonly classics: ClassicsLibrary;
   readonly account: AccountService;
-  readonly accountScope: AccountScopeServices;
+  readonly accountScope: AccountScopeServices<AccountMembers>;
   readonly telemetry: TelemetryLogger;
   readonly touchpointStats: TouchpointStats;
   readonly appearance: Appearance;

@@ -25,21 +25,23 @@ export const createAccount = (platform: Platform, settings: AppSettings): Accoun
 
 /** What works for whoever is signed in, and is exchanged with them. */
 export const createAccountScope = (
-  { http }: Platform,
-  { settings, storage }: LocalStores,
+  platform: Platform,
+  stores: LocalStores,
   account: AccountService,
-) =>
-  new AccountScopeServices({
+) => {
+  const { settings, storage } = stores;
+  return new AccountScopeServices({
     account,
     recordScope: settings.scopeNotifier,
     createClient: (scope) =>
       new ApiClient({
         address: apiAddress(),
-        http,
+        http: platform.http,
         scope,
         deviceId: settings.deviceId,
         timeZone: () => deviceTimeZone.value,
       }),
-    createMembers: createScopeMembers,
+    createMembers: createScopeMembers(platform, stores),
     settleRecords: () => storage.database.query('SELECT 1'),
   });
+};

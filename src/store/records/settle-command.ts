@@ -2,7 +2,13 @@ import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
 import { objectsInText, textOf, textsOf, valueInText } from './json.ts';
 import { readRecords } from './read-records.ts';
-import { commandToJson, isCommitted, isConflict, type PushResult, type RecordCommand } from './record-command.ts';
+import {
+  commandToJson,
+  isCommitted,
+  isConflict,
+  type PushResult,
+  type RecordCommand,
+} from './record-command.ts';
 import { type RecordEntity, recordKey, recordToJson, recordToRow } from './record-entity.ts';
 import { metaRow } from './record-meta.ts';
 import { serverCopies, takeInCopies, writeServerCopies } from './take-in-page.ts';
@@ -62,11 +68,18 @@ function takeInCommitted(
     entities.map(({ id, revision }) => [revision, scope, operationId, id]),
   );
   runAll(connection, [
-    { sql: 'DELETE FROM records_v3_outbox WHERE scope=? AND operation_id=?', args: [scope, operationId] },
+    {
+      sql: 'DELETE FROM records_v3_outbox WHERE scope=? AND operation_id=?',
+      args: [scope, operationId],
+    },
     withoutMeta(scope, preparedKey(operationId), failingKey(operationId)),
   ]);
   const answered = new Set(idsOf(entities));
-  const unanswered = serverCopies(connection, scope, written.filter((id) => !answered.has(id)));
+  const unanswered = serverCopies(
+    connection,
+    scope,
+    written.filter((id) => !answered.has(id)),
+  );
   return takeInCopies(connection, scope, [...entities, ...unanswered]);
 }
 
@@ -141,7 +154,11 @@ export function revertCommand(
   writeRows(connection, scope, copies);
   if (command.command.startsWith('import_')) {
     const known = new Set(idsOf(copies));
-    dropImported(connection, scope, reverted.filter((id) => !known.has(id)));
+    dropImported(
+      connection,
+      scope,
+      reverted.filter((id) => !known.has(id)),
+    );
   }
   return readRecords(connection, scope, ids);
 }

@@ -12,7 +12,7 @@ type AuthorizedRequest = Omit<ApiRequest, 'accessToken' | 'headers'> & {
 
 /** Browsers say of a network that is down no more than that something is of the wrong type. */
 const asConnectionError = (error: unknown): never => {
-  throw error instanceof TypeError ? new ConnectionError(error.message) : error;
+  throw error instanceof TypeError ? new ConnectionError(error.message, { cause: error }) : error;
 };
 
 /** Asks the backend for the pass's account; a refusal is thrown. */

@@ -53,9 +53,7 @@ export async function pullChanges(
       if (page.skipped > 0) listener.skippedSome();
       const { records, hasMore } = page;
       const options = { isMoreComing: hasMore };
-      await token.during(
-        applyPulledPage(store, token.recordScope, records, page.cursor, options),
-      );
+      await token.during(applyPulledPage(store, token.recordScope, records, page.cursor, options));
       if (records.length > 0) listener.tookIn();
       total += records.length;
       if (!hasMore) return total;

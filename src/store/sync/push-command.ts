@@ -99,8 +99,7 @@ function noteAttempt(
   { operationId }: RecordCommand,
   code: string,
 ): Promise<void> {
-  const sql =
-    'UPDATE records_v3_outbox SET attempts=attempts+1, last_error=? WHERE operation_id=?';
+  const sql = 'UPDATE records_v3_outbox SET attempts=attempts+1, last_error=? WHERE operation_id=?';
   return database.run(sql, [code, operationId]);
 }
 

@@ -2,6 +2,7 @@ import { ApiTimeoutError } from '#backend/account/client/api-client.ts';
 import { ApiException } from '#backend/account/client/api-exception.ts';
 import { ScopeClosedException } from '#backend/account/client/request-scope.ts';
 import { RequestCancelledException } from '#backend/account/scope/session-scope.ts';
+import { isTimeout } from '#platform/http.ts';
 
 /** Something that is kept here doesn't allow what was to be done; another attempt would end alike. */
 export class SyncStateError extends Error {
@@ -15,6 +16,10 @@ export class SyncStateError extends Error {
 /** An asset has a file neither here nor at the server. */
 export class MediaUnavailableError extends Error {
   override readonly name = 'MediaUnavailableError';
+
+  constructor() {
+    super('media_file_missing');
+  }
 }
 
 /** Nobody was reached, or somebody who isn't the backend. */
@@ -23,13 +28,7 @@ export class ConnectionError extends Error {
 }
 
 /** A pass took longer than any may. */
-export class PassTimeoutError extends Error {
-  override readonly name = 'PassTimeoutError';
-
-  constructor() {
-    super('sync pass');
-  }
-}
+export const passTimeout = () => new DOMException('sync pass', 'TimeoutError');
 
 /** What the server says of requests that it will never take. */
 const permanentCodes: ReadonlySet<string> = new Set(
@@ -104,7 +103,7 @@ const isTokenOutOfReach = (error: unknown): boolean =>
 export function isNetworkFailure(error: unknown): boolean {
   return (
     error instanceof ApiTimeoutError ||
-    error instanceof PassTimeoutError ||
+    isTimeout(error) ||
     error instanceof ConnectionError ||
     isTokenOutOfReach(error)
   );
@@ -112,15 +111,5 @@ export function isNetworkFailure(error: unknown): boolean {
 
 export function syncErrorCode(error: unknown): string {
   if (error instanceof ApiException) return error.code;
-  return error instanceof PassTimeoutError ? 'timeout' : String(error);
-}
-
-/** The error as reports name it. */
-export function describeSyncError(error: unknown) {
-  if (error instanceof ApiException)
-    return { domain: 'api', code: error.code, status: error.status };
-  if (error instanceof ApiTimeoutError || error instanceof PassTimeoutError)
-    return { domain: 'net', code: 'timeout' };
-  if (error instanceof ConnectionError) return { domain: 'net', code: 'offline' };
-  return { domain: 'app', code: 'state_error' };
+  return isTimeout(error) ? 'timeout' : String(error);
 }

@@ -1,16 +1,22 @@
+import { classifyError } from '#backend/telemetry/classify-error.ts';
+import { isKnownCode } from '#backend/telemetry/error-codes.ts';
 import { logUsage } from '#base/usage-log.ts';
+import type { UsageWord } from '#base/usage-vocabulary.ts';
 import { type Intent, listIntents } from '../records/intents.ts';
 import { integerOf, numberOf, objectIn } from '../records/json.ts';
 import { emptyOutbox, type OutboxSummary } from '../records/outbox.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import { describeSyncError } from './sync-errors.ts';
 
-export type SyncStep = 'changes' | 'carry' | 'media' | 'push' | 'jobs';
+export type SyncStep = UsageWord<'sync_fail', 'op'>;
+/** Why a pass began. */
+export type SyncReason = UsageWord<'sync_pass', 'trigger'>;
+type Age = UsageWord<'sync_stall', 'age'>;
+type CommandKind = UsageWord<'sync_fail', 'kind'>;
 
 export interface PassReport {
   readonly outcome: 'ok' | 'failed' | 'partial' | 'timeout';
-  readonly trigger: string;
+  readonly trigger: SyncReason;
   readonly step?: SyncStep;
   readonly error?: unknown;
   readonly ms: number;
@@ -24,18 +30,24 @@ interface Failure {
   readonly ms?: number;
 }
 
-const namedCommands: ReadonlySet<string> = new Set([
+const namedCommands = [
   'create_entry',
   'update_entry',
   'create_conversation',
   'append_attachment',
   'append_note',
   'complete_action',
-]);
+] as const satisfies readonly CommandKind[];
 
-export function syncCommandKind(command: string): string {
+export function syncCommandKind(command: string): CommandKind {
   if (command.startsWith('import_')) return 'import';
-  return namedCommands.has(command) ? command : 'other';
+  return namedCommands.find((name) => name === command) ?? 'other';
+}
+
+/** The error in words that may be told. */
+function toldError(error: unknown) {
+  const { domain, code, status } = classifyError(error);
+  return { domain, code: isKnownCode(domain, code) ? code : 'other', status };
 }
 
 const second = 1000;
@@ -88,7 +100,7 @@ export class SyncReports {
   failed(error: unknown, { step, command, ms }: Failure): void {
     const isOfCommand = step === 'push' || step === 'media';
     const kind = isOfCommand && command !== undefined ? syncCommandKind(command) : undefined;
-    const { domain, code, status } = describeSyncError(error);
+    const { domain, code, status } = toldError(error);
     const streak = countUp(this.#failures, `${step}|${kind ?? null}|${domain}:${code}`);
     if (!isPowerOfTwo(streak)) return;
     logUsage('sync_fail', {
@@ -147,7 +159,7 @@ export class SyncReports {
     if (this.#failStreak === 0) this.#firstFailAt = this.#store.now();
     this.#failStreak += 1;
     this.#failStep = step;
-    const key = `${outcome}|${step}|${describeSyncError(error).code}`;
+    const key = `${outcome}|${step}|${toldError(error).code}`;
     const streak = countUp(this.#failedPasses, key);
     return isPowerOfTwo(streak) && streak;
   }
@@ -157,7 +169,7 @@ export class SyncReports {
     const { database } = this.#store;
     const told = objectIn(await getMeta(database, scope, stallsKey)) ?? {};
     const levels: Record<string, number> = {};
-    const check = (key: string, since: number | undefined, tell: (age: string) => void) => {
+    const check = (key: string, since: number | undefined, tell: (age: Age) => void) => {
       if (since === undefined) return;
       const waitedMs = this.#store.now() - since;
       const level = stallLevels.findLastIndex(([, fromMs]) => waitedMs >= fromMs);
@@ -180,7 +192,7 @@ export class SyncReports {
       await putMeta(database, scope, stallsKey, Object.keys(levels).length > 0 ? levels : null);
   }
 
-  #commandStalls(age: string): void {
+  #commandStalls(age: Age): void {
     const { oldest, queuedCount } = this.outbox;
     if (!oldest) return;
     const { command, attempts, lastError } = oldest;

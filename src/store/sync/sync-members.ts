@@ -1,0 +1,16 @@
+import type { ScopeGround } from '#backend/account/scope/account-scope-services.ts';
+import type { Platform } from '#platform/platform.ts';
+import type { LocalStores } from '../local-stores.ts';
+import { SyncEngine } from './sync-engine.ts';
+
+/** What keeps the readings of one account the same on all its devices. */
+export function createSyncMembers(
+  { readings, settings }: Pick<LocalStores, 'readings' | 'settings'>,
+  { files }: Pick<Platform, 'files'>,
+  { client, session }: ScopeGround,
+) {
+  const { photos, repository } = readings;
+  const { deviceId } = settings;
+  const parts = { store: repository.store, client, photos, files, deviceId };
+  return { sync: new SyncEngine({ ...parts, session }) };
+}

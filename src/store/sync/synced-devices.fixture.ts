@@ -1,0 +1,79 @@
+import { onTestFinished } from 'vitest';
+import { ApiClient } from '#backend/account/client/api-client.ts';
+import { RequestScope } from '#backend/account/client/request-scope.ts';
+import { parseFlowSession } from '#backend/account/flow/flow-session.ts';
+import { SessionScope } from '#backend/account/scope/session-scope.ts';
+import {
+  backendAddress,
+  backendWithPhones,
+} from '#backend/account/session/signed-phone.fixture.ts';
+import { objectIn, valueInBytes } from '#base/json.ts';
+import { memoryDevice } from '../stores.fixture.ts';
+import { createSyncMembers } from './sync-members.ts';
+
+/** A backend, and devices whose records it keeps the same. */
+export function syncedDevices() {
+  const { backend, phone } = backendWithPhones();
+
+  async function device() {
+    const own = phone();
+    const { platform, start, database } = await memoryDevice();
+    const stores = await start();
+    const account = own.start();
+    const { settings, readings } = stores;
+    let sync: ReturnType<typeof createMembers> | undefined;
+
+    function createMembers() {
+      const requests = new RequestScope();
+      const client = new ApiClient({
+        address: backendAddress,
+        http: own.http,
+        scope: requests,
+        deviceId: settings.deviceId,
+        timeZone: () => 'UTC',
+      });
+      const session = new SessionScope({ account, requests, recordScope: () => settings.scope });
+      return { ...createSyncMembers(stores, platform, { client, session }), requests };
+    }
+
+    const end = () => {
+      sync?.sync.stop();
+      sync?.requests.close();
+    };
+    onTestFinished(end);
+
+    return {
+      ...stores,
+      account,
+      asked: own.asked,
+      database,
+      get readings() {
+        return readings.current;
+      },
+      get engine() {
+        return sync!.sync;
+      },
+      get members() {
+        return sync!;
+      },
+      /** A whole pass, as after a tap on the sync row. */
+      pass: () => sync!.sync.requestSync('manual'),
+      async signIn(name = 'lin') {
+        const answer = await own.http.send({
+          url: `${backendAddress}/standin/session`,
+          method: 'POST',
+          body: JSON.stringify({ name, device: account.device() }),
+          timeoutMs: 1,
+        });
+        const session = parseFlowSession(objectIn(valueInBytes(answer.body))!)!;
+        await account.adoptFlowSession(session, account.generation);
+        end();
+        settings.setCurrentScope(session.profile.id);
+        sync = createMembers();
+      },
+    };
+  }
+  return { backend, device };
+}
+
+export type SyncedDevice = Awaited<ReturnType<ReturnType<typeof syncedDevices>['device']>>;
