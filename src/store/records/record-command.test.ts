@@ -21,7 +21,12 @@ test('what makes a reading is pushed before everything about it', () => {
   expect(order(1)).toEqual(['create_entry e']);
 });
 
-test('an answer without a status is a refusal, and one without records is no answer', () => {
+test('an answer without a status is a refusal, and a record that can’t be read takes no others along', () => {
   expect(pushResultFromJson({})).toEqual({ status: 'rejected', entities: [], conflicts: [] });
-  expect(() => pushResultFromJson({ entities: [1] })).toThrow(TypeError);
+  const note = { id: 'n', kind: 'note', createdAt: 1 };
+  expect(pushResultFromJson({ status: 'committed', entities: [1, note] })).toMatchObject({
+    status: 'committed',
+    entities: [note],
+  });
+  expect(() => pushResultFromJson({ entities: 1 })).toThrow(TypeError);
 });
