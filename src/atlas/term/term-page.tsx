@@ -207,12 +207,10 @@ function Neighbours({
         testId={`term-detail-${which}`}
         onTap={() => onOpen(neighbour)}
       >
-        <FittedText style={type.display(14, { em: 0.1 })}>
-          {which === 'previous' && <BackChevron />} {name}{' '}
-          <span style={{ ...type.plain(12), fontSize: `${12 / 14}em` }}>
-            {monthDayText(text, neighbour.localStart)}
-          </span>{' '}
-          {which === 'next' && <ForwardChevron />}
+        <FittedText style={type.plain(12)}>
+          {which === 'previous' && <BackChevron />}{' '}
+          <span style={{ ...type.display(14, { em: 0.1 }), fontSize: `${14 / 12}em` }}>{name}</span>{' '}
+          {monthDayText(text, neighbour.localStart)} {which === 'next' && <ForwardChevron />}
         </FittedText>
       </Pressable>
     );
