@@ -1,9 +1,10 @@
 import { useReducer } from 'react';
+import { shownErrors } from '#backend/telemetry/shown-errors.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { useServices } from '#services/use-services.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
-import { useListenable } from '#ui/use-value.ts';
+import { useListenable, useValue } from '#ui/use-value.ts';
 import { PrivacySection } from '../../me/settings/privacy-section.tsx';
 
 function Broken(): never {
@@ -57,6 +58,14 @@ function ReportsPage() {
       </ol>
       <h2>Today</h2>
       <pre>{JSON.stringify(touchpointStats.today, undefined, 2)}</pre>
+      <h2>Reported failures</h2>
+      <ol>
+        {useValue(shownErrors).map(({ type, isFatal, reason }, place) => (
+          <li key={place}>
+            {type} {isFatal && 'fatal'} {reason}
+          </li>
+        ))}
+      </ol>
       <h2>Last errors</h2>
       <ol>
         {telemetry.recentErrors.read().map(({ t, name, domain, code }, place) => (

@@ -4,6 +4,7 @@ import { EventUploader } from '#backend/telemetry/event-uploader.ts';
 import { installInfo } from '#backend/telemetry/install-info.ts';
 import { reportPageErrors } from '#backend/telemetry/page-errors.ts';
 import { TelemetrySessionObserver } from '#backend/telemetry/session-observer.ts';
+import { errorsToLookAt } from '#backend/telemetry/shown-errors.ts';
 import { TelemetryLogger } from '#backend/telemetry/telemetry-logger.ts';
 import { noVendorSink, telemetryFanout } from '#backend/telemetry/telemetry-sink.ts';
 import { TouchpointStats } from '#backend/telemetry/touchpoint-stats.ts';
@@ -76,6 +77,8 @@ export function createTouchpointStats({ platform, zone, settings }: TelemetryPar
   return stats;
 }
 
+const vendorSink = __CATALOGUE__ ? errorsToLookAt : noVendorSink;
+
 /** What the app tells its makers of itself, and of nobody in the China zone. */
 export function createTelemetry(parts: TelemetryParts): TelemetryLogger {
   const { platform, zone, settings, account } = parts;
@@ -85,7 +88,7 @@ export function createTelemetry(parts: TelemetryParts): TelemetryLogger {
   const logger = new TelemetryLogger({
     preferences,
     device: platform,
-    sink: telemetryFanout(uploader ? [uploader, noVendorSink] : [noVendorSink]),
+    sink: telemetryFanout(uploader ? [uploader, vendorSink] : [vendorSink]),
     isAllowed,
   });
   void logger.applyCollectionSettings();
