@@ -8,6 +8,7 @@ import { memoryPreferences } from './memory-preferences.ts';
 import type { Platform } from './platform.ts';
 import { memorySecureKeys } from './secure-keys.ts';
 import { unguarded } from './sole-use.ts';
+import { memoryStartupTexts } from './startup-texts.ts';
 
 /**
  * Some browsers refuse their files in private windows, and give them preferences that are new. In
@@ -33,6 +34,7 @@ export function forPrivateWindow(platform: Platform): Platform {
     isPrivate: true,
     openPreferences: async () => preferences,
     secureKeys: memorySecureKeys(),
+    startupTexts: memoryStartupTexts(),
     files: memoryFiles(),
     openDatabase: (_, startWorker) => openBrowserDatabase(memoryName, startWorker),
     soleUse: unguarded,

@@ -19,3 +19,15 @@ export const browserStartupTexts: StartupTexts = {
     }
   },
 };
+
+/** Texts that live as long as the page. */
+export function memoryStartupTexts(): StartupTexts {
+  const texts = new Map<string, string>();
+  return {
+    read: (name) => texts.get(name),
+    write(name, text) {
+      texts.set(name, text);
+      return true;
+    },
+  };
+}
