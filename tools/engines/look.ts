@@ -32,6 +32,7 @@ const keepOnCard = async (window: EngineWindow): Promise<void> => {
   );
   await tap(window, '[data-testid="sign-photo-ring"]', 'Choose from library');
   await find(window, '[data-testid="back-photo-0"]');
+  await tap(window, '[data-testid^="ring-"]');
 };
 
 const findOnCard = async (window: EngineWindow): Promise<void> => {

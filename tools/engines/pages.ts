@@ -11,7 +11,7 @@ export interface EnginePage {
 const id = (testId: string) => `[data-testid="${testId}"]`;
 const [home, daybook, library, me] = [0, 1, 2, 3].map((place) => id(`tab-item-${place}`));
 
-/** Every page is looked at in all engines; a new one adds its row. One sign of one's own is there. */
+/** Every page is looked at in all engines; a new one adds its row. One sign is there, with a note, a photo and a seal. */
 export const enginePages: readonly EnginePage[] = [
   { name: 'home', taps: [home!], shows: id('method-glyph-numbers') },
   { name: 'daybook', taps: [daybook!], shows: '[data-slip]' },
@@ -23,10 +23,10 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'knowledge', taps: [library!, id('hall-row-kb')], shows: 'Compendium' },
   { name: 'atlas', taps: [library!, id('hall-status-atlas')], shows: id('atlas-ring') },
   { name: 'hexagram', path: '/atlas/hexagram/11', shows: id('hex-detail-atlas') },
-  { name: 'term', path: '/atlas/term/5', shows: id('entry-scroll') },
+  { name: 'term', path: '/atlas/term/5', shows: 'Clear and Bright' },
   { name: 'me', taps: [me!], shows: id('me-identity-avatar') },
   { name: 'day', path: '/day/2026-03-20', shows: id('day-sky-canvas') },
-  { name: 'birth', path: '/birth', shows: id('birth-sky-window') },
+  { name: 'birth', path: '/birth', shows: id('birth-sky-year-only') },
   { name: 'notes', taps: [me!, id('me-stat-2')], shows: id('notes-entry') },
   { name: 'photos', taps: [me!, id('me-stat-1')], shows: 'Photo album' },
   { name: 'seals', taps: [me!, id('me-stat-0')], shows: '[data-testid^="seal-month"]' },
