@@ -13,6 +13,7 @@ import type { ServiceZone } from '#platform/service-zone.ts';
 import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
+import type { SignPhotoSync } from '#store/sync/sign-photo-sync.ts';
 import type { SyncEngine } from '#store/sync/sync-engine.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { AppShell } from './app-shell.ts';
@@ -21,6 +22,7 @@ import type { Appearance } from './appearance.ts';
 /** What each account has for itself. */
 export type AccountMembers = {
   readonly sync: SyncEngine;
+  readonly signPhotos: SignPhotoSync;
 };
 
 /** The long-lived things made at start-up, as every screen receives them. */

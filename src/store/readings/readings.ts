@@ -198,6 +198,11 @@ export class Readings {
     return this.photos.deleteUnreferencedPhotos(() => referencedPhotoIds(store));
   }
 
+  /** Lets work that reads before it writes have its turn among the changes of readings. */
+  inTurn<T>(work: () => Promise<T>): Promise<T> {
+    return this.#stores.inTurn(work);
+  }
+
   /** Closes the database once all that was asked for is kept. */
   release(): Promise<void> {
     return this.#stores.inTurn(() => this.repository.store.database.close());

@@ -40,9 +40,34 @@ export function isGuestRecordClaimOpenFor(
 ): boolean {
   const subject = guestClaimSubject(store, record);
   const claim = items.itemTableOf(guestScope).findLive(claimKind, guestClaimIdOf(subject));
+  // A digest takes its time, and most claims are settled.
   return (
-    claim?.payload?.version === guestClaimVersionOf(subject) &&
-    isGuestClaimOpenFor(claim, accountId)
+    claim !== undefined &&
+    isGuestClaimOpenFor(claim, accountId) &&
+    claim.payload?.version === guestClaimVersionOf(subject)
+  );
+}
+
+/** Notes that the account has these records now, as far as they were promised to it. */
+export function markGuestClaimsCarried(
+  store: RecordStore,
+  items: ItemStore,
+  records: readonly RecordEntity[],
+  accountId: string,
+): Promise<void> {
+  const subjects = new Map(
+    records
+      .filter((record) => isGuestRecordClaimOpenFor(store, items, record, accountId))
+      .map((record) => guestClaimIdOf(guestClaimSubject(store, record)))
+      .map((id) => [id, items.findLive(guestScope, claimKind, id)]),
+  );
+  return items.setItemValues(
+    guestScope,
+    [...subjects].map(([id, payload]) => ({
+      kind: claimKind,
+      id,
+      payload: { ...payload, carried: true },
+    })),
   );
 }
 

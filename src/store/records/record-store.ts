@@ -21,6 +21,13 @@ import { guestScope } from './user-scope.ts';
 const noRecords: RecordMap = new Map();
 const restBetweenNewsMs = 2000;
 
+interface RecordsJobOptions {
+  /** Screens may look at it together with what comes next. */
+  readonly isMoreComing?: boolean;
+  /** Records that the job removes, unless it gives them. */
+  readonly mayGo?: readonly Pick<RecordEntity, 'id'>[];
+}
+
 /** Writes records of one scope within a transaction. */
 export interface RecordWriter {
   readonly transaction: DatabaseAccess;
@@ -119,15 +126,15 @@ export class RecordStore {
 
   /**
    * Has a job write records, in one message there and one back: each answer waits until the page has
-   * drawn its frame. The job gives the records as they are stored then.
+   * drawn its frame. The job gives the records that it changed, as they are stored then.
    */
   async changeRecords(
     job: string,
     scope: string,
-    change: { readonly records: readonly Pick<RecordEntity, 'id'>[] },
-    { isMoreComing = false } = {},
+    change: object,
+    { isMoreComing = false, mayGo = [] }: RecordsJobOptions = {},
   ): Promise<void> {
-    const ids = new Set(change.records.map(({ id }) => id));
+    const ids = new Set(mayGo.map(({ id }) => id));
     const stored = await this.database.change<RecordEntity[]>(job, scope, change, this.now());
     for (const { id } of stored) ids.add(id);
     if (ids.size === 0) return;

@@ -83,7 +83,7 @@ function takeInCommitted(
   return takeInCopies(connection, scope, [...entities, ...unanswered]);
 }
 
-/** What was changed here stays to be seen, and the server's copies are kept beside it. */
+/** What was changed here stays to be seen, as a change of what the server has now. */
 function noteConflict(
   connection: Connection,
   scope: string,
@@ -105,7 +105,18 @@ function noteConflict(
   ]);
   const revisions = records.filter(({ kind }) => kind === 'note_revision');
   writeRows(connection, scope, revisions);
-  writeServerCopies(connection, scope, records);
+  const isActive = ({ lifecycle }: RecordEntity) => lifecycle === 'active';
+  const living = records.filter(isActive);
+  writeServerCopies(connection, scope, living);
+  connection.runEach(
+    'UPDATE records_v3 SET revision=? WHERE scope=? AND id=?',
+    living.map(({ id, revision }) => [revision, scope, id]),
+  );
+  takeInCopies(
+    connection,
+    scope,
+    records.filter((record) => !isActive(record)),
+  );
   return readRecords(connection, scope, idsOf(records));
 }
 

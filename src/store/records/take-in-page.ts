@@ -33,7 +33,26 @@ export function takeInPage(
 ): RecordEntity[] {
   const row = insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs });
   connection.run(row.sql, row.args);
-  return takeInCopies(connection, scope, records);
+  return takeInCopies(connection, scope, unknownOf(connection, scope, records));
+}
+
+/**
+ * Without those that are here in the same revision: what this device has sent comes back to it, and
+ * what was written in a conflict would go.
+ */
+function unknownOf(
+  connection: Connection,
+  scope: string,
+  records: readonly RecordEntity[],
+): readonly RecordEntity[] {
+  const known = connection.query(
+    `SELECT id, shadow.value ->> 'revision' AS revision
+      FROM records_v3_shadow AS shadow JOIN records_v3 USING (scope, id)
+      WHERE scope=? AND id IN (SELECT value FROM json_each(?)) AND json_valid(shadow.value)`,
+    [scope, JSON.stringify(records.map(({ id }) => id))],
+  );
+  const revisions = new Map(known.map(({ id, revision }) => [id, revision]));
+  return records.filter(({ id, revision }) => revisions.get(id) !== revision);
 }
 
 /**

@@ -129,12 +129,13 @@ async function giveUp(
   error: unknown,
 ): Promise<PushOutcome> {
   const conflictCode = syncErrorCode(error);
+  const records = await recordsOfCommand(store.database, recordScope, command.operationId);
   const refused: RefusedCommand = {
     command,
     error: conflictCode,
     details: error instanceof ApiException ? error.details : undefined,
-    records: await recordsOfCommand(store.database, recordScope, command.operationId),
+    records,
   };
-  await store.changeRecords('revertCommand', recordScope, refused);
+  await store.changeRecords('revertCommand', recordScope, refused, { mayGo: records });
   return { conflictCode };
 }

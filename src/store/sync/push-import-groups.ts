@@ -85,5 +85,6 @@ async function reject(
   refused: readonly JsonObject[],
 ): Promise<void> {
   const records = refused.flatMap(({ id }) => (textOf(id) ? [{ id: String(id) }] : []));
-  if (records.length > 0) await store.changeRecords('rejectImports', scope, { records });
+  if (records.length > 0)
+    await store.changeRecords('rejectImports', scope, { records }, { mayGo: records });
 }

@@ -1,6 +1,8 @@
 import type { ScopeGround } from '#backend/account/scope/account-scope-services.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { LocalStores } from '../local-stores.ts';
+import { GuestImporter } from './guest-import.ts';
+import { SignPhotoSync } from './sign-photo-sync.ts';
 import { SyncEngine } from './sync-engine.ts';
 
 /** What keeps the readings of one account the same on all its devices. */
@@ -12,5 +14,16 @@ export function createSyncMembers(
   const { photos, repository } = readings;
   const { deviceId } = settings;
   const parts = { store: repository.store, client, photos, files, deviceId };
-  return { sync: new SyncEngine({ ...parts, session }) };
+  const guest = new GuestImporter(readings, deviceId);
+  const sync = new SyncEngine({
+    ...parts,
+    session,
+    carryGuest: (token) => guest.importIfNeeded(token),
+  });
+  const signPhotos = new SignPhotoSync({
+    ...parts,
+    session,
+    requestSync: () => sync.requestSync(),
+  });
+  return { sync, signPhotos };
 }

@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { sha256Hex } from '#base/digests.ts';
+import { addSignPhoto } from '../readings/sign-photos.ts';
 import { castOn } from '../stores.fixture.ts';
 import { type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
+
+vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 async function twoDevices() {
   const { backend, device } = syncedDevices();
@@ -8,15 +12,23 @@ async function twoDevices() {
   await a.signIn();
   await b.signIn();
   const exchange = async () => {
-    await a.pass();
-    await b.pass();
-    await a.pass();
+    for (const each of [a, b, a]) await each.pass();
   };
-  return { a, b, backend, exchange };
+  return { a, b, backend, device, exchange };
 }
 
 const sign = castOn(3);
 const shelfOf = ({ readings }: SyncedDevice) => readings.shelfSigns.map(({ id }) => id);
+const well = { phase: 'idle', queued: 0, conflicts: 0 };
+
+/** A picture of some length, added as one that the device has prepared. */
+async function addPhoto(device: SyncedDevice, signId: string, length = 600_000) {
+  const bytes = new Uint8Array(length).map((_, at) => (at * 7) % 251);
+  const photoId = sha256Hex(bytes);
+  await device.allReadings.photos.writeSignPhotoFile(photoId, bytes);
+  await addSignPhoto(device.allReadings.repository, device.readings.scope, signId, { photoId });
+  return { photoId };
+}
 
 test('what is kept on one device stands on the other', async () => {
   const { a, b, exchange } = await twoDevices();
@@ -26,7 +38,7 @@ test('what is kept on one device stands on the other', async () => {
   const [action] = sign.content.actions;
   await a.readings.toggleSignAction(sign.id, action!.id);
   await exchange();
-  expect(a.engine.status.value).toMatchObject({ phase: 'idle', queued: 0, conflicts: 0 });
+  expect(a.engine.status.value).toMatchObject(well);
   expect(shelfOf(b)).toEqual([sign.id]);
   expect(b.readings.entryNoteBody(sign.id)).toBe('雨停了');
   expect(b.readings.customEntryTitle(sign.id)).toBe('Rain');
@@ -38,5 +50,120 @@ test('what is kept on one device stands on the other', async () => {
   await a.pass();
   expect(shelfOf(a)).toEqual([]);
   expect(a.readings.entryNoteBody(sign.id)).toBe('');
-  expect(b.engine.status.value).toMatchObject({ phase: 'idle', queued: 0, conflicts: 0 });
+  expect(b.engine.status.value).toMatchObject(well);
+});
+
+test('a photo comes to the other device as it was, and only when it is wanted', async () => {
+  const { a, b, backend, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  backend.switches.uploadTime!.value = 'endsHalfWay';
+  const { photoId } = await addPhoto(a, sign.id);
+  await exchange();
+  expect(a.engine.status.value).toMatchObject(well);
+  expect(b.readings.signPhotoRefs(sign.id)).toMatchObject([{ photoId }]);
+  const { signPhotos } = b.members;
+  expect(signPhotos.stateOf(photoId)).toBe('synced');
+  expect(b.asked.filter((call) => call.startsWith('GET /api/v3/media'))).toEqual([]);
+
+  const twice = [photoId, photoId].map((id) => signPhotos.fetchSignPhotoIfMissing(id));
+  expect((await Promise.all(twice)).toSorted()).toEqual([false, true]);
+  const file = await b.allReadings.photos.signPhotoFileIfExists({ photoId });
+  expect(sha256Hex(new Uint8Array(await file!.arrayBuffer()))).toBe(photoId);
+
+  await b.readings.removeSignPhoto(sign.id, { photoId });
+  await exchange();
+  await exchange();
+  expect(a.readings.signPhotoRefs(sign.id)).toEqual([]);
+});
+
+test('a photo that is taken off before it was sent leaves no quarrel', async () => {
+  const { a } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  const { photoId } = await addPhoto(a, sign.id, 10);
+  await a.readings.removeSignPhoto(sign.id, { photoId });
+  await a.pass();
+  expect(a.engine.status.value).toMatchObject(well);
+});
+
+test('of two notes on one sign neither is lost, and one counts as a conflict', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  await a.readings.saveSignNote(sign.id, 'first');
+  await exchange();
+  await a.readings.saveSignNote(sign.id, 'of A');
+  await b.readings.saveSignNote(sign.id, 'of B');
+  await exchange();
+  expect(a.engine.status.value).toMatchObject(well);
+  expect(a.readings.entryNoteBody(sign.id)).toBe('of A');
+  expect(b.engine.status.value).toMatchObject({ phase: 'error', queued: 0, conflicts: 1 });
+  expect(b.readings.entryNoteBody(sign.id)).toBe('of B');
+  await b.readings.saveSignNote(sign.id, 'of both');
+  await exchange();
+  expect(a.readings.entryNoteBody(sign.id)).toBe('of both');
+});
+
+test('a refused change is taken back, and those after it go out', async () => {
+  const { a, b, backend, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  await a.readings.setEntryTitle(sign.id, 'Rain');
+  await exchange();
+  a.engine.stop();
+  await a.readings.setEntryTitle(sign.id, 'Snow');
+  await a.readings.saveSignNote(sign.id, 'after');
+  await a.signIn();
+  backend.switches.nextCommand!.value = 'isRefused';
+  await exchange();
+  expect(a.readings.customEntryTitle(sign.id)).toBe('Rain');
+  expect(b.readings.entryNoteBody(sign.id)).toBe('after');
+  expect(a.engine.status.value).toMatchObject({ phase: 'error', queued: 0, conflicts: 1 });
+});
+
+test.each([
+  ['answers get lost', 'records', 'lost'],
+  ['a record in each answer can’t be read', 'unreadableRecord', 'inAnswers'],
+  ['a record in each page can’t be read', 'unreadableRecord', 'inPages'],
+  ['the first answer is of a word that nobody knows', 'nextCommand', 'isUnknown'],
+])('while %s, everything arrives once', async (_, name, value) => {
+  const { a, b, backend } = await twoDevices();
+  backend.switches[name]!.value = value;
+  const signs = [1, 2, 3, 4, 5].map(castOn);
+  for (const each of signs) {
+    await a.readings.restoreSignEntry(each);
+    await a.readings.saveSignNote(each.id, each.id);
+  }
+  for (let pass = 0; pass < 12; pass++) await a.pass();
+  await b.pass();
+  expect(a.engine.status.value).toMatchObject(well);
+  expect(shelfOf(b)).toEqual(signs.map(({ id }) => id).reverse());
+  expect(signs.map(({ id }) => b.readings.entryNoteBody(id))).toEqual(signs.map(({ id }) => id));
+  const notes = [...b.allReadings.repository.store.loadedRecords(b.readings.scope).values()];
+  expect(notes.filter(({ kind }) => kind === 'note')).toHaveLength(signs.length);
+});
+
+test('what a guest kept goes to the first account that signs in, and to no other', async () => {
+  const { backend, device } = syncedDevices();
+  const [a, b] = [await device(), await device()];
+  const signs = [1, 2, 3].map(castOn);
+  for (const each of signs) await a.readings.restoreSignEntry(each);
+  await a.readings.saveSignNote(signs[0]!.id, 'of a guest');
+  const { photoId } = await addPhoto(a, signs[1]!.id, 50);
+  await a.signIn();
+  await b.signIn();
+  for (const each of [a, a, b]) await each.pass();
+  expect(a.engine.status.value).toMatchObject(well);
+  for (const each of [a, b]) {
+    expect(shelfOf(each)).toEqual(signs.map(({ id }) => id).reverse());
+    expect(each.readings.entryNoteBody(signs[0]!.id)).toBe('of a guest');
+    expect(each.readings.signPhotoRefs(signs[1]!.id)).toMatchObject([{ photoId }]);
+  }
+  expect(await b.members.signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(true);
+
+  await a.signIn('somebody-else');
+  await a.pass();
+  expect(shelfOf(a)).toEqual([]);
+  await a.signIn();
+  backend.switches.records!.value = 'down';
+  await a.pass();
+  expect(shelfOf(a)).toHaveLength(3);
+  expect(a.engine.status.value.phase).toBe('error');
 });

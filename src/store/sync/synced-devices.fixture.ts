@@ -1,4 +1,4 @@
-import { onTestFinished } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { ApiClient } from '#backend/account/client/api-client.ts';
 import { RequestScope } from '#backend/account/client/request-scope.ts';
 import { parseFlowSession } from '#backend/account/flow/flow-session.ts';
@@ -14,6 +14,7 @@ import { createSyncMembers } from './sync-members.ts';
 /** A backend, and devices whose records it keeps the same. */
 export function syncedDevices() {
   const { backend, phone } = backendWithPhones();
+  vi.stubGlobal('navigator', { onLine: true });
 
   async function device() {
     const own = phone();
@@ -43,7 +44,7 @@ export function syncedDevices() {
     onTestFinished(end);
 
     return {
-      ...stores,
+      allReadings: readings,
       account,
       asked: own.asked,
       database,

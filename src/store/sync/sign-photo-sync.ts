@@ -1,0 +1,126 @@
+import type { ScopeMember } from '#backend/account/scope/account-scope-services.ts';
+import type { SessionScope } from '#backend/account/scope/session-scope.ts';
+import { ValueNotifier } from '#base/notifier.ts';
+import { withinMs } from '#base/time-limit.ts';
+import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
+import type { RecordEntity } from '../records/record-entity.ts';
+import { guestScope } from '../records/user-scope.ts';
+import { fetchAssetFile } from './fetch-asset-file.ts';
+import { SyncStateError } from './sync-errors.ts';
+import type { SyncParts } from './sync-parts.ts';
+import { SyncPassToken } from './sync-pass-token.ts';
+import type { PhotoSyncState } from './sync-states.ts';
+
+const fetchLimitMs = 60_000;
+const pullLimitMs = 30_000;
+const restAfterFailureMs = 120_000;
+
+interface PhotoSyncParts extends SyncParts {
+  readonly session: SessionScope;
+  readonly requestSync: () => Promise<void>;
+}
+
+/** Brings photos that were added on other devices, when somebody wants to see them. */
+export class SignPhotoSync implements ScopeMember {
+  /** Rises when a photo begins to come, and when that has ended. */
+  readonly revision = new ValueNotifier(0);
+  readonly #parts: PhotoSyncParts;
+  readonly #fetching = new Map<string, Promise<boolean>>();
+  readonly #retryNotBefore = new Map<string, number>();
+  #pull: Promise<unknown> | undefined;
+
+  constructor(parts: PhotoSyncParts) {
+    this.#parts = parts;
+  }
+
+  pause(): void {}
+  resume(): void {}
+  stop(): void {}
+
+  async drain(): Promise<void> {
+    await Promise.all(this.#fetching.values());
+  }
+
+  get isSignedIn(): boolean {
+    return this.#scope !== guestScope;
+  }
+
+  get #scope(): string {
+    return this.#parts.session.recordScope();
+  }
+
+  #assetOf(photoId: string): RecordEntity | undefined {
+    return findAssetBySha256(this.#parts.store.loadedRecords(this.#scope), photoId);
+  }
+
+  #isAtServer(photoId: string): boolean {
+    const asset = this.#assetOf(photoId);
+    return asset !== undefined && attachmentRemoteAssetId(asset) !== undefined;
+  }
+
+  stateOf(photoId: string | undefined): PhotoSyncState {
+    if (photoId === undefined || !this.isSignedIn) return 'localOnly';
+    if (this.#fetching.has(photoId)) return 'downloading';
+    return this.#isAtServer(photoId) ? 'synced' : 'localOnly';
+  }
+
+  /** Whether the photo can't come at present. */
+  isFetchBlocked(photoId: string): boolean {
+    if (this.#retryNotBefore.has(photoId)) return true;
+    return this.#assetOf(photoId) !== undefined && !this.#isAtServer(photoId);
+  }
+
+  /** Brings the photo's file and tells whether it is there now; after a failure only in a while. */
+  async fetchSignPhotoIfMissing(photoId: string): Promise<boolean> {
+    const { photos, store } = this.#parts;
+    if (await photos.signPhotoFileIfExists({ photoId })) return true;
+    const rests = store.now() < (this.#retryNotBefore.get(photoId) ?? 0);
+    if (!this.isSignedIn || this.#fetching.has(photoId) || rests) return false;
+    if (this.#assetOf(photoId) && !this.#isAtServer(photoId)) return false;
+    const fetching = this.#fetch(photoId);
+    this.#fetching.set(photoId, fetching);
+    this.#changed();
+    return fetching.finally(() => {
+      this.#fetching.delete(photoId);
+      this.#changed();
+    });
+  }
+
+  /** The user asks for it once more. */
+  retry(photoId: string): Promise<boolean> {
+    this.#retryNotBefore.delete(photoId);
+    return this.fetchSignPhotoIfMissing(photoId);
+  }
+
+  async #fetch(photoId: string): Promise<boolean> {
+    const token = new SyncPassToken(this.#parts.session);
+    try {
+      if (!this.#assetOf(photoId)) await this.#pullRecords();
+      const asset = this.#isAtServer(photoId) ? this.#assetOf(photoId) : undefined;
+      if (!asset) throw new SyncStateError('asset_not_on_device');
+      const work = fetchAssetFile(this.#parts, token, asset.id).then(() => true);
+      if (!(await withinMs(work, fetchLimitMs))) throw new SyncStateError('timeout');
+      this.#retryNotBefore.delete(photoId);
+      return true;
+    } catch (error) {
+      token.isTimedOut = true;
+      console.warn(`SignPhotoSync: original not fetched: ${error}`);
+      this.#retryNotBefore.set(photoId, this.#parts.store.now() + restAfterFailureMs);
+      return false;
+    }
+  }
+
+  /** One pass serves all photos whose records have yet to come. */
+  #pullRecords(): Promise<unknown> {
+    this.#pull ??= withinMs(this.#parts.requestSync(), pullLimitMs)
+      .catch((error) => console.warn(`SignPhotoSync: pull for a photo failed: ${error}`))
+      .finally(() => {
+        this.#pull = undefined;
+      });
+    return this.#pull;
+  }
+
+  #changed(): void {
+    this.revision.value += 1;
+  }
+}
