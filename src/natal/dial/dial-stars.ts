@@ -51,7 +51,8 @@ export class DialStars {
     this.#flare = { from: this.#level, startMs: nowMs };
   }
 
-  sweepIn(nowMs: number): void {
+  /** None of them is there before that time; without one they wait for it. */
+  sweepIn(nowMs = Number.POSITIVE_INFINITY): void {
     this.#sweepStartMs = nowMs;
   }
 

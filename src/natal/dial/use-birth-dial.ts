@@ -19,13 +19,15 @@ const yearWithoutBirth = 1990;
 interface BirthDialOptions {
   /** Without a birth it sleeps until it is touched. */
   readonly sleepsWhenEmpty?: boolean;
+  /** Its stars stay away until they are let in. */
+  readonly awaitsStars?: boolean;
 }
 
 /** A birth dial on screen, set to a birth if there is one. */
 export function useBirthDial(
   layout: BirthDialLayout,
   entry: NatalEntry | undefined,
-  { sleepsWhenEmpty = true }: BirthDialOptions = {},
+  { sleepsWhenEmpty = true, awaitsStars = false }: BirthDialOptions = {},
 ): SceneClock {
   const { platform, sound } = useServices();
   const text = useText();
@@ -43,6 +45,7 @@ export function useBirthDial(
     const { month, day, hour, minute } = entry ?? {};
     dial.setBirthMoment({ year: entry?.year ?? yearWithoutBirth, month, day, hour }, minute);
     if (!entry && sleepsWhenEmpty) dial.makeDormant();
+    if (awaitsStars) dial.stars.sweepIn();
     return new SceneClock(dial);
   });
   useLayoutEffect(() => clock.layOut(layout), [clock, layout]);

@@ -41,7 +41,7 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
   const layer = useLayer();
   const answer = useAnswer<'natalSheet'>();
   const [entry] = useState(() => services.natal.entry);
-  const clock = useBirthDial(sheetDialLayout, entry);
+  const clock = useBirthDial(sheetDialLayout, entry, { awaitsStars: true });
   const draft = useDraft(clock);
   const { isSettled, isEngaged, hasDate } = useValue(clock.status);
   const column = useRef<HTMLDivElement>(null);
