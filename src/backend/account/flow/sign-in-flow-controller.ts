@@ -1,18 +1,15 @@
 import { integerOf, type JsonObject, textOf } from '#base/json.ts';
 import { Notifier } from '#base/notifier.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageEvents, UsageWord } from '#base/usage-vocabulary.ts';
-import { randomUuidV4 } from '#base/uuid.ts';
 import type { Clock } from '#platform/clock.ts';
-import type { Http } from '#platform/http.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
-import type { OpenProviderWindow, ProviderWindow } from '#platform/provider-window.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RegionFeatures } from '../../region-features.ts';
 import { type AuthProvider, parseAccountProfile } from '../session/account-profile.ts';
 import type { AccountService } from '../session/account-service.ts';
 import { isWeChatAvailable } from '../session/auth-config.ts';
 import { AuthFlowException } from './auth-flow-exception.ts';
+import { FlowCredentials } from './flow-credentials.ts';
+import { FlowLog } from './flow-log.ts';
 import { parseFlowSession } from './flow-session.ts';
 import {
   challengeIn,
@@ -24,13 +21,8 @@ import {
   noFlow,
   parseFlowState,
 } from './flow-state.ts';
-import {
-  googleIdentityToken,
-  ProviderSignInException,
-  type SignInPages,
-  wechatAuthorization,
-} from './provider-sign-in.ts';
-import { randomUrlSafeToken } from './random-token.ts';
+import { ProviderSignInException } from './provider-sign-in.ts';
+import { ProviderWindows, type ProviderWindowsParts } from './provider-windows.ts';
 import type { FlowAction, SignInFlowClient } from './sign-in-flow-client.ts';
 
 export type FlowNotice =
@@ -40,18 +32,12 @@ export type BusyLabel = 'send' | 'verify' | 'wechat_opening' | 'wechat_confirmin
 
 export type FinalAction = 'login' | 'link' | 'create' | 'switch' | 'use-existing';
 
-interface SignInFlowParts {
-  readonly account: AccountService;
+interface SignInFlowParts extends ProviderWindowsParts {
   readonly client: SignInFlowClient;
   readonly preferences: PreferencesStore;
   readonly clock: Clock;
   readonly zone: ServiceZone;
   readonly regionFeatures: { readonly value: RegionFeatures };
-  readonly http: Http;
-  readonly pages: SignInPages;
-  /** Where other services lead back to. */
-  readonly returnAddress: string;
-  readonly openWindow: OpenProviderWindow;
 }
 
 interface StartOptions {
@@ -98,20 +84,18 @@ export class SignInFlowController extends Notifier {
   readonly #emails: Record<FlowRole, string> = { new: '', existing: '' };
   #isBindRequested = false;
   #language = 'en';
-  #secret: string | undefined;
-  #flowId: string | undefined;
-  #newProof: string | undefined;
-  #targetProof: string | undefined;
+  #credentials = new FlowCredentials();
+  readonly #log = new FlowLog();
   #accountAtStart: string | undefined;
   #generationAtStart = 0;
   #clockOffsetMs = 0;
   #retryAtMs: number | undefined;
-  #attempt: { readonly id: string; isCancelLogged: boolean } | undefined;
-  #window: ProviderWindow | undefined;
+  readonly #windows: ProviderWindows;
 
   constructor(parts: SignInFlowParts) {
     super();
     this.#parts = parts;
+    this.#windows = new ProviderWindows(parts);
   }
 
   get account(): AccountService {
@@ -199,7 +183,7 @@ export class SignInFlowController extends Notifier {
       const failure = this.#takeFailure(error);
       await this.#catchUp(failure);
       if (this.error !== undefined)
-        this.#log(this.step, this.activeProvider, {
+        this.#log.step(this.step, this.activeProvider, {
           outcome: this.error === 'cancelled' ? 'cancelled' : 'failed',
           error_domain: 'auth',
           error_code: this.error,
@@ -224,7 +208,7 @@ export class SignInFlowController extends Notifier {
 
   /** An answer may be lost after all was done, or the flow have moved on elsewhere. */
   async #catchUp(failure: AuthFlowException | undefined): Promise<void> {
-    const isLost = failure?.code === 'network' && this.#flowId !== undefined;
+    const isLost = failure?.code === 'network' && this.#credentials.flowId !== undefined;
     // A browser asks once more by itself when the connection breaks, and only this answer arrives.
     const isRepeated = failure?.code === 'resend_cooldown' && !this.challenge;
     if (!isLost && !isRepeated && !staleCodes.has(failure?.code ?? '')) return;
@@ -243,8 +227,8 @@ export class SignInFlowController extends Notifier {
 
   async #post(action: FlowAction, fields: object = {}): Promise<JsonObject> {
     if (!this.#isSameAccount) throw new AuthFlowException('restart');
-    const held = { flowId: this.#flowId, flowSecret: this.#secret };
-    return this.#parts.client.post(action, { ...held, ...fields });
+    const { flowId, secret: flowSecret } = this.#credentials;
+    return this.#parts.client.post(action, { flowId, flowSecret, ...fields });
   }
 
   get #isSameAccount(): boolean {
@@ -261,12 +245,12 @@ export class SignInFlowController extends Notifier {
   async startFlow({ isBind, provider, language }: StartOptions): Promise<void> {
     await this.#clearStalePending();
     if (this.isBusy) return;
-    const isOpen = this.#flowId !== undefined && this.step !== 'complete';
+    const isOpen = this.#credentials.flowId !== undefined && this.step !== 'complete';
     const isSameWish =
       this.isBind === isBind && (this.zone !== 'cn' || this.initialProvider === provider);
     if (isOpen && isSameWish && this.#isSameAccount) {
       if (language === this.#language) {
-        this.#beginAttempt(provider ?? this.activeProvider);
+        this.#log.begin(provider ?? this.activeProvider);
         await this.refreshFlow();
         if (!overCodes.has(this.error)) return;
       } else {
@@ -274,7 +258,7 @@ export class SignInFlowController extends Notifier {
         if (this.error !== undefined && !overCodes.has(this.error)) return;
       }
     }
-    if (this.#flowId !== undefined || this.step === 'complete') this.#reset();
+    if (this.#credentials.flowId !== undefined || this.step === 'complete') this.#reset();
     this.#isBindRequested = isBind;
     this.initialProvider = provider;
     this.activeProvider = provider;
@@ -287,14 +271,13 @@ export class SignInFlowController extends Notifier {
 
   async #start(): Promise<void> {
     const { account, preferences, client } = this.#parts;
-    this.#beginAttempt(this.initialProvider);
+    this.#log.begin(this.initialProvider);
     await account.ensureSessionRestored();
     this.#accountAtStart = account.accountId;
     this.#generationAtStart = account.generation;
-    this.#secret ??= randomUrlSafeToken();
     if (!(await preferences.set(pendingKey, true))) throw new AuthFlowException('network');
     const body = {
-      flowSecret: this.#secret,
+      flowSecret: this.#credentials.secret,
       intent: this.#isBindRequested ? 'bind' : 'login',
       device: account.device(),
       locale: this.#language,
@@ -317,14 +300,15 @@ export class SignInFlowController extends Notifier {
 
   #clearStalePending(): Promise<unknown> {
     const { preferences } = this.#parts;
-    const isStale = this.#flowId === undefined && flagIn(preferences, pendingKey) === true;
+    const isStale =
+      this.#credentials.flowId === undefined && flagIn(preferences, pendingKey) === true;
     return isStale && !this.isBusy ? preferences.set(pendingKey, false) : Promise.resolve();
   }
 
   /** Looks up how things stand, after a while away or a failure. */
   async refreshFlow(): Promise<void> {
     if (this.step === 'complete') return;
-    if (this.#flowId !== undefined)
+    if (this.#credentials.flowId !== undefined)
       return this.runGuarded(async () => this.#apply(await this.#post('status')));
     return this.startFlow({
       isBind: this.#isBindRequested,
@@ -338,14 +322,12 @@ export class SignInFlowController extends Notifier {
     const provider = this.activeProvider;
     this.#takeServerTime(answer.serverTime);
     const flowId = textOf(answer.flowId);
-    const isOurs = this.#flowId === undefined || flowId === this.#flowId;
+    const isOurs = this.#credentials.flowId === undefined || flowId === this.#credentials.flowId;
     const next = parseFlowState(answer, this.state);
     if (flowId === undefined || !isOurs || !next) throw new AuthFlowException('network');
     if (!this.#isSameAccount) throw new AuthFlowException('restart');
 
-    this.#flowId = flowId;
-    this.#newProof = textOf(answer.newProof) ?? this.#newProof;
-    this.#targetProof = textOf(answer.targetProof) ?? this.#targetProof;
+    this.#credentials.take(answer);
     this.state = next;
     if (next.step !== before) this.#enterStep(before);
     const waiting = this.challenge ? undefined : next.challenges[this.role];
@@ -354,7 +336,7 @@ export class SignInFlowController extends Notifier {
     else await this.#replaceLostProof(answer);
     if (next.targetMismatch && this.isExistingRoleStep) this.error = 'wrong_account';
     if (this.step !== before)
-      this.#log(this.step, provider, this.step === 'complete' ? { outcome: 'success' } : {});
+      this.#log.step(this.step, provider, this.step === 'complete' ? { outcome: 'success' } : {});
   }
 
   /** Another account to show, or another method, begins with the choice of how. */
@@ -390,18 +372,17 @@ export class SignInFlowController extends Notifier {
       else if ((await account.refreshProfile()).failure) throw new AuthFlowException('network');
       this.notice = linked;
     }
-    this.#newProof = undefined;
-    this.#targetProof = undefined;
+    this.#credentials.forget('new');
+    this.#credentials.forget('existing');
     this.code = '';
     await preferences.set(pendingKey, false);
   }
 
   /** Without its proof here, what was shown to the server has to be shown again. */
   async #replaceLostProof(answer: JsonObject): Promise<void> {
-    const lacksNew = integerOf(answer.newExpiresAt) !== undefined && !this.#newProof;
-    const lacksTarget = this.state.target !== undefined && !this.#targetProof;
-    if (!lacksNew && !lacksTarget) return;
-    await this.#apply(await this.#post('reset', { role: lacksNew ? 'new' : 'existing' }));
+    const role = this.#credentials.lostRole(answer);
+    if (!role) return;
+    await this.#apply(await this.#post('reset', { role }));
     this.#chooseNothing();
     this.error = 'proof_expired';
   }
@@ -415,72 +396,40 @@ export class SignInFlowController extends Notifier {
   /** Call it within the tap: other services have windows of their own. */
   async selectMethod(provider: AuthProvider): Promise<void> {
     if (this.isBusy) return;
-    this.#log('method_select', provider);
+    this.#log.step('method_select', provider);
     this.role = this.isExistingRoleStep ? 'existing' : 'new';
     this.#chooseNothing();
     this.activeProvider = provider;
     this.error = undefined;
     if (provider === 'email') return this.notify();
-    const window = provider === 'apple' ? undefined : this.#parts.openWindow();
-    this.#window = window;
-    await this.runGuarded(() => this.#signInWith(provider, window));
-    window?.close();
-    if (this.#window === window) this.#window = undefined;
+    if (provider !== 'apple') this.#windows.open();
+    await this.runGuarded(() => this.#signInWith(provider));
+    this.#windows.close();
   }
 
-  async #signInWith(provider: AuthProvider, window: ProviderWindow | undefined): Promise<void> {
-    this.#log('oauth', provider);
-    if (!window || !this.isProviderAvailable(provider))
-      throw provider === 'wechat' && window
-        ? new AuthFlowException('wechat_not_configured')
-        : new ProviderSignInException({
-            cancelled: false,
-            failure: 'unavailable',
-            diagnosticCode: `${provider}_unavailable`,
-          });
-    const confirm = provider === 'wechat' ? this.#confirmInWeChat : this.#confirmAtGoogle;
-    await this.#apply(await confirm.call(this, window));
+  async #signInWith(provider: AuthProvider): Promise<void> {
+    this.#log.step('oauth', provider);
+    const answer = await this.#windows.confirm({
+      provider,
+      isAvailable: this.isProviderAvailable(provider),
+      role: this.role,
+      post: (action, fields) => this.#post(action, fields),
+      onBusy: (label) => {
+        this.busyLabel = label;
+        this.notify();
+      },
+    });
+    await this.#apply(answer);
     await this.#autoAdvance();
   }
 
-  #throwIfAbandoned(window: ProviderWindow): void {
-    if (this.#window !== window) throw new AuthFlowException('cancelled');
-  }
-
-  async #confirmAtGoogle(window: ProviderWindow): Promise<JsonObject> {
-    const idToken = await googleIdentityToken(window, this.#parts);
-    this.#throwIfAbandoned(window);
-    return this.#post('oauth', { role: this.role, provider: 'google', idToken });
-  }
-
-  async #confirmInWeChat(window: ProviderWindow): Promise<JsonObject> {
-    const { account, pages, returnAddress } = this.#parts;
-    const { role } = this;
-    const deviceId = account.device().id;
-    this.#setBusyLabel('wechat_opening');
-    const started = await this.#post('wechat/start', { role, deviceId });
-    this.#throwIfAbandoned(window);
-    const appId = account.authConfig.wechatAppId;
-    const answer = await wechatAuthorization(window, started, { appId, pages, returnAddress });
-    this.#throwIfAbandoned(window);
-    this.#setBusyLabel('wechat_confirming');
-    return this.#post('wechat', { role, deviceId, ...answer });
-  }
-
-  #setBusyLabel(label: BusyLabel): void {
-    this.busyLabel = label;
-    this.notify();
-  }
-
-  /** The user has left; what another service still says is not wanted any more. */
   abandonProviderAttempt(): void {
-    this.#window?.close();
-    this.#window = undefined;
+    this.#windows.close();
   }
 
   sendEmailCode(): Promise<void> {
     return this.runGuarded(async () => {
-      this.#log('request_email', 'email');
+      this.#log.step('request_email', 'email');
       const isAgain = this.challenge !== undefined;
       const { role } = this;
       const email = this.isEmailFixed ? {} : { email: this.email.trim() };
@@ -495,7 +444,7 @@ export class SignInFlowController extends Notifier {
 
   verifyEmailCode(): Promise<void> {
     return this.runGuarded(async () => {
-      this.#log('verify_email', 'email');
+      this.#log.step('verify_email', 'email');
       const { role, code, challenge } = this;
       if (!codePattern.test(code)) throw new AuthFlowException('code_incorrect');
       try {
@@ -518,8 +467,9 @@ export class SignInFlowController extends Notifier {
     const { isAutomatic, multipleCandidates } = this.state;
     const isPlain = isAutomatic && !multipleCandidates;
     if (this.zone === 'cn' && this.isBind && this.step === 'verify_new') {
-      if (this.#targetProof) await this.#post('reauth', { targetProof: this.#targetProof });
-      this.#targetProof = undefined;
+      const targetProof = this.#credentials.proof('existing');
+      if (targetProof) await this.#post('reauth', { targetProof });
+      this.#credentials.forget('existing');
       // The others wait for a tap on their button.
       if (this.initialProvider === 'email') this.activeProvider = 'email';
     } else if (this.step === 'login_ready' && this.activeProvider === 'wechat' && !this.isBind) {
@@ -532,9 +482,10 @@ export class SignInFlowController extends Notifier {
   }
 
   async #finalize(action: FinalAction): Promise<void> {
-    const targetProof = this.#targetProof && { targetProof: this.#targetProof };
-    const newProof = this.#newProof ?? null;
-    await this.#apply(await this.#post('finalize', { action, newProof, ...targetProof }));
+    // What isn't there is left out of the body; the new proof is always named.
+    const newProof = this.#credentials.proof('new') ?? null;
+    const targetProof = this.#credentials.proof('existing');
+    await this.#apply(await this.#post('finalize', { action, newProof, targetProof }));
   }
 
   finalizeFlow(action: FinalAction): Promise<void> {
@@ -552,8 +503,7 @@ export class SignInFlowController extends Notifier {
   resetRole(role: FlowRole): Promise<void> {
     return this.runGuarded(async () => {
       // What was shown so far counts no more, whatever the answer says of it.
-      if (role === 'new') this.#newProof = undefined;
-      else this.#targetProof = undefined;
+      this.#credentials.forget(role);
       this.challenge = undefined;
       await this.#apply(await this.#post('reset', { role }));
       this.#chooseNothing();
@@ -565,7 +515,7 @@ export class SignInFlowController extends Notifier {
   cancelFlow(): Promise<void> {
     return this.runGuarded(async () => {
       this.logCancelOnce();
-      const isOpen = this.#flowId !== undefined && this.step !== 'complete';
+      const isOpen = this.#credentials.flowId !== undefined && this.step !== 'complete';
       // The flow of another account ends by itself.
       if (isOpen && this.#isSameAccount) await this.#post('cancel');
       await this.#parts.preferences.set(pendingKey, false);
@@ -593,33 +543,12 @@ export class SignInFlowController extends Notifier {
     this.role = 'new';
     this.initialProvider = undefined;
     this.#chooseNothing();
-    this.#secret = undefined;
-    this.#flowId = undefined;
-    this.#newProof = undefined;
-    this.#targetProof = undefined;
+    this.#credentials = new FlowCredentials();
     this.#retryAtMs = undefined;
-  }
-
-  #beginAttempt(provider: AuthProvider | undefined): void {
-    const id = randomUuidV4().replaceAll('-', '').slice(0, 16);
-    this.#attempt = { id, isCancelLogged: false };
-    this.#log('entry', provider);
   }
 
   /** Notes that somebody left before the end. */
   logCancelOnce(): void {
-    const attempt = this.#attempt;
-    if (!attempt || attempt.isCancelLogged || this.step === 'complete') return;
-    attempt.isCancelLogged = true;
-    this.#log('cancel', this.activeProvider, { outcome: 'cancelled' });
-  }
-
-  #log(
-    step: UsageWord<'login_step', 'step'>,
-    method: AuthProvider | undefined,
-    fields: UsageEvents['login_step'] = {},
-  ): void {
-    const flow = this.#attempt && { flow_id: this.#attempt.id };
-    logUsage('login_step', { method: method ?? 'unknown', step, ...flow, ...fields });
+    if (this.step !== 'complete') this.#log.cancel(this.activeProvider);
   }
 }
