@@ -24,7 +24,7 @@ test('what one casts is met in the atlas, and sealed there as on its paper', asy
 test('one Back leaves all related hexagrams', async () => {
   const page = await openPhone({ reducedMotion: 'reduce' });
   await page.goto('/atlas/hexagram/11');
-  const related = { opposite: '否', nuclear: '渐', 'one-0': '家人' };
+  const related = { opposite: 'Standstill', nuclear: 'Gradual Progress', 'one-0': 'The Family' };
   for (const [relation, name] of Object.entries(related)) {
     await page.getByTestId(`hex-rel-${relation}`).last().tap();
     await page.getByRole('heading', { level: 1, name }).last().waitFor();
@@ -40,9 +40,9 @@ test('the Library counts on at midnight, and leads past the end of the year', as
   await page.goto('/');
   await page.getByTestId('tab-item-2').tap();
   const ring = page.getByTestId('hall-ecliptic-ring').getByRole('slider');
-  await ring.and(page.locator('[aria-valuetext="Great Cold, Day 6"]')).waitFor();
+  await ring.and(page.locator('[aria-valuetext="Great Cold, Day\u00a06"]')).waitFor();
   await page.clock.fastForward(110_000);
-  await ring.and(page.locator('[aria-valuetext="Great Cold, Day 7"]')).waitFor();
+  await ring.and(page.locator('[aria-valuetext="Great Cold, Day\u00a07"]')).waitFor();
 
   await page.getByTestId('hall-status-atlas').tap();
   await page.getByTestId('term-detail-next').tap();
