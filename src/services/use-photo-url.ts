@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
+import { useValue } from '#ui/use-value.ts';
 import { useServices } from './use-services.ts';
 
 /**
@@ -11,6 +12,8 @@ export function usePhotoUrl(photo: SignPhotoRef): string | 'missing' | undefined
   const { photos } = useServices().readings;
   const [url, setUrl] = useState<string>();
   const key = photoKey(photo);
+  const [arrivals, setArrivals] = useState(0);
+  useArrival(url === 'missing' ? photo : undefined, () => setArrivals((count) => count + 1));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key says which photo it is
   useEffect(() => {
     let made: string | undefined;
@@ -24,6 +27,24 @@ export function usePhotoUrl(photo: SignPhotoRef): string | 'missing' | undefined
       isShown = false;
       if (made) URL.revokeObjectURL(made);
     };
-  }, [photos, key]);
+  }, [photos, key, arrivals]);
   return url;
+}
+
+/** Tells when the file of a photo that is waited for has come. */
+export function useArrival(awaited: SignPhotoRef | undefined, onArrival: () => void): void {
+  const { accountScope, readings } = useServices();
+  const { signPhotos } = useValue(accountScope.current).members;
+  const latest = useRef(onArrival);
+  latest.current = onArrival;
+  const key = awaited && photoKey(awaited);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key says which photo it is
+  useEffect(() => {
+    if (!awaited) return;
+    const look = () => {
+      if (readings.photos.hasPhoto(awaited)) latest.current();
+    };
+    look();
+    return signPhotos.revision.listen(look);
+  }, [signPhotos, readings, key]);
 }

@@ -178,6 +178,7 @@ export const card = {
   cardDeletePhotoConfirm: { en: 'Delete this photo?', zh: '删除这张照片？' },
   photoLoadFailed: { en: 'Couldn’t load', zh: '照片未能载入' },
   photoNotOnDevice: { en: 'Not on this device', zh: '照片不在本机' },
+  photoNotReachable: { en: 'Not available right now', zh: '照片暂时取不到' },
 
   // Saving to the photo library
   saveToAlbumAction: { en: 'Save to Photos', zh: '存到相册' },

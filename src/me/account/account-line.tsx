@@ -10,6 +10,7 @@ import { Icon } from '#ui/icons/icon.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import styles from './account-line.module.css';
 import { providerLabels } from './provider-label.ts';
+import { SyncCaption } from './sync-caption.tsx';
 
 /** Who is signed in, and the way to their account; for everybody else the way in. */
 export function MeAccountLine() {
@@ -38,6 +39,7 @@ export function MeAccountLine() {
           </span>
         )}
       </span>
+      {profile && <SyncCaption />}
       <Icon name="forward" />
     </Pressable>
   );

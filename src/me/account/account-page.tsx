@@ -11,11 +11,13 @@ import { SettingsNavRow, SettingsSection } from '#ui/controls/settings/settings-
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { showOptionSheet } from '#ui/sheets/action-groups.tsx';
 import { playSealPress } from '#ui/sound/play-cues.ts';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { openSealNameSheet } from '../seal/name-seal-sheet.tsx';
 import { AccountMethodsSection } from './account-methods.tsx';
 import { runAccountDeletionFlow, runSignOutFlow } from './leave-account.tsx';
 import { providerLabels } from './provider-label.ts';
+import { useSyncRow } from './use-sync-row.tsx';
 
 /** Who one is here: the name, the ways in, and the way out. */
 export function AccountPage() {
@@ -25,6 +27,7 @@ export function AccountPage() {
   useListenable(account);
   useValue(settings.recordsRevision);
   useCloseWhenSignedOut();
+  const sync = useSyncRow();
   useEffect(() => {
     if (zone === 'cn') void account.loadAuthConfig();
   }, [account, zone]);
@@ -73,6 +76,7 @@ export function AccountPage() {
             value={providerLabels(text, profile.providers)}
           />
         )}
+        <SettingsNavRow {...sync.row} />
         {zone !== 'cn' && (
           <SettingsNavRow
             title={text('accountAddSignInMethod')}
@@ -90,6 +94,7 @@ export function AccountPage() {
           onTap={() => void runSignOutFlow(text, services)}
         />
       </SettingsSection>
+      <SpokenStatus>{sync.said}</SpokenStatus>
     </SettingsPage>
   );
 }

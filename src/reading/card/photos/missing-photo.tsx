@@ -1,20 +1,56 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useEffect } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
+import type { SignPhotoSync } from '#store/sync/sign-photo-sync.ts';
 import { classNames } from '#ui/controls/class-names.ts';
+import { useListenable, useValue } from '#ui/use-value.ts';
 import styles from './photos.module.css';
 
-interface MissingPhotoProps {
-  readonly reason: 'photoNotOnDevice' | 'photoLoadFailed';
+type Reason = 'photoNotOnDevice' | 'photoNotReachable' | 'photoLoadFailed';
+
+interface PhotoWordsProps {
+  readonly reason: Reason;
   readonly style?: CSSProperties | undefined;
   readonly className?: string | undefined;
 }
 
 /** Words in the place of a photo that can't be shown. */
-export function MissingPhoto({ reason, style, className }: MissingPhotoProps) {
+export function PhotoWords({ reason, style, className }: PhotoWordsProps) {
   const text = useText();
   return (
     <span className={classNames(styles.missing, className)} style={style}>
       {text(reason)}
     </span>
   );
+}
+
+interface MissingPhotoProps extends Omit<PhotoWordsProps, 'reason'> {
+  readonly photo: SignPhotoRef;
+}
+
+/** The place of a photo whose file isn't on this device: it is asked for, and pulses while it comes. */
+export function MissingPhoto({ photo: { photoId }, ...look }: MissingPhotoProps) {
+  const { signPhotos } = useValue(useServices().accountScope.current).members;
+  const text = useText();
+  useListenable(signPhotos.revision);
+  useEffect(() => {
+    if (photoId) void signPhotos.fetchSignPhotoIfMissing(photoId);
+  }, [signPhotos, photoId]);
+  const reason = whyMissing(signPhotos, photoId);
+  if (reason) return <PhotoWords reason={reason} {...look} />;
+  return (
+    <span
+      role="img"
+      aria-label={text('syncingStatus')}
+      className={classNames(styles.missing, styles.coming, look.className)}
+    />
+  );
+}
+
+/** Nothing for a photo that is on its way. */
+function whyMissing(signPhotos: SignPhotoSync, photoId: string | undefined): Reason | undefined {
+  if (!photoId || !signPhotos.isSignedIn) return 'photoNotOnDevice';
+  const isComing = signPhotos.stateOf(photoId) === 'downloading';
+  return !isComing && signPhotos.isFetchBlocked(photoId) ? 'photoNotReachable' : undefined;
 }

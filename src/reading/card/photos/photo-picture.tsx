@@ -2,7 +2,7 @@ import { type CSSProperties, useState } from 'react';
 import { usePhotoUrl } from '#services/use-photo-url.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { classNames } from '#ui/controls/class-names.ts';
-import { MissingPhoto } from './missing-photo.tsx';
+import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
 import styles from './photos.module.css';
 
 interface PhotoPictureProps {
@@ -21,14 +21,10 @@ export function PhotoPicture(props: PhotoPictureProps) {
   const url = usePhotoUrl(photo);
   const [failedUrl, setFailedUrl] = useState<string>();
   if (url === undefined) return <span className={classNames(styles.picture, className)} />;
-  if (url === 'missing' || url === failedUrl)
-    return (
-      <MissingPhoto
-        reason={url === 'missing' ? 'photoNotOnDevice' : 'photoLoadFailed'}
-        style={captionStyle}
-        className={className}
-      />
-    );
+  if (url === 'missing')
+    return <MissingPhoto photo={photo} style={captionStyle} className={className} />;
+  if (url === failedUrl)
+    return <PhotoWords reason="photoLoadFailed" style={captionStyle} className={className} />;
   return (
     <img
       className={classNames(styles.picture, className)}

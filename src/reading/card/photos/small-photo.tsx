@@ -1,7 +1,8 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { useArrival } from '#services/use-photo-url.ts';
 import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
-import { MissingPhoto } from './missing-photo.tsx';
+import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
 import styles from './photos.module.css';
 
 /** How many pixels the shorter side needs; the steps let tiles of nearly one size share a picture. */
@@ -43,7 +44,7 @@ interface SmallPhotoProps {
   readonly captionStyle?: CSSProperties;
 }
 
-type Failure = 'photoNotOnDevice' | 'photoLoadFailed';
+type Failure = 'missing' | 'unreadable';
 
 /**
  * A photo among many, cut to its square: there while it is near what the window shows, and before
@@ -56,6 +57,8 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
   const latest = useRef(photo);
   latest.current = photo;
   const key = photoKey(photo);
+  const isMissing = failure === 'missing';
+  useArrival(isMissing ? photo : undefined, () => setFailure(undefined));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key says which photo it is
   useLayoutEffect(() => {
@@ -73,13 +76,13 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
       const side = photoDecodeWidth(element.clientWidth, devicePixelRatio);
       const file = await photos.signPhotoFileIfExists(latest.current);
       if (turn !== wanted) return;
-      if (!file) return setFailure('photoNotOnDevice');
+      if (!file) return setFailure('missing');
       try {
         const picture = await decodeSmall(file, latest.current, side);
         if (turn === wanted) pen.transferFromImageBitmap(picture);
         else picture.close();
       } catch {
-        setFailure('photoLoadFailed');
+        setFailure('unreadable');
       }
     };
     const drop = () => {
@@ -101,8 +104,9 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
       wanted += 1;
       near.disconnect();
     };
-  }, [photos, key]);
+  }, [photos, key, isMissing]);
 
-  if (failure) return <MissingPhoto reason={failure} style={captionStyle} />;
+  if (failure === 'missing') return <MissingPhoto photo={photo} style={captionStyle} />;
+  if (failure) return <PhotoWords reason="photoLoadFailed" style={captionStyle} />;
   return <canvas ref={canvas} className={styles.small} />;
 }

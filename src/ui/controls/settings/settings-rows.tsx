@@ -57,7 +57,7 @@ export interface SettingsRowProps {
   readonly testId?: string;
 }
 
-interface SettingsNavRowProps extends SettingsRowProps {
+export interface SettingsNavRowProps extends SettingsRowProps {
   readonly trailing?: ReactNode;
   /** A long press. */
   readonly onSecondaryAction?: () => void;
