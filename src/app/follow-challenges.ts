@@ -2,12 +2,13 @@ import { logUsage } from '#base/usage-log.ts';
 import { activeTermChallengeProgress, totalSeals } from '#days/term-challenge-progress.ts';
 import type { AppServices } from '#services/services.ts';
 
-/** Notes each step towards the seal of a term, wherever the action was done. */
+/** Notes each step towards the seal of a term, and what a seal gives rise to, wherever it was set. */
 export function followChallenges(services: AppServices): () => void {
-  const { readings, platform } = services;
+  const { readings, platform, touchpoints } = services;
   return readings.lastDoneAction.listen(() => {
     const done = readings.lastDoneAction.value;
     if (!done || done.readings !== readings.current) return;
+    touchpoints?.reviews.scheduleAfterSeal();
     const nowMs = platform.clock.now();
     const without = `${done.sign.id}:${done.actionKey}`;
     const before = activeTermChallengeProgress(services, nowMs, { without });

@@ -19,6 +19,7 @@ export function Providers({ services, children }: ProvidersProps) {
   useEffect(() => followAccount(services), [services]);
   useEffect(() => followData(services), [services]);
   useEffect(() => followChallenges(services), [services]);
+  useEffect(() => services.touchpoints?.begin(), [services]);
   useEffect(() => computeKeptSigns(services), [services]);
   return (
     <ServicesContext value={services}>

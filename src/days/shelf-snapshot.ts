@@ -1,3 +1,4 @@
+import { challengeIdText } from '#backend/manifest/challenge-schedule.ts';
 import { dayKeyForSettings } from '#calendar/day-keys.ts';
 import { readingsFingerprint } from '#services/readings-fingerprint.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -8,7 +9,7 @@ import {
   shelfNoteEntries,
   shelfPhotoEntries,
 } from './shelf-entries.ts';
-import { challengeIdText, currentTermChallenge, termChallengePhaseFor } from './term-challenge.ts';
+import { currentTermChallenge, termChallengePhaseFor } from './term-challenge.ts';
 import { type TermChallengeProgress, termChallengeProgress } from './term-challenge-progress.ts';
 
 /** Everything that the user's own signs hold, without the examples. */

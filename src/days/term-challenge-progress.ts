@@ -1,3 +1,9 @@
+import {
+  challengeSchedule,
+  goal,
+  perPentad,
+  type TermChallenge,
+} from '#backend/manifest/challenge-schedule.ts';
 import { dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import {
   addDays,
@@ -8,7 +14,6 @@ import {
 import { type PentadRange, splitTermIntoPentads } from '#calendar/pentads.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
-import type { TermChallenge } from '#services/challenge-args.ts';
 import {
   mostSealsADay,
   type ReadingServices,
@@ -17,11 +22,8 @@ import {
 } from './day-index.ts';
 import {
   challengeTermPair,
-  goal,
-  perPentad,
   type TermChallengePhase,
   termChallengePhaseFor,
-  termChallengeSchedule,
 } from './term-challenge.ts';
 
 export interface ChallengeDay {
@@ -143,16 +145,16 @@ export const activeTermChallengeProgress = (
   nowMs: number,
   options?: ProgressOptions,
 ): readonly TermChallengeProgress[] =>
-  termChallengeSchedule
+  challengeSchedule.value.active
     .filter((challenge) => termChallengePhaseFor(challenge, nowMs) === 'active')
     .map((challenge) => termChallengeProgress(services, challenge, nowMs, options));
 
-/** Whatever was completed by now, in the order of its terms. */
+/** Whatever was completed by now, in the order of its terms; also what is no longer offered. */
 export const sealedTermChallenges = (
   services: ReadingServices,
   nowMs: number,
 ): readonly TermChallengeProgress[] =>
-  termChallengeSchedule
+  challengeSchedule.value.all
     .filter((challenge) => ['active', 'over'].includes(termChallengePhaseFor(challenge, nowMs)))
     .map((challenge) => termChallengeProgress(services, challenge, nowMs))
     .filter(({ completedAtMs }) => completedAtMs !== undefined)

@@ -1,3 +1,4 @@
+import { challengeSchedule, type TermChallenge } from '#backend/manifest/challenge-schedule.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import {
   type OffsetAt,
@@ -5,29 +6,6 @@ import {
   shiftedTerm,
   solarTermOccurrence,
 } from '#calendar/solar-terms.ts';
-import type { TermChallenge } from '#services/challenge-args.ts';
-
-/** The seals that it takes in all, and in each of the term's pentads. */
-export const goal = 9;
-export const perPentad = 1;
-
-export const termChallengeSchedule: readonly TermChallenge[] = [
-  { termYear: 2026, termIndex: 18 },
-  { termYear: 2026, termIndex: 21 },
-  { termYear: 2027, termIndex: 0 },
-  { termYear: 2027, termIndex: 3 },
-  { termYear: 2027, termIndex: 6 },
-  { termYear: 2027, termIndex: 9 },
-  { termYear: 2027, termIndex: 12 },
-  { termYear: 2027, termIndex: 15 },
-  { termYear: 2027, termIndex: 18 },
-];
-
-/** 2026-18 */
-export const challengeIdText = ({ termYear, termIndex }: TermChallenge): string =>
-  `${termYear}-${termIndex}`;
-
-/** The challenge's term, and the one whose start ends it. */
 export function challengeTermPair(
   { termYear, termIndex }: TermChallenge,
   offsetAt?: OffsetAt,
@@ -56,7 +34,7 @@ export const isCurrentChallenge = (challenge: TermChallenge, instantMs: number):
 
 /** The one that runs, or begins within a week. */
 export const currentTermChallenge = (instantMs: number): TermChallenge | undefined =>
-  termChallengeSchedule.find((challenge) => isCurrentChallenge(challenge, instantMs));
+  challengeSchedule.value.active.find((challenge) => isCurrentChallenge(challenge, instantMs));
 
 /**
  * The challenge that a link to a term means, whose number counts from 1; of several the current
@@ -71,7 +49,9 @@ export function challengeForTermLink(
     const [term, next] = challengeTermPair(challenge);
     return Math.max(term.julianDay - julianDay, julianDay - next.julianDay, 0);
   };
-  const ofTerm = termChallengeSchedule.filter(({ termIndex }) => termIndex + 1 === termNumber);
+  const ofTerm = challengeSchedule.value.active.filter(
+    ({ termIndex }) => termIndex + 1 === termNumber,
+  );
   const current = ofTerm.find((challenge) => isCurrentChallenge(challenge, instantMs));
   return current ?? ofTerm.toSorted((a, b) => daysAway(a) - daysAway(b))[0];
 }

@@ -8,7 +8,7 @@ import type { NatalDraft } from './natal-draft.ts';
 
 /** Lets a birth be kept as it is, or will come to rest, on the dial that the draft follows. */
 export function useBirthSaving(clock: SceneClock, draft: NatalDraft, onKept: () => void) {
-  const { sound } = useServices();
+  const { sound, touchpoints } = useServices();
   const { isSettled, isTouched } = useValue(clock.status);
   const [isSaving, setSaving] = useState(false);
   const isBusy = useRef(false);
@@ -26,6 +26,7 @@ export function useBirthSaving(clock: SceneClock, draft: NatalDraft, onKept: () 
     if (isKept) {
       playSettleCue(sound);
       onKept();
+      touchpoints?.reviews.scheduleAfterBirthSaved();
     } else setSaving(false);
   }
 

@@ -1,5 +1,6 @@
 import { type AppLinks, browserLinks } from './app-links.ts';
 import { type AppPackage, appPackage, isInstalled } from './app-package.ts';
+import { type AppStore, browserAppStore } from './app-store.ts';
 import { openBrowserDatabase } from './browser-database.ts';
 import { browserFiles } from './browser-files.ts';
 import { openBrowserPreferences } from './browser-preferences.ts';
@@ -29,6 +30,7 @@ import { noWatch, type WatchLink } from './watch.ts';
 /** The device, as the app sees it. Start-up receives one; tests hand in a made-up one. */
 export interface Platform {
   readonly app: AppPackage;
+  readonly store: AppStore;
   readonly clock: Clock;
   readonly clipboard: Clipboard;
   readonly lifecycle: Lifecycle;
@@ -59,6 +61,7 @@ export interface Platform {
 
 export const browserPlatform: Platform = {
   app: appPackage,
+  store: browserAppStore,
   clock: systemClock,
   clipboard: browserClipboard,
   lifecycle: browserLifecycle,

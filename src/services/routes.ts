@@ -1,4 +1,5 @@
 import { type ComponentType, createElement } from 'react';
+import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
 import { loadPart, loadPartAgain } from '#platform/load-part.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pages/layer-stack.ts';
@@ -6,7 +7,6 @@ import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-args.ts';
-import type { TermChallenge } from './challenge-args.ts';
 import type { ClassicsDrawerArgs, ClassicsShelfArgs, ReaderArgs } from './classics-args.ts';
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';

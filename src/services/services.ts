@@ -1,6 +1,7 @@
 import type { AccountScopeServices } from '#backend/account/scope/account-scope-services.ts';
 import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
+import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { RegionFeatures } from '#backend/region-features.ts';
 import type { TelemetryLogger } from '#backend/telemetry/telemetry-logger.ts';
@@ -18,6 +19,7 @@ import type { SyncEngine } from '#store/sync/sync-engine.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { AppShell } from './app-shell.ts';
 import type { Appearance } from './appearance.ts';
+import type { Touchpoints } from './touchpoints/touchpoints.ts';
 
 /** What each account has for itself. */
 export type AccountMembers = {
@@ -30,6 +32,7 @@ export interface AppServices {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly regionFeatures: ValueNotifier<RegionFeatures>;
+  readonly legalInfo: ValueNotifier<LegalInfo>;
   readonly settings: AppSettings;
   readonly readings: Readings;
   readonly natal: NatalStore;
@@ -39,6 +42,8 @@ export interface AppServices {
   readonly accountScope: AccountScopeServices<AccountMembers>;
   readonly telemetry: TelemetryLogger;
   readonly touchpointStats: TouchpointStats;
+  /** Nothing when they could not be set up: the app then never speaks up unasked. */
+  readonly touchpoints: Touchpoints | undefined;
   readonly appearance: Appearance;
   readonly shell: AppShell;
   readonly sound: SoundService;

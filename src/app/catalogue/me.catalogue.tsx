@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { challengeIdText, currentTermChallenge } from '#days/term-challenge.ts';
+import { challengeIdText } from '#backend/manifest/challenge-schedule.ts';
+import { currentTermChallenge } from '#days/term-challenge.ts';
 import { MeTab } from '#me/me-tab.tsx';
 import { MomentField, SealFields } from '#me/seals/made-up-seals.tsx';
 import { MeWatchEntry } from '#me/watch/watch-entry.tsx';

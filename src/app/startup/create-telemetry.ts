@@ -28,7 +28,8 @@ interface TelemetryParts {
   readonly account: AccountService;
 }
 
-const whenQuiet = () =>
+/** Completes once the page has nothing else to do. */
+export const whenQuiet = () =>
   new Promise<void>((resolve) => {
     inSpareTime(() => {
       resolve();
@@ -64,8 +65,11 @@ function createUploader({ platform, settings, account }: TelemetryParts): EventU
 }
 
 /** Counts what comes of interruptions; the days that are over are told at the next start. */
-export function createTouchpointStats({ platform, zone, settings }: TelemetryParts) {
-  const stats = new TouchpointStats({
+export const createTouchpointStats = ({
+  platform,
+  settings,
+}: Pick<TelemetryParts, 'platform' | 'settings'>) =>
+  new TouchpointStats({
     address: apiAddress(),
     http: platform.http,
     preferences: settings.preferences,
@@ -73,9 +77,6 @@ export function createTouchpointStats({ platform, zone, settings }: TelemetryPar
     app: platform.app,
     languageTag: () => requestedLanguage(platform),
   });
-  if (zone !== 'cn') stats.upload().catch(() => {});
-  return stats;
-}
 
 const vendorSink = __CATALOGUE__ ? errorsToLookAt : noVendorSink;
 

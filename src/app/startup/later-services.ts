@@ -12,9 +12,6 @@ interface Stores {
  * itself is there for the steps to call.
  */
 export interface LaterServices {
-  setUpTouchpoints(
-    stores: Stores & { readonly returningUser: boolean },
-  ): Promise<{ followUp(): Promise<void> }>;
   openNotifications(
     stores: Stores,
   ): Promise<{ readonly taps: LinkSource; start(followUp: Promise<void> | undefined): void }>;
@@ -26,7 +23,6 @@ export interface LaterServices {
 const noLinks: LinkSource = { listen: () => () => {} };
 
 export const laterServices: LaterServices = {
-  setUpTouchpoints: async () => ({ async followUp() {} }),
   openNotifications: async () => ({ taps: noLinks, start() {} }),
   async startFeedbackOutbox() {},
   createGuidancePreferences() {},

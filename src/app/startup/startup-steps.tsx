@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
+import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
+import { ValueNotifier } from '#base/notifier.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -12,6 +14,7 @@ import type { Platform } from '#platform/platform.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
 import type { AppServices } from '#services/services.ts';
+import { countSession, isReturningUser } from '#services/touchpoints/first-seen.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
@@ -22,8 +25,8 @@ import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { createAccount, createAccountScope } from './create-account.ts';
 import { createTelemetry, createTouchpointStats } from './create-telemetry.ts';
+import { createTouchpoints } from './create-touchpoints.ts';
 import { ahead, type Launch } from './launch.ts';
-import { countReviewSession, isReturningUser } from './review-sessions.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
 import { StartupNotices } from './startup-notices.tsx';
 
@@ -75,16 +78,23 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   if (launch.blockScopes) blockUsedScopes(stores);
 
   const returningUser = isReturningUser(preferences);
-  launch.start('reviewSession', () => countReviewSession(preferences, platform.clock));
+  launch.start('reviewSession', () => countSession(preferences, platform.clock.now()));
   const natal = new NatalStore(settings);
   const shared = { preferences, settings };
-  const followUp = await launch.attempt('touchpoints', 'touchpoints init failed: ', async () => {
-    const touchpoints = await later.setUpTouchpoints({ ...shared, returningUser });
-    return { end: touchpoints.followUp() };
+  const regionFeatures = regionFeaturesFor(zone);
+  const legalInfo = new ValueNotifier<LegalInfo>({});
+  const touchpointStats = createTouchpointStats({ platform, settings });
+  const touchpoints = await launch.attempt('touchpoints', 'touchpoints init failed: ', async () => {
+    const isKnownUser = returningUser || readings.current.hasOwnSigns;
+    const parts = { platform, zone, regionFeatures, legalInfo, stats: touchpointStats };
+    const made = createTouchpoints({ ...shared, ...parts, readings });
+    await made.seenVersions.prepare(made.version, { isKnownUser });
+    return made;
   });
+  const news = { regionFeatures, legalInfo, touchpointStats, touchpoints };
   const taps = await launch.attempt('notifications', 'notifications init failed: ', async () => {
     const notifications = await later.openNotifications(shared);
-    notifications.start(followUp?.end);
+    notifications.start(touchpoints?.refreshed);
     return notifications.taps;
   });
   const links = taps ? mergeLinks(platform.links, taps) : platform.links;
@@ -102,13 +112,13 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   };
   await launch.step('actionTexts', loadActionTexts);
   appLanguageNotifier.listen(() => void loadActionTexts());
-  return { stores, settings, readings, natal, followUp, links, location };
+  return { stores, settings, readings, natal, news, links, location };
 }
 
 /** The account and what belongs to it, then the view of it all. */
 async function openServices(launch: Launch, opened: Device & Data): Promise<StartedApp> {
   const { platform, zone, later } = launch;
-  const { preferences, stores, natal, packs, location, followUp, links } = opened;
+  const { preferences, stores, natal, packs, location, news, links } = opened;
   const { settings, readings } = stores;
   const account = createAccount(platform, settings);
   await launch.stage('account', () => account.ensureSessionRestored());
@@ -120,7 +130,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   await launch.stage('photos', () => readings.photos.ensureReady());
   if (zone !== 'cn')
     void launch.attempt('feedback', 'feedback start failed: ', () =>
-      later.startFeedbackOutbox(followUp?.end),
+      later.startFeedbackOutbox(news.touchpoints?.refreshed),
     );
   const accountScope = createAccountScope(platform, stores, account);
   launch.start('sound', () => {
@@ -136,7 +146,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   const services: AppServices = {
     platform,
     zone,
-    regionFeatures: regionFeaturesFor(zone),
+    ...news,
     settings,
     readings,
     natal,
@@ -145,7 +155,6 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     account,
     accountScope,
     telemetry,
-    touchpointStats: createTouchpointStats(reporting),
     appearance: new Appearance(settings),
     shell: new AppShell({
       beforeSwitch() {

@@ -1,13 +1,14 @@
 import { clamp } from '#base/numbers.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { type AppPackage, reportedPlatform } from '#platform/app-package.ts';
+import { browserAppStore } from '#platform/app-store.ts';
 import type { Http } from '#platform/http.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
 import type { CheckedFields } from './checked-fields.ts';
 import { DebouncedTask } from './debounced-task.ts';
 import { batchBody, nextBatch } from './event-batch.ts';
 import { EventQueue, type QueuedEvent } from './event-queue.ts';
-import { type InstallInfo, installChannel } from './install-info.ts';
+import type { InstallInfo } from './install-info.ts';
 import { dayTextAt, type ReportClock } from './local-day.ts';
 import { analyticsKey } from './telemetry-logger.ts';
 import type { TelemetrySink } from './telemetry-sink.ts';
@@ -91,7 +92,7 @@ export class EventUploader implements TelemetrySink {
       appVersion: app.version,
       platform: reportedPlatform,
       locale: locale(),
-      channel: installChannel,
+      channel: browserAppStore.channel,
       tzOffset: Math.trunc(device.zone.offsetMinutesAt(atMs)),
       ...install,
     };

@@ -1,10 +1,5 @@
 import type { AppPackage } from '#platform/app-package.ts';
 
-/** Where the app came from. A browser knows no store. */
-export type InstallChannel = 'play' | 'apk' | 'web';
-
-export const installChannel: InstallChannel = 'web';
-
 /** A few coarse facts of an installation. */
 export interface InstallInfo {
   readonly build: number;

@@ -1,13 +1,13 @@
+import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
+import { goal } from '#backend/manifest/challenge-schedule.ts';
 import { yearGanzhi } from '#calendar/sexagenary.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
-import { goal } from '#days/term-challenge.ts';
 import { type TermChallengeProgress, totalSeals } from '#days/term-challenge-progress.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { localizedSolarTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
-import type { TermChallenge } from '#services/challenge-args.ts';
 
 /** 立冬, as it stands on the seal. */
 export const termGlyphs = ({ termIndex }: TermChallenge): string => solarTerms[termIndex]!.name;

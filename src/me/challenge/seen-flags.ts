@@ -1,5 +1,5 @@
-import { challengeIdText } from '#days/term-challenge.ts';
-import type { TermChallenge } from '#services/challenge-args.ts';
+import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
+import { challengeIdText } from '#backend/manifest/challenge-schedule.ts';
 
 /** Set once a term's seal has come down on its own page, and there or on the card of the Me tab. */
 export const challengeSeenFlagId = (challenge: TermChallenge): string =>

@@ -1,10 +1,10 @@
+import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
 import { dayKeyForSettings } from '#calendar/day-keys.ts';
 import { termChallengePhaseFor } from '#days/term-challenge.ts';
 import {
   type TermChallengeProgress,
   termChallengeProgress,
 } from '#days/term-challenge-progress.ts';
-import type { TermChallenge } from '#services/challenge-args.ts';
 import { useByClock } from '#services/use-by-clock.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';

@@ -1,9 +1,9 @@
 import { memo, useEffect, useId } from 'react';
+import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
 import { readingOn } from '#calendar/clock-reading.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { type SealedAction, sealedActionsOf } from '#days/day-index.ts';
 import type { ChallengeDay } from '#days/term-challenge-progress.ts';
-import type { TermChallenge } from '#services/challenge-args.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';

@@ -1,4 +1,4 @@
-import { challengeIdText } from '#days/term-challenge.ts';
+import { challengeIdText } from '#backend/manifest/challenge-schedule.ts';
 import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';

@@ -1,0 +1,103 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseVersionTriple } from '../src/backend/manifest/version-triple.ts';
+import { fnv1aUtf8 } from '../src/base/fnv1a.ts';
+import type { ApiService } from './ground/api-service.ts';
+import { switchOf } from './ground/switch.ts';
+
+const fileOf = (path: string) =>
+  JSON.parse(readFileSync(join(import.meta.dirname, '..', path), 'utf8'));
+
+/** The one that this build of the app has. */
+const { version } = fileOf('package.json');
+const [major, minor, patch] = parseVersionTriple(version)!;
+const newer = `${major}.${minor + 1}.0`;
+const older = minor > 0 ? `${major}.${minor - 1}.${patch + 7}` : `0.0.${patch + 7}`;
+
+/** The release that came with the app, by which others are made. */
+const [packagedRelease] = fileOf('assets/touchpoints/manifest_fallback.json').releases;
+
+const highlight = (title: string, body: string, art: string, deepLink?: string) => [
+  { title, body, art, deepLink },
+];
+
+const olderRelease = {
+  version: older,
+  date: '2026-10-08',
+  highlights: {
+    en: highlight('A Daybook for your cards', 'All you have cast, day by day.', 'card'),
+    zh: highlight('签架', '所得之签，按日收好。', 'card'),
+  },
+};
+
+const newerRelease = {
+  version: newer,
+  date: '2027-01-20',
+  highlights: {
+    en: highlight('A seal for every term', 'Earn one in the weeks of a solar term.', 'seal'),
+    zh: highlight('节气纪念印', '一节之中，集齐即得。', 'seal'),
+  },
+};
+
+const switchedOff = { ruleVersion: 1, disabled: ['2026-21'] };
+const oneMore = { ruleVersion: 1, items: [{ termYear: 2026, termIndex: 22 }] };
+
+/** Each tells the app something else of its own version. */
+const tales = {
+  same: {},
+  newer: { latest: newer },
+  'newer and featured': { latest: newer, emphasis: 'featured' },
+  'too old to go on': { latest: newer, minSupported: newer },
+  'a wrong type': { latest: 7 },
+  'schema 2': { latest: newer, schema: 2 },
+  'one challenge more': { challenges: oneMore },
+  'one switched off': { challenges: switchedOff },
+} as const;
+
+type Tale = keyof typeof tales;
+
+interface Told {
+  readonly schema?: number;
+  readonly latest?: unknown;
+  readonly minSupported?: string;
+  readonly emphasis?: string;
+  readonly challenges?: object;
+}
+
+/** Tells the app of its newest version, what each one brought, and the challenges. */
+export function manifest(): ApiService {
+  const tale = switchOf<Tale>(...(Object.keys(tales) as [Tale, ...Tale[]]));
+  const chinaFeatures = switchOf('off', 'on');
+
+  function compose() {
+    const told: Told = tales[tale.value];
+    const { schema = 1, latest = version, minSupported, emphasis, challenges } = told;
+    const isOn = chinaFeatures.value === 'on';
+    return {
+      schema,
+      zone: process.env.SERVICE_ZONE === 'cn' ? 'CN' : 'US',
+      ...(isOn && {
+        features: { ask: true, googleSignIn: true, inAppReview: true, inAppUpdate: true },
+      }),
+      platforms: { android: { latest, minSupported } },
+      releases: [{ ...newerRelease, emphasis }, { ...packagedRelease, version }, olderRelease],
+      challenges,
+    };
+  }
+
+  return {
+    name: 'manifest',
+    switches: { manifestTells: tale, chinaFeatures },
+    openRoutes: {
+      'GET /api/v2/app/manifest'({ headers }) {
+        const text = JSON.stringify(compose());
+        const etag = `"${fnv1aUtf8(text).toString(16)}"`;
+        const isKnown = headers.get('if-none-match') === etag;
+        return new Response(isKnown ? null : text, {
+          status: isKnown ? 304 : 200,
+          headers: { etag, 'content-type': 'application/json' },
+        });
+      },
+    },
+  };
+}
