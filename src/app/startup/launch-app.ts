@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { readGuidanceRules } from '#guidance/read-guidance-rules.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { setRoutePages } from '#services/routes.ts';
@@ -44,6 +45,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
   followUserProperties(services);
+  readGuidanceRules(services);
   followLinks(links, services);
   returnToPlace(services.shell);
   lockOrientation(platform.turning);

@@ -3,6 +3,7 @@ import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
 import { HeadingService } from '#place/compass/heading-service.ts';
@@ -118,7 +119,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
 /** The account and what belongs to it, then the view of it all. */
 async function openServices(launch: Launch, opened: Device & Data): Promise<StartedApp> {
   const { platform, zone, later } = launch;
-  const { preferences, stores, natal, packs, location, news, links } = opened;
+  const { stores, natal, packs, location, news, links } = opened;
   const { settings, readings } = stores;
   const account = createAccount(platform, settings);
   await launch.stage('account', () => account.ensureSessionRestored());
@@ -137,7 +138,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     applySoundSettings(sharedSound, settings);
     return sharedSound.initAndPreload();
   });
-  await launch.step('guidance', () => later.createGuidancePreferences({ preferences, settings }));
+  await launch.step('guidance', () => guidanceOf({ platform, settings, readings, natal }));
   launch.start('signInConfig', () => account.loadAuthConfig());
   await launch.step('natalSync', () => later.startNatalSync(settings));
   accountScope.resume();

@@ -111,6 +111,7 @@ export default function HomePage() {
             methodRow={
               <CastMethodStrip
                 current={castModeOf(view).key}
+                suggested={guidance.choice.method}
                 isPageOpen={isMethodPageOpen(view)}
                 dimmed={todaySign !== undefined && !hasPage && !busy && !turnsBesidePanel}
                 entrance={home.life.entrance}

@@ -56,7 +56,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       onTap={() => onOpen(name)}
     />
   );
-  const { haptics, coinShake } = settings.switches;
+  const { haptics, coinShake, guidance } = settings.switches;
   const switchHaptics = async (isOn: boolean) => {
     sound.hapticsEnabled = isOn;
     if (isOn) sound.selectionHaptic();
@@ -95,6 +95,14 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       </SettingsSection>
       <SettingsSection header={text('settingsSectionTime')}>
         {row('calendar', calendarSummary(text, services))}
+      </SettingsSection>
+      <SettingsSection header={text('settingsGuides')}>
+        <SettingsSwitchRow
+          title={text('settingsHomeHints')}
+          value={guidance.isOn}
+          testId="settings-hints"
+          onChanged={(isOn) => void keepChange(guidance.turn(isOn))}
+        />
       </SettingsSection>
       {zone !== 'cn' && <PrivacySection />}
       <SettingsSection header={text('aboutAppTitle')}>

@@ -182,6 +182,11 @@ export class RecordRepository {
     return [reading?.primary, reading?.changed].flatMap((hexagram) => hexagram?.number ?? []);
   }
 
+  /** How and when the wanted signs on the shelf were cast, the newest first; none is computed. */
+  shelfCasts(scope: string, isWanted: (signId: string) => boolean): readonly ShownCast[] {
+    return this.#castsOf(this.entryIndexOf(scope)).filter(({ entry }) => isWanted(signIdOf(entry)));
+  }
+
   #castsOf(index: EntryIndex): readonly ShownCast[] {
     const casts = this.#casts.get(index) ?? shownCastsOf(index, this.deviceZone);
     this.#casts.set(index, casts);

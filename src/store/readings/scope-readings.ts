@@ -26,6 +26,7 @@ import {
   shouldShowSampleSigns,
   withoutExamples,
 } from './sample-signs.ts';
+import type { ShownCast } from './shown-casts.ts';
 import {
   actionCompletion,
   completedActions,
@@ -125,6 +126,12 @@ export class ScopeReadings {
     if (!this.shouldShowSampleSigns)
       return this.#stores.repository.shelfSignsSince(this.scope, sinceMs);
     return this.shelfSignsOrSamples.filter(({ input }) => input.instantMs >= sinceMs);
+  }
+
+  /** How and when the user's own signs on the shelf were cast, the newest first. */
+  get ownCasts(): readonly ShownCast[] {
+    const { repository } = this.#stores;
+    return repository.shelfCasts(this.scope, ownSignTest(repository));
   }
 
   newestOwnSigns(count: number): readonly SignResult[] {

@@ -9,6 +9,8 @@ import { type EntryIndex, signSnapshotOf } from './entry-index.ts';
 export interface ShownCast {
   readonly entry: RecordEntity;
   readonly instantMs: number;
+  /** The request as it was stored. */
+  readonly input: JsonObject;
 }
 
 /** What stands on the shelf, the newest cast first. A stored request tells its time uncomputed. */
@@ -20,7 +22,7 @@ export function shownCastsOf(index: EntryIndex, device: DeviceZone): readonly Sh
     const snapshot = signSnapshotOf(index, entry);
     const input = snapshot && objectIn(glanceAt(snapshot).input);
     const instantMs = input && instantOfRequest(input, device);
-    return instantMs === undefined ? [] : [{ entry, instantMs }];
+    return input && instantMs !== undefined ? [{ entry, instantMs, input }] : [];
   });
   return casts.sort((a, b) => b.instantMs - a.instantMs);
 }

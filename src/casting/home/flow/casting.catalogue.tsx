@@ -11,6 +11,7 @@ import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { coinFooterOf } from '../coins/coin-footer.ts';
+import { useHintSources } from '../panel/use-hint-sources.ts';
 import type { ThreeNumbers } from '../state/cast-input.ts';
 import { castModes } from '../state/cast-modes.ts';
 import { HomeDialState } from '../state/home-dial-state.ts';
@@ -49,7 +50,7 @@ function CastingPage() {
   useEffect(() => home.setText(text), [home, text]);
   useEffect(() => home.life.setActive(active), [home, active]);
   const { castInput: input } = view;
-  const guidance = shownGuidance(view, text);
+  const guidance = shownGuidance(view, text, useHintSources());
   const { key } = castModeOf(view);
 
   return (

@@ -19,6 +19,8 @@ import styles from './method-strip.module.css';
 
 interface CastMethodStripProps {
   readonly current: CastMethod;
+  /** The one that the day's hint has chosen; it has a dot while it is the current one. */
+  readonly suggested?: string | undefined;
   /** No tile shows as chosen. */
   readonly dimmed?: boolean;
   /** That of the current method. */
@@ -32,7 +34,7 @@ const entranceMs = 616;
 
 /** The ways to cast, side by side. */
 export function CastMethodStrip(props: CastMethodStripProps) {
-  const { current, dimmed, isPageOpen, onSelect, entrance } = props;
+  const { current, suggested, dimmed, isPageOpen, onSelect, entrance } = props;
   const tiles = useRef<HTMLDivElement>(null);
   useEvenNames(tiles);
   useChosenInSight(tiles, current);
@@ -65,6 +67,7 @@ export function CastMethodStrip(props: CastMethodStripProps) {
             key={key}
             method={key}
             selected={!dimmed && key === current}
+            suggested={!dimmed && key === current && key === suggested}
             isOpen={isPageOpen && key === current}
             onTap={() => onSelect(key)}
           />
@@ -127,11 +130,13 @@ function useChosenInSight(tiles: RefObject<HTMLElement | null>, current: CastMet
 interface CastMethodTileProps {
   readonly method: CastMethod;
   readonly selected: boolean;
+  readonly suggested: boolean;
   readonly isOpen: boolean;
   readonly onTap: () => void;
 }
 
-function CastMethodTile({ method, selected, isOpen, onTap }: CastMethodTileProps) {
+function CastMethodTile(props: CastMethodTileProps) {
+  const { method, selected, suggested, isOpen, onTap } = props;
   const text = useText();
   const type = useType();
   const glyph = useRef<HTMLSpanElement>(null);
@@ -155,6 +160,7 @@ function CastMethodTile({ method, selected, isOpen, onTap }: CastMethodTileProps
       aria-pressed={selected}
       aria-expanded={isOpen}
       data-method={method}
+      data-suggested={suggested || undefined}
       testId={`method-glyph-${method}`}
       onTap={onTap}
     >

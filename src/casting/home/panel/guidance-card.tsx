@@ -1,7 +1,10 @@
 import { useLayoutEffect, useReducer } from 'react';
+import type { GuidanceTarget } from '#guidance/choose-guidance.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -10,54 +13,73 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { cssOf } from '#ui/text/text-style.ts';
 import { isSplit } from '../plate/home-dial-layout.ts';
-import { shownGuidance } from '../state/home-guidance.ts';
+import { type GuidanceResult, shownGuidance } from '../state/home-guidance.ts';
 import styles from './guidance-card.module.css';
+import { Hideable } from './hideable.tsx';
 import { useHome, useHomeView } from './home-context.ts';
 import { SignSlip } from './sign-slip.tsx';
 import { fitHomeTitle } from './title-fitter.ts';
+import { useHintLink } from './use-hint-link.ts';
+import { useHintSources } from './use-hint-sources.ts';
 
 /** What there is of today, and what to do next. */
 export function GuidanceCard() {
   const home = useHome();
-  const view = useHomeView();
+  const guidance = shownGuidance(useHomeView(), useText(), useHintSources());
+  const { sound } = useServices();
+  const hide = () => {
+    sound.selectionHaptic();
+    home.hints.hideForToday();
+  };
+  return (
+    <Hideable onHide={guidance.canHide ? hide : undefined}>
+      <div className={styles.card}>
+        <GuidanceText {...guidance} />
+        <GuidanceAction {...guidance} />
+      </div>
+    </Hideable>
+  );
+}
+
+/** What a screen reader adds to the link. */
+const linkHints: Partial<Record<GuidanceTarget, FixedMessageKey>> = {
+  natalEdit: 'natalFormOpenHint',
+  natalView: 'natalPageOpenHint',
+};
+
+function GuidanceText({ title, spokenTitle, subtitle, target }: GuidanceResult) {
+  const { panel } = useHome();
   const text = useText();
   const type = useType();
-  const { title, spokenTitle, subtitle, action, actionLabel } = shownGuidance(view, text);
-  const { panel } = home;
   const { sound } = useServices();
+  const follow = useHintLink(target);
 
   const togglePanel = () => {
     sound.selectionHaptic();
     panel.setPanelStage(panel.stage === 'small' || panel.stage === 'full' ? 'mid' : 'small');
   };
-  const act = () => {
-    if (action === 'cast') home.startCastFromPill();
-    else home.openTodaySign();
-  };
+  const look = { style: type.plain(12.5, { height: 1.3, em: 0.08 }), testId: 'home-subtitle' };
+  const linkHint = linkHints[target];
+  const hasSizes = panel.layout && !isSplit(panel.layout) && !panel.layout.isCompactSquat;
   const words = (
     <>
       <HomeTitle title={title} />
       <span className={readerStyles.forReaders}>{spokenTitle}</span>
-      <AnimatedText
-        text={subtitle}
-        className={styles.subtitle}
-        style={type.plain(12.5, { height: 1.3, em: 0.08 })}
-        maxLines={4}
-        testId="home-subtitle"
-      />
+      {!follow && (
+        <AnimatedText text={subtitle} className={styles.subtitle} maxLines={4} {...look} />
+      )}
     </>
   );
-  const hasSizes = panel.layout && !isSplit(panel.layout) && !panel.layout.isCompactSquat;
-  const label = action === 'openSign' ? text('viewThisCardAction') : actionLabel;
   return (
-    <div className={styles.card}>
+    <div className={styles.text}>
       {hasSizes ? (
         <Pressable
-          className={styles.text}
+          className={styles.heading}
           press={{ scale: 1 }}
           aria-expanded={panel.stage !== 'small'}
           onTap={togglePanel}
@@ -65,32 +87,54 @@ export function GuidanceCard() {
           {words}
         </Pressable>
       ) : (
-        <div className={styles.text}>{words}</div>
+        <div className={styles.heading}>{words}</div>
       )}
-      <Pressable
-        className={styles.action}
-        shape="circle"
-        press={{ scale: 0.94 }}
-        aria-label={label}
-        data-action={action}
-        testId="home-action"
-        onTap={act}
-      >
-        <SignSlip entrance="button" width={24} />
-        <SwitchingContent identity={actionLabel} alignment="center center">
-          <FittedText
-            className={styles.label}
-            style={
-              isCjkLanguage(type.language)
-                ? type.serif(20, { height: 1 })
-                : type.plain(20, { height: 1, weight: 500 })
-            }
-          >
-            <ChineseNames>{actionLabel}</ChineseNames>
-          </FittedText>
-        </SwitchingContent>
-      </Pressable>
+      {follow && (
+        <Pressable
+          className={classNames(styles.subtitle, styles.link)}
+          aria-description={linkHint && text(linkHint)}
+          onTap={() => void follow()}
+          {...look}
+        >
+          <SwitchingContent identity={subtitle}>
+            <ChineseNames>{subtitle}</ChineseNames>
+            {'\u00a0'}
+            <ForwardChevron />
+          </SwitchingContent>
+        </Pressable>
+      )}
     </div>
+  );
+}
+
+function GuidanceAction({ action, actionLabel }: GuidanceResult) {
+  const home = useHome();
+  const text = useText();
+  const type = useType();
+  return (
+    <Pressable
+      className={styles.action}
+      shape="circle"
+      press={{ scale: 0.94 }}
+      aria-label={action === 'openSign' ? text('viewThisCardAction') : actionLabel}
+      data-action={action}
+      testId="home-action"
+      onTap={() => home.followGuidance()}
+    >
+      <SignSlip entrance="button" width={24} />
+      <SwitchingContent identity={actionLabel} alignment="center center">
+        <FittedText
+          className={styles.label}
+          style={
+            isCjkLanguage(type.language)
+              ? type.serif(20, { height: 1 })
+              : type.plain(20, { height: 1, weight: 500 })
+          }
+        >
+          <ChineseNames>{actionLabel}</ChineseNames>
+        </FittedText>
+      </SwitchingContent>
+    </Pressable>
   );
 }
 

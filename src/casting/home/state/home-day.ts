@@ -1,7 +1,7 @@
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
-import { methodChoiceForDay } from '#guidance/method-choice.ts';
+import { guidanceOf, isSameGuidance } from '#guidance/guidance-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { dailyRecordCoversDate, latestSignOfDay } from '#store/readings/sign-history.ts';
+import { dailyRecordCoversDate } from '#store/readings/sign-history.ts';
 import { methodIndexOf } from './cast-modes.ts';
 import { chosenTimeOf, momentSnapshotFor } from './cast-moment.ts';
 import type { HomeCore, HomeServices } from './home-core.ts';
@@ -15,20 +15,9 @@ export const dayKeyAt = ({ settings, platform }: HomeServices, instantMs: number
 const aroundTodayMs = 2 * 24 * 60 * 60 * 1000;
 
 export function guidanceAt(services: HomeServices, nowMs: number): HomeGuidance {
-  const { readings, settings, platform } = services;
-  const today = dayKeyAt(services, nowMs);
-  const signs = readings.current.ownSignsSince(nowMs - aroundTodayMs);
-  return {
-    todaySign: latestSignOfDay(signs, nowMs, settings, platform.zone),
-    castsToday: signs.filter(({ input }) => dayKeyAt(services, input.instantMs) === today).length,
-    hasChosenMethod: methodChoiceForDay(settings, nowMs, platform.zone) !== undefined,
-  };
+  const guidance = guidanceOf(services).evaluate(nowMs);
+  return { ...guidance, todaySign: guidance.context.history.today?.sign };
 }
-
-const isSameGuidance = (a: HomeGuidance, b: HomeGuidance): boolean =>
-  a.todaySign === b.todaySign &&
-  a.castsToday === b.castsToday &&
-  a.hasChosenMethod === b.hasChosenMethod;
 
 export function isTodayCoveredByDaily({ readings, settings, platform }: HomeServices): boolean {
   const { zone, clock } = platform;
@@ -99,19 +88,20 @@ export class HomeDay {
     this.#lastDayKey = dayKey;
     if (dayChanged) this.#hooks.onNewDay();
 
+    const guidance = guidanceAt(core.services, nowMs);
     const isDue = dayChanged || this.#methodRecheckPending;
     if (isDue || recheckMethod) {
       const maySwitch = this.#hooks.maySwitchMethod();
       this.#methodRecheckPending = isDue && !maySwitch;
-      if (maySwitch) this.#takeMethodOfDay(nowMs);
+      if (maySwitch) this.#takeMethodOfDay(guidance);
     }
-    const guidance = guidanceAt(core.services, nowMs);
-    if (!isSameGuidance(guidance, core.now.guidance)) core.change({ guidance });
+    const { todaySign } = core.now.guidance;
+    if (todaySign !== guidance.todaySign || !isSameGuidance(guidance, core.now.guidance))
+      core.change({ guidance });
   }
 
-  #takeMethodOfDay(nowMs: number): void {
-    const { settings, platform } = this.#core.services;
-    const key = methodChoiceForDay(settings, nowMs, platform.zone) ?? 'time';
+  #takeMethodOfDay({ choice, context }: HomeGuidance): void {
+    const key = context.methodChosenToday ?? choice.method ?? 'time';
     const methodIndex = methodIndexOf(key);
     if (methodIndex < 0 || methodIndex === this.#core.now.methodIndex) return;
     this.#core.change({ methodIndex });

@@ -26,6 +26,7 @@ import { castModes, methodIndexOf } from './cast-modes.ts';
 import { HeadingWatch } from './heading-watch.ts';
 import { HomeCore, type HomeScreen, type HomeServices } from './home-core.ts';
 import { type DailyHistory, dailyHistory, HomeDay, isTodayCoveredByDaily } from './home-day.ts';
+import { HomeHints } from './home-hints.ts';
 import { HomeInputs } from './home-inputs.ts';
 import { HomeLife } from './home-life.ts';
 import { HomePanel } from './home-panel.ts';
@@ -67,6 +68,7 @@ export class HomeDialState {
   readonly dialSlot = new ValueNotifier<DialSlot>({ slot: 0, progress: 0 });
   readonly inputs: HomeInputs;
   readonly life: HomeLife;
+  readonly hints: HomeHints;
 
   readonly #day: HomeDay;
   readonly #waiting: WaitingCast;
@@ -127,6 +129,7 @@ export class HomeDialState {
       },
       onSolarPlace: () => this.#day.refreshMomentSnapshot(),
     });
+    this.hints = new HomeHints(core, () => this.refreshDialSign({ recheckMethod: true }));
     this.flow = new CastFlow({
       ...parts,
       core,
@@ -137,6 +140,10 @@ export class HomeDialState {
       day: this.#day,
       inputReset: this.#inputReset,
       dialValues: () => this.dialValues.value,
+      onSignKept: () => {
+        this.hints.forget();
+        parts.onSignKept?.();
+      },
       onFailed: () => {
         // One sees what one has written, and the button to try again.
         if (core.method.needsPage) this.gate.openMethodPage();
@@ -145,6 +152,7 @@ export class HomeDialState {
       },
       onResultClosed: () => {
         this.refreshDialSign({ recheckMethod: true });
+        this.hints.leave();
         this.applyPendingMethod();
       },
     });
@@ -169,7 +177,11 @@ export class HomeDialState {
       refreshSky: () => this.#refreshSky(),
       refresh: (options) => this.refreshDialSign(options),
       collapsePanel: () => this.collapsePanel(),
-      onEntered: () => this.applyPendingMethod(),
+      onEntered: () => {
+        this.applyPendingMethod();
+        this.resetIdleMethod();
+      },
+      onRest: () => this.hints.noteCovered(),
     });
   }
 
@@ -249,6 +261,7 @@ export class HomeDialState {
     const { settings, readings } = core.services;
     if (readings.current.hasOwnSigns) void markCastDrawn(settings.preferences);
     core.selectCastMethod();
+    if (this.life.hasComeIn) this.hints.noteSeen();
   }
 
   #updateUnseenBadge(): void {
@@ -335,8 +348,11 @@ export class HomeDialState {
   /** Back to the plate. */
   collapsePanel(): void {
     if (this.panel.stage === 'small') return;
+    const isAtMethod = this.now.mode === 'method';
     this.core.screen.dismissKeyboard();
     this.panel.setPanelStage('small');
+    if (isAtMethod) this.hints.leave();
+    else this.hints.forget();
   }
 
   /** What Back does on this screen. False when there is still something for the next Back. */
@@ -369,6 +385,7 @@ export class HomeDialState {
     this.coins.updateCoinStage();
     this.heading.updateHeadingWatch();
     if (stage !== 'small') {
+      this.hints.noteCovered();
       this.#waiting.callOff();
       return;
     }
@@ -399,6 +416,19 @@ export class HomeDialState {
   /** Shows a sign, and completes when it was closed and the screen is itself again. */
   openCastResult(sign: SignResult, options?: OpenResultOptions): Promise<void> {
     return this.flow.openCastResult(sign, options);
+  }
+
+  /** What the round button of the card under the plate does. */
+  followGuidance(): void {
+    const { action, rule } = this.now.guidance.choice;
+    this.hints.follow();
+    if (action !== 'cast') this.openTodaySign({ opensNote: action === 'writeNote' });
+    else {
+      // The day's own question looks back on the day.
+      const isQuestion = rule === 'R6' && this.core.method.key === 'text';
+      if (isQuestion) this.core.changeInput({ scene: 'review' });
+      this.startCastFromPill();
+    }
   }
 
   /** Opens the sign that the coins gave, unless it was taken off the shelf. */

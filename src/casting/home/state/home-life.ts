@@ -28,6 +28,8 @@ interface HomeLifeParts {
   readonly refresh: (options?: { readonly recheckMethod: boolean }) => void;
   readonly collapsePanel: () => void;
   readonly onEntered: () => void;
+  /** Nobody looks any more. */
+  readonly onRest: () => void;
 }
 
 const tickMs = 20_000;
@@ -119,6 +121,7 @@ export class HomeLife {
     core.dial.release();
     coins.rest();
     heading.stopHeadingWatch({ keepsPick: true });
+    this.#parts.onRest();
   }
 
   #wake(): void {

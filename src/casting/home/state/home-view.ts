@@ -1,5 +1,6 @@
 import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
+import type { Guidance } from '#guidance/guidance-engine.ts';
 import type { LocationFix } from '#place/location/location-fix.ts';
 import type { ObserverBasis } from '#place/location/observer-basis.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -19,11 +20,8 @@ export type DetailKey = `method:${string}` | `fact:${FactKind}`;
 export type ResultEntrance = 'button' | 'none' | 'pill' | 'plate' | 'recent';
 
 /** What the card under the plate tells of the day. */
-export interface HomeGuidance {
+export interface HomeGuidance extends Guidance {
   readonly todaySign: SignResult | undefined;
-  readonly castsToday: number;
-  /** The user has picked a method today. */
-  readonly hasChosenMethod: boolean;
 }
 
 /** The home screen as it is at the moment, but for what moves: that is in animated values. */

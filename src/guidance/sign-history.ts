@@ -1,0 +1,56 @@
+import { type DaySettings, dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import type { DeviceZone } from '#calendar/zone-clock.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { signIdOf } from '#store/readings/entry-index.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import type { ShownCast } from '#store/readings/shown-casts.ts';
+import { dailyRecordCoversDate, latestSignOfDay } from '#store/readings/sign-history.ts';
+import type { GuidanceHistory, TodaySign } from './guidance-context.ts';
+import { daysBetweenIsoDates } from './iso-days.ts';
+
+/** No day and its shifts of clocks reach farther; a shelf of years needn't be computed. */
+const aroundTodayMs = 2 * 24 * 60 * 60 * 1000;
+
+const hasQuestion = ({ input }: ShownCast): boolean =>
+  input.methodKind === 'text' || (typeof input.question === 'string' && input.question !== '');
+
+function todaySignOf(readings: ScopeReadings, sign: SignResult): TodaySign {
+  const { actions } = sign.content;
+  return {
+    sign,
+    total: actions.length,
+    done: actions.filter(({ id }) => readings.actionCompletion(sign.id, id).completed).length,
+    hasNote: readings.entryNoteBody(sign.id) !== '',
+    hasPhoto: readings.signPhotoRefs(sign.id).length > 0,
+  };
+}
+
+/** What the user's signs say about today and the days before. */
+export function signHistoryAt(
+  nowMs: number,
+  readings: ScopeReadings,
+  settings: DaySettings,
+  device: DeviceZone,
+): GuidanceHistory {
+  const dayOf = (instantMs: number) => dayKeyForSettings(settings, instantMs, device);
+  const today = dayOf(nowMs);
+  const casts = readings.ownCasts;
+  // A chosen moment may lie ahead.
+  const ahead = casts.findIndex(({ instantMs }) => dayOf(instantMs) <= today);
+  const past = ahead < 0 ? [] : casts.slice(ahead);
+  const [last] = past;
+  const recent = readings.ownSignsSince(nowMs - aroundTodayMs);
+  const todaySign = latestSignOfDay(recent, nowMs, settings, device);
+  return {
+    today: todaySign && todaySignOf(readings, todaySign),
+    castsToday: recent.filter(({ input }) => dayOf(input.instantMs) === today).length,
+    totalSigns: readings.ownSignCount,
+    hasSeveralDays: last !== undefined && dayOf(last.instantMs) !== dayOf(past.at(-1)!.instantMs),
+    hasQuestion: past.some(hasQuestion),
+    knowsSigns:
+      casts.length > 1 || casts.some(({ entry }) => readings.entryNoteBody(signIdOf(entry)) !== ''),
+    dailyDrawnToday: dailyRecordCoversDate(recent, homeTimeZoneOf(settings, device), nowMs, device),
+    lastCastMs: last?.instantMs,
+    daysSinceLastCast: last && daysBetweenIsoDates(dayOf(last.instantMs), today),
+  };
+}
