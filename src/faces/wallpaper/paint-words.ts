@@ -1,0 +1,128 @@
+import type { Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import type { Color } from '#ui/color/color.ts';
+import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { fontFallbackFor } from '#ui/text/font-fallback.ts';
+import { layOutParagraph, paintParagraph, type TextSpan } from '#ui/text/paragraph.ts';
+import { arabicStyleForDirection, kaitiTextStyle, type TextStyle } from '#ui/text/styles.ts';
+import { textDirectionOf } from '#ui/text/text-direction.ts';
+import { type Pen, TextLayoutCache } from '#ui/text/text-layout.ts';
+
+const layouts = new TextLayoutCache(3000);
+fontsArrived.listen(() => layouts.clear());
+
+const numeralFallback = ['Palatino', 'LXGW WenKai', 'serif'];
+
+export const serifNumeralStyle = (color: Color, size: number, letterSpacing = 0): TextStyle => ({
+  color,
+  size,
+  letterSpacing,
+  family: 'Iowan Old Style',
+  fallback: numeralFallback,
+});
+
+/** For the small captions. */
+export function sansTextStyle(
+  text: Text,
+  color: Color,
+  size: number,
+  letterSpacing = 0,
+): TextStyle {
+  const fallback = fontFallbackFor(languageOfText(text));
+  return { color, size, letterSpacing, family: 'PingFang SC', fallback };
+}
+
+/** Simplified Chinese is never shrunk: all texts were laid out in it. */
+export const widthLimit = (text: Text, width: number): number =>
+  languageOfText(text) === 'zhHans' ? Number.POSITIVE_INFINITY : Math.max(1, width);
+
+interface WordsPlace {
+  readonly x: number;
+  /** The middle of the letters as the eye sees it. */
+  readonly y: number;
+  /** The point of the text that stands at x: 0 for its left end, 1 for its right one. */
+  readonly anchor?: number;
+  /** Longer texts shrink. */
+  readonly maxWidth?: number;
+}
+
+/** Letters that join, or carry marks, fall apart when they are spaced. */
+const isUnspaced = (words: string): boolean =>
+  /[\p{Script=Arabic}\p{Script=Devanagari}\p{Script=Thai}]/u.test(words);
+
+const fitting = (words: string, style: TextStyle): TextStyle =>
+  isUnspaced(words) ? { ...style, letterSpacing: 0 } : style;
+
+export const textWidth = (words: string, style: TextStyle): number =>
+  layouts.layout(words, fitting(words, style)).width;
+
+/** Writes a line in one face. */
+export function paintTextAt(pen: Pen, words: string, style: TextStyle, place: WordsPlace): void {
+  const { x, y, anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY } = place;
+  const layout = layouts.layout(words, fitting(words, style));
+  const scale = Math.min(1, maxWidth / layout.width);
+  pen.save();
+  pen.direction = textDirectionOf(words);
+  pen.translate(x, y);
+  pen.scale(scale, scale);
+  layout.paint(pen, -anchor * layout.width, 0.3 * (style.size ?? 14) - layout.baseline);
+  pen.restore();
+}
+
+interface MixedStyle {
+  readonly color: Color;
+  readonly size: number;
+  readonly letterSpacing?: number;
+}
+
+/** Numbers in a face of their own, with a little room around them. */
+function spansOf(words: string, { color, size, letterSpacing = 0 }: MixedStyle): TextSpan[] {
+  const spacing = isUnspaced(words) ? 0 : letterSpacing;
+  const numeralSize = 1.03 * size;
+  const room = 0.04 * numeralSize;
+  const numerals = serifNumeralStyle(color, numeralSize, spacing);
+  const letters = arabicStyleForDirection(kaitiTextStyle(color, size, spacing), words);
+  return (words.match(/\d+|\D+/g) ?? []).map((text) =>
+    /^\d/.test(text)
+      ? { text, style: numerals, before: room, after: room }
+      : { text, style: letters },
+  );
+}
+
+interface MixedPlace extends WordsPlace {
+  /** Where it is too long it wraps, and shrinks until it is no higher than this. */
+  readonly maxHeight?: number;
+}
+
+/** Writes a line of brush letters and numbers. */
+export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place: MixedPlace): void {
+  const { x, y, anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY, maxHeight } = place;
+  const spans = spansOf(words, style);
+  const line = layOutParagraph(spans);
+  const isWrapped = maxHeight !== undefined && line.width > maxWidth;
+  const { paragraph, scale } = isWrapped
+    ? wrapped(spans, { maxWidth, maxHeight })
+    : { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
+  pen.save();
+  pen.translate(x, y);
+  pen.scale(scale, scale);
+  const top = paragraph.lineCount > 1 ? -0.55 * style.size : 0.3 * style.size - paragraph.baseline;
+  paintParagraph(pen, paragraph, { x: -anchor * paragraph.width, y: top });
+  pen.restore();
+}
+
+const smallestScale = 0.5;
+
+/** As large as there is room for. */
+function wrapped(
+  spans: readonly TextSpan[],
+  { maxWidth, maxHeight }: { readonly maxWidth: number; readonly maxHeight: number },
+) {
+  // Wrapped lines keep to the side that a single one stands on.
+  const align = textDirectionOf(spans.map(({ text }) => text).join('')) === 'rtl' ? 'end' : 'start';
+  for (let scale = 1; ; scale -= 0.05) {
+    const paragraph = layOutParagraph(spans, { width: maxWidth / scale, align });
+    if (paragraph.height * scale <= maxHeight || scale <= smallestScale)
+      return { paragraph, scale };
+  }
+}

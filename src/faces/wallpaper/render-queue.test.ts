@@ -1,0 +1,85 @@
+import { expect, test, vi } from 'vitest';
+import { WallpaperRenderQueue } from './render-queue.ts';
+import type { WallpaperRenderRequest } from './wallpaper-request.ts';
+import type { WallpaperStyle } from './wallpaper-style.ts';
+
+const size = { width: 10, height: 10 };
+
+const requestOf = (style: WallpaperStyle, presetId = ''): WallpaperRenderRequest => ({
+  ...{ style, screen: 'lock', skin: 'ink', locale: 'en', presetId },
+  moment: { instantMs: 0, offsetMinutes: 0 },
+});
+
+/** A queue whose pictures come when their turn is called. */
+function openQueue(mostPictures = 10) {
+  const order: string[] = [];
+  const calls = new Map<string, (hasAllLetters?: boolean) => void>();
+  const close = vi.fn<(name: string) => void>();
+  const queue = new WallpaperRenderQueue({
+    mostBytes: mostPictures * 400,
+    rest: async () => {},
+    render: ({ style, presetId }) => {
+      const name = `${style}${presetId}`;
+      order.push(name);
+      if (style === 'n') throw new Error('no place');
+      return new Promise((resolve) => {
+        const bitmap = { ...size, close: () => close(name) } as ImageBitmap;
+        calls.set(name, (hasAllLetters = true) => resolve({ bitmap, hasAllLetters }));
+      });
+    },
+  });
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  const finish = async (name: string, hasAllLetters?: boolean) => {
+    calls.get(name)!(hasAllLetters);
+    await settle();
+  };
+  const ask = (style: WallpaperStyle, presetId?: string, isFirst?: boolean) =>
+    queue.requestWallpaperRender(requestOf(style, presetId), size, { isFirst });
+  return { queue, order, close, finish, settle, ask };
+}
+
+test('one picture serves all who ask, the urgent come first, and a failure stops nobody', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const { order, finish, ask } = openQueue();
+  const both = [ask('h', '1'), ask('h', '1')];
+  const failing = ask('n');
+  ask('h', '2');
+  ask('h', '3');
+  ask('h', '3', true);
+  ask('g');
+  expect(order).toEqual(['h1', 'g']);
+  await finish('h1');
+  expect((await both[0])?.bitmap).toBe((await both[1])?.bitmap);
+  expect(order).toEqual(['h1', 'g', 'h3']);
+  await finish('h3');
+  expect(await failing).toBeUndefined();
+  expect(order).toEqual(['h1', 'g', 'h3', 'n', 'h2']);
+  expect(warn.mock.calls).toEqual([['wallpaper render failed (N): Error: no place']]);
+  await ask('h', '1');
+  expect(order).toHaveLength(5);
+});
+
+test('old pictures are let go, and so are those without their letters', async () => {
+  const { order, close, finish, ask } = openQueue(2);
+  for (const id of ['1', '2', '3']) {
+    ask('h', id);
+    await finish(`h${id}`, id !== '3');
+  }
+  expect(close.mock.calls).toEqual([['h1']]);
+  ask('h', '3');
+  await finish('h3');
+  expect(order).toEqual(['h1', 'h2', 'h3', 'h3']);
+  expect(close.mock.calls).toEqual([['h1'], ['h3']]);
+});
+
+test('who leaves gets nothing more and leaves nothing behind', async () => {
+  const { queue, order, close, finish, ask } = openQueue();
+  ask('h', '1');
+  await finish('h1');
+  const waiting = [ask('h', '2'), ask('h', '3')];
+  queue.dispose();
+  await finish('h2');
+  expect(await Promise.all([...waiting, ask('h', '1')])).toEqual([undefined, undefined, undefined]);
+  expect(close.mock.calls).toEqual([['h1'], ['h2']]);
+  expect(order).toEqual(['h1', 'h2']);
+});

@@ -1,0 +1,58 @@
+import { clamp } from '#base/numbers.ts';
+import {
+  type ClockReading,
+  instantOfReading,
+  readingAt,
+  readingOn,
+} from '#calendar/clock-reading.ts';
+import { hourBranchOf } from '#calendar/double-hours.ts';
+import { julianDayOf } from '#calendar/julian-day.ts';
+import { type LunarDate, lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { computePillars, type FourPillars } from '#calendar/pillars.ts';
+import { type SolarTermTime, shiftedTerm, solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
+import type { WallpaperMoment } from './wallpaper-request.ts';
+
+/** All that the calendar says of the moment in a picture. */
+export interface WallpaperSceneTime {
+  readonly instantMs: number;
+  readonly offsetMinutes: number;
+  readonly local: ClockReading;
+  readonly lunar: LunarDate;
+  readonly pillars: FourPillars;
+  readonly term: SolarTermTime;
+  readonly nextTerm: SolarTermTime;
+  /** The third of the term, from 0. */
+  readonly pentad: number;
+}
+
+/** Refuses dates that the lunar calendar doesn't cover. */
+export function sceneTimeOf(local: ClockReading, offsetMinutes: number): WallpaperSceneTime {
+  const instantMs = instantOfReading(local, offsetMinutes);
+  const term = solarTermOccurrenceAt(instantMs, offsetMinutes);
+  const nextTerm = shiftedTerm(term, 1, offsetMinutes);
+  const passed = (julianDayOf(instantMs) - term.julianDay) / (nextTerm.julianDay - term.julianDay);
+  return {
+    instantMs,
+    offsetMinutes,
+    local,
+    lunar: lunarDateFromGregorian(local.year, local.month, local.day),
+    pillars: computePillars(instantMs, offsetMinutes, { pillarDayPolicy: 'civil_00' }),
+    term,
+    nextTerm,
+    pentad: clamp(Math.floor(passed * 3), 0, 2),
+  };
+}
+
+/** To the minute, as clocks show it. */
+export function sceneTimeFromMoment({
+  instantMs,
+  offsetMinutes,
+}: WallpaperMoment): WallpaperSceneTime {
+  const local = readingAt(instantMs, offsetMinutes);
+  return sceneTimeOf(readingOn(local, local.hour, local.minute), offsetMinutes);
+}
+
+/** 0 (子) to 11 (亥). */
+export const doubleHourIndex = ({ local }: WallpaperSceneTime): number => hourBranchOf(local.hour);
+
+export const hourOfDay = ({ local }: WallpaperSceneTime): number => local.hour + local.minute / 60;

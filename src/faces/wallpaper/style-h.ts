@@ -1,0 +1,84 @@
+import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { pentadPhenologyName } from '#l10n/words/pentads.ts';
+import { atOpacity, cssColor } from '#ui/color/color.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import { kaitiTextStyle } from '#ui/text/styles.ts';
+import { layOutText, type Pen } from '#ui/text/text-layout.ts';
+import { fillBetween } from './paint-shapes.ts';
+import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from './paint-words.ts';
+import type { WallpaperScene } from './wallpaper-scene.ts';
+import { monthDayText } from './wallpaper-words.ts';
+import { paintYearRuler, termOfYear } from './year-ruler.ts';
+
+/** The solar term in large characters, with its facts and its place in the year. */
+export function paintStyleH(pen: Pen, { width, height }: Size, scene: WallpaperScene): void {
+  const { time, skin, isHome } = scene;
+  pen.fillStyle = cssColor(skin.paper);
+  pen.fillRect(0, 0, width, height);
+  const glyphs = [...time.term.name];
+  if (isHome) {
+    const color = atOpacity(skin.ink, skin.kind === 'paper' ? 0.085 : 0.075);
+    glyphs.forEach((glyph, place) => {
+      const layout = layOutText(glyph, kaitiTextStyle(color, 330));
+      layout.paint(pen, (width - layout.width) / 2, 53.1 + 330 * place);
+    });
+    const y = 0.9 * height;
+    paintYearRuler(pen, time, skin, { left: 22, right: width - 22, y, hasLabels: false });
+    return;
+  }
+  glyphs.forEach((glyph, place) => {
+    const layout = layOutText(glyph, kaitiTextStyle(atOpacity(skin.ink, 0.94), 188));
+    layout.paint(pen, 14, 265.56 + 195.52 * place);
+  });
+  fillBetween(pen, [226, 304, 226.6, 667.04], skin.accentFaint);
+  paintFacts(pen, scene, width);
+  const ruler = { left: 14, right: width - 22, y: 709.04, hasLabels: true };
+  paintYearRuler(pen, time, skin, ruler);
+}
+
+const factsLeft = 240;
+
+function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, width: number) {
+  const { term, nextTerm } = time;
+  const maxWidth = widthLimit(text, width - 22 - factsLeft);
+  const at = { x: factsLeft, anchor: 0, maxWidth };
+  const labelStyle = sansTextStyle(text, atOpacity(skin.ink, 0.48), 9.5, 1.6);
+  let y = 316;
+  const paintLabel = (label: string) => {
+    paintTextAt(pen, label, labelStyle, { ...at, y });
+    y += 22;
+  };
+  const paintDetailRow = (label: string, value: string) => {
+    paintLabel(label);
+    paintMixedRun(
+      pen,
+      value,
+      { color: skin.ink, size: 15, letterSpacing: 0.8 },
+      { ...at, y, maxHeight: 36 },
+    );
+    y += 36;
+  };
+
+  const start = monthDayText(text, term.localStart);
+  const clock = formatHourMinute(term.localStart);
+  paintDetailRow(text('solarLongitudeLabel'), `${term.longitude}°`);
+  paintDetailRow(text('termBeginsLabel'), showsYear ? `${start} ${clock}` : start);
+  paintDetailRow(text('termInYearLabel'), text('termOrdinal', { index: termOfYear(time) + 1 }));
+  paintLabel(text('threePentads'));
+  for (const pentad of [0, 1, 2]) {
+    const color = pentad === time.pentad ? skin.accent : atOpacity(skin.ink, 0.55);
+    paintMixedRun(
+      pen,
+      pentadPhenologyName(text, term.index, pentad),
+      { color, size: 12.5, letterSpacing: 0.6 },
+      { ...at, y, maxHeight: 20 },
+    );
+    y += 21;
+  }
+  y += 15;
+  paintDetailRow(
+    text('termNextLabel'),
+    `${solarTermNameOf(text, nextTerm.name)} ${monthDayText(text, nextTerm.localStart)}`,
+  );
+}

@@ -1,0 +1,68 @@
+import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
+import { moonPhaseName } from '#calendar/moon.ts';
+import { localDateOfTerm } from '#calendar/solar-terms.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { dateText } from '#l10n/names/date-words.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import type { Text } from '#l10n/text.ts';
+import { doubleHourOfBranch, languageOfText } from '#l10n/words/calendar-names.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { doubleHourIndex, type WallpaperSceneTime } from './scene-time.ts';
+import type { WallpaperPlace, WallpaperRenderRequest } from './wallpaper-request.ts';
+import { wallpaperStyleTraits } from './wallpaper-style.ts';
+
+/** It never breaks. */
+export const monthDayText = (text: Text, { month, day }: Omit<GregorianDate, 'year'>): string =>
+  text('dateDayMonth', { month: String(month), day }).replaceAll(' ', '\u00a0');
+
+/** In English only its name tells it from another date. */
+export function lunarDateLine(text: Text, { lunar }: WallpaperSceneTime): string {
+  const lunarDate = lunarDateText(text, lunar);
+  return languageOfText(text) === 'en' ? text('lunarDateCaption', { lunarDate }) : lunarDate;
+}
+
+export const doubleHourName = (text: Text, time: WallpaperSceneTime): string =>
+  doubleHourOfBranch(text, doubleHourIndex(time));
+
+export const yearLabel = (text: Text, { pillars }: WallpaperSceneTime): string =>
+  text('yearOfName', { yearName: pillars.yearPair.name });
+
+/** "Spring Equinox · Day 6" */
+export const termDayText = (text: Text, { term, local }: WallpaperSceneTime): string =>
+  text('termDayOrdinal', {
+    termName: solarTermNameOf(text, term.name),
+    day: dayNumberOf(local) - dayNumberOf(localDateOfTerm(term)) + 1,
+  });
+
+// biome-ignore format: in the order of the month
+const moonPhases = ['朔月', '娥眉月', '上弦月', '盈凸月', '望月', '亏凸月', '下弦月', '残月'];
+
+export const moonPhaseLabel = (text: Text, elongation: number): string =>
+  text('moonPhaseLabel', { phase: String(moonPhases.indexOf(moonPhaseName(elongation))) });
+
+export function latitudeText(text: Text, degrees: number): string {
+  const latitude = Math.abs(degrees).toFixed(1);
+  return text(degrees < 0 ? 'latitudeSouth' : 'latitudeNorth', { latitude });
+}
+
+/** "Shanghai · 31.2° N" */
+export const placeLine = (text: Text, { name, latitude }: WallpaperPlace): string =>
+  joinTexts(text, [name, latitudeText(text, latitude)]);
+
+/** What a picture is, for those who hear it. */
+export function spokenWallpaper(
+  text: Text,
+  { style, moment, me, place, caption }: WallpaperRenderRequest,
+): string {
+  const shown = style === 'g' ? undefined : me;
+  const local = shown ?? readingAt(moment.instantMs, moment.offsetMinutes);
+  const showsYear = !shown || shown.showsYear;
+  return joinTexts(text, [
+    text(wallpaperStyleTraits[style].title),
+    caption,
+    showsYear ? dateText(text, local) : monthDayText(text, local),
+    (!shown || shown.isHourKnown) && formatHourMinute(local),
+    (shown ? shown.birthplace : place)?.name,
+  ]);
+}
