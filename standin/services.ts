@@ -1,5 +1,6 @@
 import { accounts } from './accounts/accounts.ts';
 import { signIn } from './accounts/sign-in.ts';
+import { answers } from './answers/answers.ts';
 import { contentHost } from './content-host.ts';
 import { events } from './events.ts';
 import type { MakeApiService } from './ground/api-service.ts';
@@ -16,6 +17,7 @@ export const apiServices: readonly MakeApiService[] = [
   manifest,
   records,
   media,
+  answers,
 ];
 
 /** Hosts beside the backend. */

@@ -16,6 +16,7 @@ import { askForLastingStorage } from './lasting-storage.ts';
 import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
 import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
 import { browserMotion, type DeviceMotion } from './motion.ts';
+import { browserNetwork, type Network } from './network.ts';
 import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
 import { browserTurning, type ScreenTurning } from './orientation.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
@@ -49,6 +50,7 @@ export interface Platform {
   readonly openDatabase: typeof openBrowserDatabase;
   readonly files: Files;
   readonly http: Http;
+  readonly network: Network;
   readonly pictures: Pictures;
   readonly sharing: Sharing;
   readonly askForLastingStorage: () => Promise<boolean>;
@@ -80,6 +82,7 @@ export const browserPlatform: Platform = {
   openDatabase: openBrowserDatabase,
   files: browserFiles,
   http: browserHttp,
+  network: browserNetwork,
   pictures: browserPictures,
   sharing: browserSharing,
   askForLastingStorage,

@@ -12,6 +12,7 @@ import type { LocationService } from '#place/location/location-service.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { NatalStore } from '#store/birth/natal-store.ts';
+import type { ConfidantClient } from '#store/confidant/confidant-client.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { SignPhotoSync } from '#store/sync/sign-photo-sync.ts';
@@ -23,6 +24,7 @@ import type { Touchpoints } from './touchpoints/touchpoints.ts';
 
 /** What each account has for itself. */
 export type AccountMembers = {
+  readonly confidant: ConfidantClient;
   readonly sync: SyncEngine;
   readonly signPhotos: SignPhotoSync;
 };

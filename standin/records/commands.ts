@@ -166,6 +166,9 @@ export const commands: Readonly<
   adopt_action: (call) => append(call, 'action'),
   complete_action: (call) => completion(call, true),
   reopen_action: (call) => completion(call, false),
+  create_conversation: (call) => append(call, 'conversation'),
+  trash: (call) => [{ ...withPayload(call, storedPayload(call)), lifecycle: 'trashed' }],
+  restore: (call) => [{ ...withPayload(call, storedPayload(call)), lifecycle: 'active' }],
   purge,
   import_guest: importGuest,
 };

@@ -16,6 +16,7 @@ import {
   termCards,
 } from './action-cards.ts';
 import { almanacGlossary } from './almanac-glossary.ts';
+import { suggestionPacks } from './ask-questions.ts';
 import { atlasPacks, atlasQuotations } from './atlas.ts';
 import {
   classicsBaseline,
@@ -212,6 +213,10 @@ export const contentPacks = (): readonly PackFile[] => [
     text: packText({ schemaVersion: 1 }, 'hexagrams', notes()),
   },
   { path: 'assets/almanac/v1/notes.json', text: almanacGlossary() },
+  ...suggestionPacks().map(({ locale, document }) => ({
+    path: `assets/ask/v1/${locale}.json`,
+    text: `${JSON.stringify(document, null, 1)}\n`,
+  })),
   ...atlasAndClassics(),
   ...knowledgePacks().map(({ locale, document }) => ({
     path: `assets/kb/v1/${locale}.json`,

@@ -8,7 +8,7 @@ import type { RecordRepository } from '#store/readings/record-repository.ts';
 import { readClassicsBaseline } from './classics-baseline.ts';
 
 const packagedFiles = import.meta.glob<string>(
-  '../../../assets/{actions,atlas,kb,notes,questions}/*/*.json',
+  '../../../assets/{actions,ask,atlas,kb,notes,questions}/*/*.json',
   {
     query: '?url',
     import: 'default',
@@ -25,6 +25,10 @@ async function readPackaged(path: string): Promise<string | undefined> {
   if (!response.ok) throw new Error(`no packaged file ${path}`);
   return response.text();
 }
+
+/** What may be asked about each sign; languages that have nothing of their own read it in English. */
+export const readSuggestions = async (locale: string): Promise<string | undefined> =>
+  (await readPackaged(`ask/v1/${locale}`)) ?? readPackaged('ask/v1/en');
 
 /** The content host that the app was built for. */
 const hostFor = ({ http, files, clock }: Platform, zone: ServiceZone): ContentHost => ({

@@ -1,5 +1,6 @@
 import { ArgumentError } from '#base/argument-error.ts';
 import { isTimeout } from '#platform/http.ts';
+import { browserNetwork } from '#platform/network.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { ApiTimeoutError } from '../account/client/api-client.ts';
 import { ApiException } from '../account/client/api-exception.ts';
@@ -21,7 +22,10 @@ const app = (code: string): ClassifiedError => ({ domain: 'app', code });
 const net = (code: string): ClassifiedError => ({ domain: 'net', code });
 
 /** Says of any failure where it came from and what it was, in words that may be told. */
-export function classifyError(error: unknown, isOnline = navigator.onLine): ClassifiedError {
+export function classifyError(
+  error: unknown,
+  isOnline = browserNetwork.isThere.value,
+): ClassifiedError {
   if (error instanceof ApiException)
     return { domain: 'api', code: error.code, status: error.status };
   if (error instanceof ApiTimeoutError || isTimeout(error)) return net('timeout');

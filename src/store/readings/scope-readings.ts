@@ -241,13 +241,13 @@ export class ScopeReadings {
   }
 
   /**
-   * Adds a chosen picture and tells whether there was room for it. A file that is no picture fails
-   * with a `PhotoStoreException`.
+   * Adds a chosen picture and gives it as the sign has it now; nothing where there was no room. A
+   * file that is no picture fails with a `PhotoStoreException`.
    */
-  async addSignPhoto(signId: string, picture: Blob): Promise<boolean> {
+  async addSignPhoto(signId: string, picture: Blob): Promise<SignPhotoRef | undefined> {
     const { photos } = this.#stores;
     this.#refuseIfClosed();
-    if (this.signPhotoRefs(signId).length >= signPhotoLimit) return false;
+    if (this.signPhotoRefs(signId).length >= signPhotoLimit) return undefined;
     const photo = await photos.storeSignPhoto(picture);
     let isKept = false;
     await this.#change(signId, async (repository) => {
@@ -256,7 +256,7 @@ export class ScopeReadings {
       if (this.signPhotoRefs(signId).length > before) this.#logPhotoEvent('record_create', signId);
     });
     photos.photoKept(photo);
-    return isKept;
+    return isKept ? photo : undefined;
   }
 
   removeSignPhoto(signId: string, photo: SignPhotoRef): Promise<void> {

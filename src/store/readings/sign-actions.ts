@@ -62,7 +62,7 @@ function actionRecordOf(
     .find((action) => action !== undefined);
 }
 
-function isCompleted(action: RecordEntity): boolean {
+export function isActionCompleted(action: RecordEntity): boolean {
   const { state, completed } = readAs('action', action);
   return state === 'completed' || completed;
 }
@@ -79,7 +79,7 @@ export function actionCompletion(
 
 function completionIn(recorded: SignActions, actionKey: string): ActionCompletion {
   const action = actionRecordOf(recorded, actionKey);
-  if (!action || !isCompleted(action)) return open;
+  if (!action || !isActionCompleted(action)) return open;
   return { completed: true, completedAtMs: readAs('action', action).completedAt };
 }
 
@@ -94,7 +94,7 @@ export function completedActions(
   { id, content }: SignResult,
 ): readonly CompletedAction[] {
   const recorded = actionsOfSign(repository, scope, id);
-  if (!recorded?.actions.some(isCompleted)) return [];
+  if (!recorded?.actions.some(isActionCompleted)) return [];
   return content.actions
     .map((action) => ({ action, ...completionIn(recorded, action.id) }))
     .filter(({ completed }) => completed);
@@ -110,7 +110,7 @@ export async function toggleActionRecord(
   const recorded = actionsOfSign(repository, scope, signId);
   if (!recorded) return;
   const action = actionRecordOf(recorded, actionKey);
-  if (action) await toggle(repository, scope, action);
+  if (action) await toggleAction(repository, scope, action);
   else await adopt(repository, scope, recorded.entry, actionKey);
 }
 
@@ -149,13 +149,14 @@ export function doneAction(
   };
 }
 
-async function toggle(
+/** Opens an action that was done, or does it again. */
+export async function toggleAction(
   repository: RecordRepository,
   scope: string,
   action: RecordEntity,
 ): Promise<void> {
   const nowMs = repository.store.now();
-  const reopens = isCompleted(action);
+  const reopens = isActionCompleted(action);
   const state = reopens
     ? { state: 'accepted', completed: false, completedAt: null }
     : { state: 'completed', completed: true, completedAt: nowMs };

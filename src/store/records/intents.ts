@@ -26,11 +26,13 @@ export async function listIntents({ database }: RecordStore, scope: string): Pro
   return (await database.query(sql, [scope])).map(intentOf);
 }
 
-interface IntentGuards {
+export interface IntentGuards {
   /** Writes only while the intent is in this state. */
   readonly expectedState?: string;
   /** Writes only while the intent's payload has these values. */
   readonly expectedValues?: JsonObject;
+  /** Writes only if the scope's other intents, as they are then, allow it. */
+  readonly isFree?: (others: readonly Intent[]) => boolean;
   /** A record to write along with it. */
   readonly record?: RecordEntity;
 }
@@ -40,18 +42,24 @@ export async function putIntentGuarded(
   store: RecordStore,
   scope: string,
   intent: Intent & { readonly id: string; readonly state: string },
-  { expectedState, expectedValues = {}, record }: IntentGuards = {},
+  { expectedState, expectedValues = {}, isFree, record }: IntentGuards = {},
 ): Promise<boolean> {
   if (!store.isScopeWritable(scope)) return false;
   const { id, state, ...payload } = intent;
   return store.writeRecords(scope, async ({ transaction, put }) => {
     const isGuarded = expectedState !== undefined || Object.keys(expectedValues).length > 0;
     if (isGuarded && !(await isAsExpected(transaction))) return false;
+    if (isFree && !isFree(await othersIn(transaction))) return false;
     if (record) await put([record], { dirty: true });
     const row = { scope, id, state, payload: JSON.stringify(payload) };
     await transaction.batch([insertRow('records_v3_intents', row)]);
     return true;
   });
+
+  async function othersIn(transaction: DatabaseAccess): Promise<readonly Intent[]> {
+    const sql = 'SELECT id, state, payload FROM records_v3_intents WHERE scope=? AND id<>?';
+    return (await transaction.query(sql, [scope, id])).map(intentOf);
+  }
 
   async function isAsExpected(transaction: DatabaseAccess): Promise<boolean> {
     const sql = 'SELECT id, state, payload FROM records_v3_intents WHERE scope = ? AND id = ?';

@@ -1,10 +1,10 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
+import type { DatabaseAccess } from '#platform/database.ts';
 import { prepareImportRecords } from '../records/import-batches.ts';
 import { type JsonObject, objectIn, textOf, textsOf } from '../records/json.ts';
 import { commandFromJson, commandToJson, type RecordCommand } from '../records/record-command.ts';
 import { isPurged, recordFromJson } from '../records/record-entity.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
-import type { RecordStore } from '../records/record-store.ts';
 import { preparedKey } from '../records/settle-command.ts';
 import { MediaUnavailableError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
@@ -132,7 +132,11 @@ async function pinSourceRevisions(
 }
 
 /** The last copy of a record that the server is known to have. */
-export async function getShadowRecord({ database }: RecordStore, scope: string, id: string) {
+export async function getShadowRecord(
+  { database }: { readonly database: Pick<DatabaseAccess, 'query'> },
+  scope: string,
+  id: string,
+) {
   const sql = 'SELECT value FROM records_v3_shadow WHERE scope=? AND id=?';
   const [row] = await database.query(sql, [scope, id]);
   return row && recordFromJson(JSON.parse(String(row.value)));

@@ -14,7 +14,7 @@ import { isNetworkFailure, passTimeout, syncErrorCode } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
 import { SyncPass } from './sync-pass.ts';
 import { SyncPassToken } from './sync-pass-token.ts';
-import { isWaiting, type SyncReason, SyncReports } from './sync-reports.ts';
+import { isWaiting, type SyncReason, SyncReports, type SyncStep } from './sync-reports.ts';
 import { formatSyncState } from './sync-state-text.ts';
 import { noSync, type SyncStatus } from './sync-states.ts';
 
@@ -132,6 +132,11 @@ export class SyncEngine implements ScopeMember {
     });
     this.#pushes.set(operationId, { token, outcome });
     return outcome;
+  }
+
+  /** Notes a failure that happened beside the passes. */
+  noteFailure(error: unknown, step: SyncStep): void {
+    this.#reports.failed(error, { step });
   }
 
   #now(): number {

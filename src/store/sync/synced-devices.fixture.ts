@@ -34,7 +34,12 @@ export function syncedDevices() {
         timeZone: () => 'UTC',
       });
       const session = new SessionScope({ account, requests, recordScope: () => settings.scope });
-      return { ...createSyncMembers(stores, platform, { client, session }), requests };
+      return {
+        ...createSyncMembers(stores, platform, { client, session }),
+        requests,
+        client,
+        session,
+      };
     }
 
     const end = () => {
@@ -45,6 +50,8 @@ export function syncedDevices() {
 
     return {
       allReadings: readings,
+      stores,
+      platform,
       account,
       asked: own.asked,
       database,

@@ -1,0 +1,92 @@
+import { integerOf, numberOf, objectIn, textOf } from '../records/json.ts';
+import { getMeta, putMeta } from '../records/record-meta.ts';
+import type { ConfidantGround } from './confidant-ground.ts';
+
+/** A question that is being written, and where its writer was on the paper. */
+export interface AskDraft {
+  readonly text: string;
+  readonly cursor?: number | undefined;
+  readonly scroll?: number | undefined;
+}
+
+export const noDraft: AskDraft = { text: '' };
+
+const keyPrefix = 'draft:ask:';
+const restMs = 300;
+
+/** Questions that are being written, by sign. They are stored whenever the writer pauses. */
+export class AskDrafts {
+  readonly #ground: ConfidantGround;
+  readonly #scope: string;
+  readonly #onStored: (signId: string) => void;
+  readonly #pending = new Map<string, AskDraft>();
+  #resting: ReturnType<typeof setTimeout> | undefined;
+  #isStopped = false;
+
+  constructor(ground: ConfidantGround, onStored: (signId: string) => void) {
+    this.#ground = ground;
+    this.#scope = ground.session.recordScope();
+    this.#onStored = onStored;
+  }
+
+  put(signId: string, draft: AskDraft): void {
+    this.#pending.set(signId, draft);
+    clearTimeout(this.#resting);
+    if (this.#isStopped) void this.flush();
+    else this.#resting = setTimeout(() => void this.flush(), restMs);
+  }
+
+  /** Stores at once what is being written. */
+  flush(): Promise<void> {
+    clearTimeout(this.#resting);
+    const drafts = [...this.#pending];
+    return this.#ground
+      .run(async () => {
+        for (const [signId, draft] of drafts) {
+          // It may have been cleared, or gone on with, meanwhile.
+          if (this.#pending.get(signId) !== draft) continue;
+          await this.#write(signId, draft);
+          if (this.#pending.get(signId) === draft) this.#pending.delete(signId);
+        }
+      })
+      .catch((error) => console.warn(`A draft still waits to be kept: ${error}`));
+  }
+
+  async read(signId: string): Promise<AskDraft> {
+    const pending = this.#pending.get(signId);
+    if (pending) return pending;
+    const { database } = this.#ground.store;
+    const stored = objectIn(await getMeta(database, this.#scope, keyPrefix + signId));
+    return {
+      text: textOf(stored?.text) ?? '',
+      cursor: integerOf(stored?.cursor),
+      scroll: numberOf(stored?.scroll),
+    };
+  }
+
+  async clear(signId: string): Promise<void> {
+    this.#pending.delete(signId);
+    await this.#write(signId, noDraft);
+  }
+
+  /** The signs for which something was begun. */
+  async signIds(): Promise<ReadonlySet<string>> {
+    const rows = await this.#ground.store.database.query(
+      "SELECT key FROM records_v3_meta WHERE scope=? AND key LIKE ? AND value<>'null'",
+      [this.#scope, `${keyPrefix}%`],
+    );
+    return new Set(rows.map(({ key }) => String(key).slice(keyPrefix.length)));
+  }
+
+  /** What was typed until now is kept: its writer may come back to this account. */
+  stop(): void {
+    this.#isStopped = true;
+    if (this.#pending.size > 0) void this.flush();
+  }
+
+  async #write(signId: string, draft: AskDraft): Promise<void> {
+    const value = draft.text.trim() === '' ? null : draft;
+    await putMeta(this.#ground.store.database, this.#scope, keyPrefix + signId, value);
+    this.#onStored(signId);
+  }
+}

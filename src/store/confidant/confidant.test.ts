@@ -1,0 +1,181 @@
+import { expect, test, vi } from 'vitest';
+import { askingDevices, sign } from './asking-devices.fixture.ts';
+import { AskException } from './vocabulary.ts';
+
+async function oneAsker() {
+  const { backend, turn, asker } = askingDevices();
+  const phone = await asker();
+  await phone.readings.restoreSignEntry(sign);
+  await phone.confidant.recordAiConsent();
+  return { backend, turn, asker, phone };
+}
+
+test('a question is answered in the texts of its own sign, on every device', async () => {
+  const { asker, phone } = await oneAsker();
+  const question = await phone.ask('  What now?  ');
+  await phone.settled();
+  const [asked, answer] = await phone.messages();
+  expect(asked).toMatchObject({ id: question, body: 'What now?', state: 'done', role: 'user' });
+  expect(answer).toMatchObject({ replyTo: question, role: 'assistant' });
+  expect(answer!.citations[0]).toMatchObject({ hexagram: sign.reading.primary.number });
+  expect(answer!.followUps).toHaveLength(3);
+
+  const other = await asker();
+  await other.pass();
+  expect((await other.messages()).map(({ body }) => body)).toEqual(['What now?', answer!.body]);
+});
+
+test('a question whose acceptance was lost goes out again as the same one', async () => {
+  const { backend, turn, phone } = await oneAsker();
+  turn('answers', 'lost');
+  await phone.ask('Did you hear me?');
+  await phone.settled();
+  await phone.settled();
+  expect((await phone.messages()).map(({ role }) => role)).toEqual(['user', 'assistant']);
+  const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
+  expect(page).toContain('Did you hear me?: sent 2 times, succeeded');
+});
+
+test('an answer that was awaited when the app was closed comes after the next start', async () => {
+  const { backend, turn, phone } = await oneAsker();
+  turn('answerTime', 'after25s');
+  turn('turnStream', 'cutAfterAccepted');
+  const question = await phone.ask('Still there?');
+  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('sending'));
+  phone.restart();
+  backend.time.nowMs += 25_000;
+  await phone.settled();
+  expect((await phone.messages()).map(({ state }) => state)).toEqual(['done', 'done']);
+});
+
+test('without a network no time runs, over a start and for days', async () => {
+  const { backend, phone } = await oneAsker();
+  phone.network.isThere.value = false;
+  const asked = phone.asked.length;
+  const question = await phone.ask('Anybody?');
+  await phone.confidant.drain();
+  phone.restart();
+  phone.later(3 * 24 * 3_600_000);
+  await phone.confidant.drain();
+  expect(await phone.stateOf(question)).toBe('queued');
+  expect(phone.asked.slice(asked).filter((call) => call.includes('turns'))).toEqual([]);
+  phone.network.isThere.value = true;
+  await phone.settled();
+  expect((await phone.messages()).at(-1)?.role).toBe('assistant');
+  expect(backend.told).toEqual([]);
+});
+
+test('a question that can not be sent in time fails, and is asked again once', async () => {
+  const { turn, phone } = await oneAsker();
+  await phone.settled();
+  const conversationId = await phone.confidant.ensureConversation(sign.id);
+  await phone.settled();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  turn('answers', 'down');
+  const question = await phone.ask('Now?', { conversationId });
+  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('queued'));
+  await vi.advanceTimersByTimeAsync(20_000);
+  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('failed'));
+  vi.useRealTimers();
+  expect((await phone.messages())[0]!.fault).toBe('network');
+
+  turn('answers', 'well');
+  const calls = phone.asked.length;
+  await Promise.all([
+    phone.confidant.retryQuestion(question),
+    phone.confidant.retryQuestion(question),
+  ]);
+  await phone.settled();
+  expect((await phone.messages()).map(({ role }) => role)).toEqual(['user', 'assistant']);
+  expect(phone.asked.slice(calls).filter((call) => call.endsWith('/turns'))).toHaveLength(1);
+});
+
+test.each([
+  ['works', ['stopped']],
+  ['isOvertaken', ['done', 'done']],
+] as const)('a question is stopped while it is answered: %s', async (cancelling, states) => {
+  const { turn, phone } = await oneAsker();
+  turn('answerTime', 'after4min');
+  turn('cancelling', cancelling);
+  const question = await phone.ask('Wait…');
+  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('sending'));
+  await phone.confidant.cancelQuestion(question);
+  await phone.settled();
+  expect((await phone.messages()).map(({ state }) => state)).toEqual(states);
+});
+
+test('a question that is stopped on its way is stopped at the service, too', async () => {
+  const { backend, turn, phone } = await oneAsker();
+  turn('answerTime', 'after4min');
+  turn('answers', 'lost');
+  const question = await phone.ask('No, wait');
+  await vi.waitFor(() => expect(phone.asked.some((call) => call.endsWith('/turns'))).toBe(true));
+  turn('answers', 'well');
+  await phone.confidant.cancelQuestion(question);
+  expect((await phone.messages())[0]).toMatchObject({ state: 'stopped' });
+  await phone.settled();
+  expect((await phone.messages())[0]).toMatchObject({ state: 'stopped', isCancelPending: false });
+  const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
+  expect(page).toMatch(/No, wait: sent \d times, cancelled/);
+});
+
+test('who may not ask is refused before anything is written', async () => {
+  const { asker, turn } = await oneAsker();
+  const phone = await asker('wu');
+  await phone.readings.restoreSignEntry(sign);
+  expect(await phone.confidant.checkAccess()).toBe('needsConsent');
+  const conversationId = await phone.confidant.ensureConversation(sign.id);
+  const ask = () => phone.ask('May I?', { conversationId });
+  await expect(ask()).rejects.toThrow(new AskException('consentRequired'));
+  expect(await phone.confidant.checkAccess({ recordConsent: true })).toBe('granted');
+  turn('asking', 'isPaused');
+  phone.confidant.resume();
+  await phone.confidant.drain();
+  expect(await phone.confidant.checkAccess()).toBe('unavailable');
+  await expect(ask()).rejects.toThrow(new AskException('serviceUnavailable'));
+  expect(await phone.messages()).toEqual([]);
+});
+
+test('a vote arrives with the value that it has by then', async () => {
+  const { backend, phone } = await oneAsker();
+  await phone.ask('Good?');
+  await phone.settled();
+  const answer = (await phone.messages())[1]!;
+  phone.network.isThere.value = false;
+  await phone.confidant.setHelpful(answer.id, true);
+  await phone.confidant.setHelpful(answer.id, false);
+  await phone.confidant.setHelpful(answer.id, true);
+  phone.network.isThere.value = true;
+  await phone.confidant.drain();
+  expect((await phone.messages())[1]!.isHelpful).toBe(true);
+  const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
+  expect(page).toContain(`${answer.id}: helpful`);
+});
+
+test('a cleared conversation comes back whole, with the steps taken over from it', async () => {
+  const { phone } = await oneAsker();
+  await phone.ask('What next?');
+  await phone.settled();
+  const conversationId = await phone.confidant.ensureConversation(sign.id);
+  const answer = (await phone.messages())[1]!;
+  await phone.confidant.toggleStepAction(answer.id);
+  await phone.settled();
+  await phone.confidant.trashConversation(conversationId);
+  const marks = phone.confidant.marksWatch();
+  await marks.refresh();
+  expect(marks.value.size).toBe(0);
+  await phone.settled();
+  await phone.confidant.restoreConversation(conversationId);
+  await expect(phone.confidant.restoreConversation(conversationId)).rejects.toThrow(
+    'restore_requires_trash',
+  );
+  await phone.settled();
+  const messages = await phone.messages();
+  expect(messages[1]!.step?.isAdopted).toBe(true);
+  await marks.refresh();
+  expect(marks.value.get(sign.id)).toMatchObject({
+    conversationId,
+    questionCount: 1,
+    firstQuestion: 'What next?',
+  });
+});
