@@ -5,6 +5,7 @@ import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { HexagramCircleView } from './hexagram-circle-view.tsx';
 
 const silence = new Proxy({}, { get: () => () => {} });
@@ -39,6 +40,7 @@ beforeEach(async () => {
   );
 });
 afterEach(() => {
+  vi.useRealTimers();
   root.unmount();
   host.remove();
 });
@@ -93,15 +95,18 @@ test('a drag away from the centre scrolls the page', () => {
 });
 
 test('a tap brings a hexagram to the top, and a tap there opens it', async () => {
+  await new Promise<void>((resolve) => afterNextFrame(resolve));
+  // Frames of an even pace, for on a busy machine the ring could be there before the second tap.
+  vi.useFakeTimers({ toFake: ['requestAnimationFrame', 'cancelAnimationFrame'] });
   tapAt(90);
   // The second of two quick taps finds another hexagram under it.
-  await new Promise((resolve) => setTimeout(resolve, 120));
+  vi.advanceTimersByTime(120);
   tapAt(90);
-  await rest();
+  vi.advanceTimersByTime(2000);
   const [chosen = '', ...others] = told;
   const hexagram = chosen.replace('chosen ', '');
   expect(others).toEqual([`rests on ${hexagram}`]);
-  expect(ring().getAttribute('aria-valuetext')).toContain(`Hexagram ${hexagram}`);
+  await expect.poll(() => ring().getAttribute('aria-valuetext')).toContain(`Hexagram ${hexagram}`);
   tapAt(0);
   expect(told.at(-1)).toBe(`open ${hexagram}`);
 });
