@@ -75,19 +75,31 @@ interface MixedStyle {
   readonly letterSpacing?: number;
 }
 
+/** Chinese characters one by one, other scripts by whole words, since their letters may join. */
+const smallPieces = /\d+|\p{Script=Han}|\s+|[^\d\s\p{Script=Han}]+/gu;
+const largePieces = /\d+|\D+/g;
+
 /** Numbers in a face of their own, with a little room around them. */
-function spansOf(words: string, { color, size, letterSpacing = 0 }: MixedStyle): TextSpan[] {
+function spansOf(
+  words: string,
+  { color, size, letterSpacing = 0 }: MixedStyle,
+  // Where a line runs from the right, only words are sure to stay in one piece.
+  pieces = textDirectionOf(words) === 'rtl' ? smallPieces : largePieces,
+): TextSpan[] {
   const spacing = isUnspaced(words) ? 0 : letterSpacing;
   const numeralSize = 1.03 * size;
   const room = 0.04 * numeralSize;
   const numerals = serifNumeralStyle(color, numeralSize, spacing);
   const letters = arabicStyleForDirection(kaitiTextStyle(color, size, spacing), words);
-  return (words.match(/\d+|\D+/g) ?? []).map((text) =>
+  return (words.match(pieces) ?? []).map((text) =>
     /^\d/.test(text)
       ? { text, style: numerals, before: room, after: room }
       : { text, style: letters },
   );
 }
+
+export const mixedWidth = (words: string, style: MixedStyle): number =>
+  layOutParagraph(spansOf(words, style)).width;
 
 interface MixedPlace extends WordsPlace {
   /** Where it is too long it wraps, and shrinks until it is no higher than this. */
@@ -124,5 +136,31 @@ function wrapped(
     const paragraph = layOutParagraph(spans, { width: maxWidth / scale, align });
     if (paragraph.height * scale <= maxHeight || scale <= smallestScale)
       return { paragraph, scale };
+  }
+}
+
+interface ArcPlace {
+  readonly centre: { readonly x: number; readonly y: number };
+  readonly radius: number;
+  /** From the top, clockwise, to the middle of the text. */
+  readonly radians: number;
+  readonly maxLength: number;
+}
+
+/** Writes a line along a circle. */
+export function paintArcText(pen: Pen, words: string, style: MixedStyle, place: ArcPlace): void {
+  const { centre, radius, radians, maxLength } = place;
+  const line = layOutParagraph(spansOf(words, style, smallPieces));
+  const scale = Math.min(1, maxLength / line.width);
+  for (const piece of line.pieces) {
+    const middle = piece.x + piece.width / 2;
+    pen.save();
+    pen.translate(centre.x, centre.y);
+    pen.rotate(radians + ((middle - line.width / 2) * scale) / radius);
+    pen.translate(0, -radius);
+    pen.scale(scale, scale);
+    const y = 0.3 * style.size - line.baseline;
+    paintParagraph(pen, { ...line, pieces: [piece] }, { x: -middle, y });
+    pen.restore();
   }
 }

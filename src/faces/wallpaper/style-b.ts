@@ -13,6 +13,7 @@ import {
   withOpacity,
 } from '#ui/color/rgb-triple.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { blendedSky, type SkyColors, skyAtHour } from '#ui/skin/sky-colors.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
@@ -24,10 +25,8 @@ import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { lunarDateLine } from './wallpaper-words.ts';
 
-const isPaper = ({ kind }: Skin): boolean => kind === 'paper';
-
 const skyOf = (skin: Skin, hour: number): SkyColors =>
-  blendedSky(skyAtHour(hour), { daylight: 1, nightStars: 0.3, light: isPaper(skin) });
+  blendedSky(skyAtHour(hour), { daylight: 1, nightStars: 0.3, light: isLightSkin(skin) });
 
 const opaque = (color: RgbTriple): string => cssColor(withOpacity(color, 1));
 
@@ -94,7 +93,7 @@ function paintCard(pen: Pen, card: Card): void {
   const sky = skyOf(skin, 2 * branch);
   const { zenith, upper } = sky;
   const [right, bottom, horizon] = [left + width, top + cardHeight, top + skyHeight];
-  const ground = mixOklab(mixOklab(zenith, black, isPaper(skin) ? 0.2 : 0.38), upper, 0.18);
+  const ground = mixOklab(mixOklab(zenith, black, isLightSkin(skin) ? 0.2 : 0.38), upper, 0.18);
 
   pen.save();
   pen.beginPath();

@@ -3,6 +3,7 @@ import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { fillBetween } from './paint-shapes.ts';
@@ -18,7 +19,7 @@ export function paintStyleH(pen: Pen, { width, height }: Size, scene: WallpaperS
   pen.fillRect(0, 0, width, height);
   const glyphs = [...time.term.name];
   if (isHome) {
-    const color = atOpacity(skin.ink, skin.kind === 'paper' ? 0.085 : 0.075);
+    const color = atOpacity(skin.ink, isLightSkin(skin) ? 0.085 : 0.075);
     glyphs.forEach((glyph, place) => {
       const layout = layOutText(glyph, kaitiTextStyle(color, 330));
       layout.paint(pen, (width - layout.width) / 2, 53.1 + 330 * place);
@@ -55,7 +56,7 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
       pen,
       value,
       { color: skin.ink, size: 15, letterSpacing: 0.8 },
-      { ...at, y, maxHeight: 36 },
+      { ...at, y, maxHeight: 31 },
     );
     y += 36;
   };

@@ -10,17 +10,22 @@ type Written = ReadonlyMap<string, ReadonlySet<string>>;
 
 const familiesIn = (font: string): string => font.slice(font.indexOf('px ') + 3);
 
-/** What a painting writes, found out by painting it where nobody sees it. */
+/** What a painting writes, also on sheets beside it, found out by painting it where nobody sees it. */
 export function writtenIn(paint: (pen: Pen) => void): Written {
   const written = new Map<string, Set<string>>();
-  const pen = new OffscreenCanvas(1, 1).getContext('2d')!;
-  pen.fillText = (text) => {
-    const families = familiesIn(pen.font);
+  const pens = OffscreenCanvasRenderingContext2D.prototype;
+  const { fillText } = pens;
+  pens.fillText = function (text) {
+    const families = familiesIn(this.font);
     const letters = written.get(families) ?? new Set();
     written.set(families, letters);
     for (const letter of graphemes(text)) if (letter.trim()) letters.add(letter);
   };
-  paint(pen);
+  try {
+    paint(new OffscreenCanvas(1, 1).getContext('2d')!);
+  } finally {
+    pens.fillText = fillText;
+  }
   return written;
 }
 

@@ -1,0 +1,81 @@
+import { clamp } from '#base/numbers.ts';
+import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import type { Text } from '#l10n/text.ts';
+import { atOpacity, type Color } from '#ui/color/color.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { fillBetween, fillDot } from './paint-shapes.ts';
+import { paintMixedRun, paintTextAt, serifNumeralStyle, widthLimit } from './paint-words.ts';
+import { hourOfDay, type WallpaperSceneTime } from './scene-time.ts';
+import { sunriseSunset } from './sun-of-day.ts';
+import type { WallpaperPlace } from './wallpaper-request.ts';
+import { monthDayText, placeLine } from './wallpaper-words.ts';
+import type { YearSkyStrip } from './year-sky-strip.ts';
+
+const warmWhite: Color = 0xfff3eee2;
+const magnified = 1.7;
+
+interface YearSkyScene {
+  readonly time: WallpaperSceneTime;
+  readonly strip: YearSkyStrip;
+  readonly place: WallpaperPlace;
+  readonly text: Text;
+  readonly isHome: boolean;
+}
+
+/** The sky over a place from January at the top to December, with the day of the picture. */
+export function paintStyleG(
+  pen: Pen,
+  { width, height }: Size,
+  scene: YearSkyScene,
+  sharpness: number,
+): void {
+  const { strip, isHome } = scene;
+  const dayY = strip.dayShare * height;
+  pen.imageSmoothingQuality = 'high';
+  if (isHome) {
+    const covering = [height - magnified * (height - dayY), magnified * dayY] as const;
+    const y = clamp(0.55 * height, ...covering);
+    pen.drawImage(strip.image, 0, y - magnified * dayY, width, magnified * height);
+    fillBetween(pen, [0, 0, width, height], 0xff000000, 0.22);
+    fillBetween(pen, [0, y - 0.4, width, y + 0.4], warmWhite, 0.5);
+    return;
+  }
+  pen.drawImage(strip.image, 0, 0, width, height);
+  fillBetween(pen, [0, dayY - 0.4, width, dayY + 0.4], warmWhite, 0.9);
+  fillDot(pen, (hourOfDay(scene.time) / 24) * width, dayY, 2.6, warmWhite);
+  // Summer days are as light as the letters.
+  pen.save();
+  pen.shadowColor = 'rgb(7 7 10 / 0.7)';
+  pen.shadowBlur = 5 * sharpness;
+  paintFacts(pen, { width, height }, dayY, scene);
+  pen.restore();
+}
+
+const margin = 18;
+
+function paintFacts(pen: Pen, { width }: Size, dayY: number, scene: YearSkyScene): void {
+  const { time, place, text } = scene;
+  const [above, below] = [dayY - 13, dayY + 14];
+  const date = [monthDayText(text, time.local), solarTermNameOf(text, time.term.name)];
+  paintMixedRun(
+    pen,
+    joinTexts(text, date),
+    { color: warmWhite, size: 13, letterSpacing: 1 },
+    { x: width - margin, y: above, anchor: 1, maxWidth: widthLimit(text, 0.58 * width - margin) },
+  );
+  const { rise, set } = sunriseSunset(time, place);
+  if (rise && set) {
+    const hours = `${formatHourMinute(rise)}  —  ${formatHourMinute(set)}`;
+    const style = serifNumeralStyle(atOpacity(warmWhite, 0.75), 11, 0.6);
+    paintTextAt(pen, hours, style, { x: margin, y: above, anchor: 0 });
+  }
+  paintMixedRun(
+    pen,
+    placeLine(text, place),
+    { color: atOpacity(warmWhite, 0.6), size: 11, letterSpacing: 0.6 },
+    { x: margin, y: below, anchor: 0, maxWidth: widthLimit(text, width - 2 * margin) },
+  );
+}

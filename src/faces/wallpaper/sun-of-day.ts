@@ -1,0 +1,42 @@
+import { type ClockReading, msPerDay, msPerMinute, readingAt } from '#calendar/clock-reading.ts';
+import { skyDayCached } from '#calendar/sky-day.ts';
+import { sunPositionAt } from '#calendar/sun.ts';
+import type { WallpaperSceneTime } from './scene-time.ts';
+import type { WallpaperPlace } from './wallpaper-request.ts';
+
+export const midnightOf = ({ instantMs, local }: WallpaperSceneTime): number =>
+  instantMs - (60 * local.hour + local.minute) * msPerMinute;
+
+/** When the clocks of the picture see the sun rise and set; neither on polar days and nights. */
+export function sunriseSunset(
+  time: WallpaperSceneTime,
+  { latitude, longitude }: WallpaperPlace,
+): { readonly rise: ClockReading | undefined; readonly set: ClockReading | undefined } {
+  const startMs = midnightOf(time);
+  const day = { startMs, endMs: startMs + msPerDay };
+  const { sunrises, sunsets } = skyDayCached(day, latitude, longitude);
+  const onClock = (instantMs: number | undefined) =>
+    instantMs === undefined ? undefined : readingAt(instantMs, time.offsetMinutes);
+  return { rise: onClock(sunrises[0]), set: onClock(sunsets[0]) };
+}
+
+export interface SunSample {
+  /** Of the day. */
+  readonly share: number;
+  readonly altitude: number;
+}
+
+const samples = 288;
+
+/** The way of the sun through the day of a picture, every five minutes. */
+export function sunThroughDay(
+  time: WallpaperSceneTime,
+  { latitude, longitude }: WallpaperPlace,
+): readonly SunSample[] {
+  const midnight = midnightOf(time);
+  return Array.from({ length: samples + 1 }, (_, sample) => {
+    const share = sample / samples;
+    const { altitude } = sunPositionAt(midnight + share * msPerDay, latitude, longitude);
+    return { share, altitude };
+  });
+}
