@@ -66,7 +66,7 @@ export async function prepareWallpaperPainter(
       const { place } = request;
       if (!place) throw new ArgumentError('G 一年的天色需要 place');
       const scene = { ...sceneWith(false), place, strip: await loadYearSkyStrip(time, place) };
-      return (pen, size, sharpness) => paintStyleG(pen, size, scene, sharpness);
+      return (pen, size) => paintStyleG(pen, size, scene);
     }
     case 'h':
       return (pen, size) => paintStyleH(pen, size, sceneWith(true));

@@ -62,10 +62,7 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
   const { range } = doubleHours[doubleHourIndex(time)]!;
   return [
     [text('gregorianLabel'), showsYear ? dateText(text, local) : monthDayText(text, local)],
-    [
-      text('calendarLunisolar'),
-      joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' '),
-    ],
+    [text('calendarLunisolar'), joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' ')],
     [text('doubleHourLabel'), joinTexts(text, [doubleHourName(text, time), range])],
     showsYear
       ? [

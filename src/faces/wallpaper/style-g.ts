@@ -3,7 +3,7 @@ import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
-import { atOpacity, type Color } from '#ui/color/color.ts';
+import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { fillBetween, fillDot } from './paint-shapes.ts';
@@ -26,12 +26,7 @@ interface YearSkyScene {
 }
 
 /** The sky over a place from January at the top to December, with the day of the picture. */
-export function paintStyleG(
-  pen: Pen,
-  { width, height }: Size,
-  scene: YearSkyScene,
-  sharpness: number,
-): void {
+export function paintStyleG(pen: Pen, { width, height }: Size, scene: YearSkyScene): void {
   const { strip, isHome } = scene;
   const dayY = strip.dayShare * height;
   pen.imageSmoothingQuality = 'high';
@@ -44,14 +39,25 @@ export function paintStyleG(
     return;
   }
   pen.drawImage(strip.image, 0, 0, width, height);
+  paintVeil(pen, width, dayY);
   fillBetween(pen, [0, dayY - 0.4, width, dayY + 0.4], warmWhite, 0.9);
   fillDot(pen, (hourOfDay(scene.time) / 24) * width, dayY, 2.6, warmWhite);
-  // Summer days are as light as the letters.
-  pen.save();
-  pen.shadowColor = 'rgb(7 7 10 / 0.7)';
-  pen.shadowBlur = 5 * sharpness;
   paintFacts(pen, { width, height }, dayY, scene);
-  pen.restore();
+}
+
+/** Light days are as light as the letters on them. */
+function paintVeil(pen: Pen, width: number, dayY: number): void {
+  const [top, bottom] = [dayY - 46, dayY + 46];
+  const veil = pen.createLinearGradient(0, top, 0, bottom);
+  for (const [stop, opacity] of [
+    [0, 0],
+    [0.35, 0.5],
+    [0.65, 0.5],
+    [1, 0],
+  ] as const)
+    veil.addColorStop(stop, cssColor(atOpacity(0xff07070a, opacity)));
+  pen.fillStyle = veil;
+  pen.fillRect(0, top, width, bottom - top);
 }
 
 const margin = 18;
