@@ -80,7 +80,11 @@ export function manifest(): ApiService {
         features: { ask: true, googleSignIn: true, inAppReview: true, inAppUpdate: true },
       }),
       platforms: { android: { latest, minSupported } },
-      releases: [{ ...newerRelease, emphasis }, { ...packagedRelease, version }, olderRelease],
+      releases: [
+        ...(latest === newer ? [{ ...newerRelease, emphasis }] : []),
+        { ...packagedRelease, version },
+        olderRelease,
+      ],
       challenges,
     };
   }

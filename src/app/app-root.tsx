@@ -1,3 +1,4 @@
+import { MustUpdateGate } from '#notify/news/must-update.tsx';
 import { PageCompanion } from '#ui/pages/page-routes.tsx';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { RailCompanion } from './shell/rail-companion.tsx';
@@ -11,6 +12,7 @@ export function AppRoot() {
       <UiRoot>
         <ShellPageHost tabs={tabs} />
       </UiRoot>
+      <MustUpdateGate />
     </PageCompanion>
   );
 }

@@ -110,6 +110,10 @@ export const pages: RoutePages = {
   // faces
 
   // notify
+  releaseNotes: {
+    screen: 'releaseHistory',
+    load: () => import('#notify/news/release-notes.page.tsx'),
+  },
 
   // guidance
 };

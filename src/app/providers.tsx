@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useCallback, useEffect } from 'react';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
+import { StampHold } from '#ui/controls/glyph-ring.tsx';
 import { SkinScope } from '#ui/skin/use-skin.ts';
 import { computeKeptSigns } from './compute-kept-signs.ts';
 import { followAccount } from './follow-account.ts';
@@ -21,12 +22,16 @@ export function Providers({ services, children }: ProvidersProps) {
   useEffect(() => followChallenges(services), [services]);
   useEffect(() => services.touchpoints?.begin(), [services]);
   useEffect(() => computeKeptSigns(services), [services]);
+  const holdForStamp = useCallback(
+    () => services.touchpoints?.service.hold('seal_stamp') ?? (() => {}),
+    [services],
+  );
   return (
     <ServicesContext value={services}>
       <SkinScope value={services.appearance.skin}>
         <LanguageProvider device={services.platform.locale}>
           <PageLook services={services} />
-          {children}
+          <StampHold value={holdForStamp}>{children}</StampHold>
         </LanguageProvider>
       </SkinScope>
     </ServicesContext>

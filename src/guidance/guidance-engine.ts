@@ -13,7 +13,8 @@ import { methodChoiceForDay } from './method-choice.ts';
 import { signHistoryAt } from './sign-history.ts';
 import { termDayFacts } from './term-day-facts.ts';
 
-export type GuidanceServices = Pick<AppServices, 'readings' | 'settings' | 'natal' | 'platform'>;
+export type GuidanceServices = Pick<AppServices, 'readings' | 'settings' | 'natal' | 'platform'> &
+  Partial<Pick<AppServices, 'touchpoints'>>;
 
 /** What the home screen says, and what it was made from. */
 export interface Guidance {
@@ -146,6 +147,7 @@ export class GuidanceEngine {
     if (this.#prefs.lifetimeStats.get(rule)?.lastShownDay === day) return;
     this.#prefs.changeStats(rule, ({ shown }) => ({ shown: shown + 1, lastShownDay: day }));
     this.#prefs.setDay('lastInviteGroupDay', day);
+    this.#services.touchpoints?.service.markGuidanceDay();
   }
 
   recordDismiss(rule: string): void {

@@ -2,10 +2,8 @@ import { memo, useRef, useState } from 'react';
 import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { openRoute } from '#services/routes.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
-import { IconButton } from '#ui/controls/icon-button.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
@@ -20,6 +18,7 @@ import { KeptChallengePanel, KeptChallengeRow } from './challenge/kept-challenge
 import { MeIdentityCard } from './identity/identity-card.tsx';
 import { MeFooter } from './me-footer.tsx';
 import styles from './me-tab.module.css';
+import { SettingsButton } from './settings-button.tsx';
 import { useShelfSnapshot } from './use-shelf-snapshot.ts';
 import { MeWatchEntry } from './watch/watch-entry.tsx';
 
@@ -127,13 +126,7 @@ function MeHeader() {
       <h1 className={styles.title} style={type.display(22, { weight: 700, height: 1.2, em: 0.2 })}>
         {text('meTab')}
       </h1>
-      <IconButton
-        icon="gear"
-        size={22}
-        label={text('settingsTitle')}
-        testId="me-settings"
-        onTap={() => void openRoute('settings', {})}
-      />
+      <SettingsButton />
     </header>
   );
 }

@@ -67,6 +67,7 @@ export interface RouteTable {
   // faces
 
   // notify
+  readonly releaseNotes: Route;
 
   // guidance
 }

@@ -5,6 +5,7 @@ import type { Platform } from '#platform/platform.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
+import { tellNews } from '../follow-news.ts';
 import { followUserProperties } from '../follow-user-properties.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { addressOfPage } from '../links/open-link.ts';
@@ -48,6 +49,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   readGuidanceRules(services);
   followLinks(links, services);
   returnToPlace(services.shell);
+  void tellNews(services);
   lockOrientation(platform.turning);
   void keepOffline(platform);
   await haveTab(services.shell.currentTab.value);

@@ -138,7 +138,9 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     applySoundSettings(sharedSound, settings);
     return sharedSound.initAndPreload();
   });
-  await launch.step('guidance', () => guidanceOf({ platform, settings, readings, natal }));
+  await launch.step('guidance', () =>
+    guidanceOf({ platform, settings, readings, natal, touchpoints: news.touchpoints }),
+  );
   launch.start('signInConfig', () => account.loadAuthConfig());
   await launch.step('natalSync', () => later.startNatalSync(settings));
   accountScope.resume();

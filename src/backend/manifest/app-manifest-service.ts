@@ -120,6 +120,11 @@ export class AppManifestService {
     return localizedNotices(this.#manifest?.notices ?? [], this.#parts.languageTag());
   }
 
+  /** In which all of it is read. */
+  get languageTag(): string {
+    return this.#parts.languageTag();
+  }
+
   /** Whether this installation is among those that may be asked for a review of this version. */
   get isReviewEnabled(): boolean {
     const { deviceId, version, region } = this.#parts;

@@ -41,7 +41,12 @@ export default function HomePage() {
   const services = useServices();
   const [home] = useState(
     () =>
-      new HomeDialState({ services, openSignViewer, computeSign: computeWithDayPicks(services) }),
+      new HomeDialState({
+        services,
+        openSignViewer,
+        computeSign: computeWithDayPicks(services),
+        holds: services.touchpoints?.service,
+      }),
   );
   const [layout] = useState(() => new HomeLayout(home));
   const moving = useMemo(() => [...movingPartsOf(home), layout.keyboard], [home, layout]);

@@ -47,6 +47,12 @@ const monthDay = { month: 'short', day: 'numeric' } as const;
 export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
   text('dateDayMonthYear', { year, month: String(month), day });
 
+/** "Mar 20, 2026" */
+export function formatDate({ year, month, day }: GregorianDate, localeName: string): string {
+  const format = dateFormat(localeName, { year: 'numeric', ...monthDay });
+  return keepTogether(format.format(Date.UTC(year, month - 1, day)), 'date');
+}
+
 /** A short date without the year: "Mar 5", "3月5日". */
 export function formatMonthDay(
   { month, day }: Pick<GregorianDate, 'month' | 'day'>,

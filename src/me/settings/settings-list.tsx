@@ -7,6 +7,7 @@ import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { appPackage } from '#platform/app-package.ts';
 import { canVibrate } from '#platform/haptics.ts';
 import { keepChange } from '#services/keep-change.ts';
+import { openRoute } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
@@ -22,6 +23,7 @@ import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
 import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
 import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
+import { NewVersionRow, WriteReviewRow } from './news-rows.tsx';
 import { PrivacySection } from './privacy-section.tsx';
 import { type SubpageName, subpages } from './subpages.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
@@ -35,7 +37,7 @@ interface SettingsListProps {
 export function SettingsList({ shown, onOpen }: SettingsListProps) {
   const text = useText();
   const services = useServices();
-  const { account, settings, appearance, sound, zone } = services;
+  const { account, settings, appearance, sound, zone, touchpoints, platform } = services;
   useListenable(account);
   const layers = useLayers();
   const isBesidePage = useHasLayoutOverride();
@@ -115,6 +117,14 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           onTap={() => onOpen('about')}
           onSecondaryAction={() => openWindowDiagnostics(layers)}
         />
+        {touchpoints && <NewVersionRow touchpoints={touchpoints} />}
+        <SettingsNavRow
+          title={text('releaseNotesTitle')}
+          chevron
+          testId="settings-release-history"
+          onTap={() => void openRoute('releaseNotes', {})}
+        />
+        {platform.store.page && <WriteReviewRow page={platform.store.page} />}
       </SettingsSection>
     </SettingsPage>
   );

@@ -65,14 +65,19 @@ export class TouchpointService {
     this.holdChanges.notify();
   }
 
-  /** Holds the screen until the work has ended, however it ends. */
-  async withHold<Result>(key: HoldKey, work: () => Promise<Result>): Promise<Result> {
+  /** The call that comes back lets go; it counts once. */
+  hold(key: HoldKey): () => void {
+    let isHeld = true;
     this.acquireHold(key);
-    try {
-      return await work();
-    } finally {
-      this.releaseHold(key);
-    }
+    return () => {
+      if (isHeld) this.releaseHold(key);
+      isHeld = false;
+    };
+  }
+
+  /** Holds the screen until the work has ended, however it ends. */
+  withHold<Result>(key: HoldKey, work: () => Promise<Result>): Promise<Result> {
+    return work().finally(this.hold(key));
   }
 
   /** Completes as soon as nothing holds the screen. */

@@ -7,7 +7,7 @@ import { TextProvider } from '#l10n/use-text.tsx';
 import { sharedSound } from '../sound/sound-service.ts';
 import { FittedFrame } from './fitted-frame.tsx';
 import { FittedText } from './fitted-text.tsx';
-import { GlyphRing } from './glyph-ring.tsx';
+import { GlyphRing, StampHold } from './glyph-ring.tsx';
 import { HoldToConfirmButton } from './hold-to-confirm.tsx';
 import { Pressable } from './pressable.tsx';
 import { UnderlineTabs } from './underline-tabs.tsx';
@@ -112,11 +112,11 @@ test('only a full bar confirms, by finger or key; a screen reader confirms at on
   expect(counts()).toEqual([1, 1, 1]);
 });
 
-function Seal({ hold }: { readonly hold: () => () => void }) {
+function Seal() {
   const [isStamped, setStamped] = useState(false);
   return (
     <button type="button" onClick={() => setStamped(!isStamped)}>
-      <GlyphRing stamped={isStamped} glyph="印" diameter={44} glyphSize={20} hold={hold} />
+      <GlyphRing stamped={isStamped} glyph="印" diameter={44} glyphSize={20} />
     </button>
   );
 }
@@ -128,7 +128,11 @@ test('a seal sounds once as it touches the paper, and keeps prompts away meanwhi
     holds.push('taken');
     return () => holds.push('released');
   };
-  await show(<Seal hold={hold} />);
+  await show(
+    <StampHold value={hold}>
+      <Seal />
+    </StampHold>,
+  );
   const button = page.getByRole('button');
   for (const expected of [1, 1, 2]) {
     await button.click();

@@ -1,4 +1,12 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { cssColor } from '../color/color.ts';
 import { AnimatedValue } from '../motion/animated-value.ts';
 import { linear } from '../motion/curves.ts';
@@ -44,15 +52,16 @@ export function RoundSealGlyph(props: RoundSealGlyphProps) {
   );
 }
 
+/** Keeps prompts away while a seal comes down; the call that comes back lets them go on. */
+export const StampHold = createContext<() => () => void>(() => () => {});
+
 interface GlyphRingProps extends RoundSealGlyphProps {
   readonly stamped: boolean;
   readonly fadeOnly?: boolean;
-  /** Keeps prompts away while the seal comes down; the call that comes back lets them go on. */
-  readonly hold?: () => () => void;
 }
 
 /** A round seal that is stamped with the sound of a press, and fades when it is taken back. */
-export function GlyphRing({ stamped, fadeOnly = false, hold, ...seal }: GlyphRingProps) {
+export function GlyphRing({ stamped, fadeOnly = false, ...seal }: GlyphRingProps) {
   const box = useRef<HTMLSpanElement>(null);
   const [isShown, setShown] = useState(stamped);
   const [motion] = useState(() => ({
@@ -60,8 +69,7 @@ export function GlyphRing({ stamped, fadeOnly = false, hold, ...seal }: GlyphRin
     fade: new AnimatedValue({ value: 1 }),
   }));
   const before = useRef(stamped);
-  const takeHold = useRef(hold);
-  takeHold.current = hold;
+  const takeHold = useRef(useContext(StampHold));
 
   useLayoutEffect(() => {
     const paint = () => {
@@ -91,7 +99,7 @@ export function GlyphRing({ stamped, fadeOnly = false, hold, ...seal }: GlyphRin
     setShown(true);
     fade.jumpTo(1);
     stamp.jumpTo(0);
-    let held = takeHold.current?.();
+    let held: (() => void) | undefined = takeHold.current();
     const release = () => {
       held?.();
       held = undefined;

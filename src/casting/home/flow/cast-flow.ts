@@ -42,8 +42,8 @@ export type OpenSignViewer = (sign: SignResult, options: SignViewerOptions) => P
 
 /** Prompts that would disturb a cast wait while one is held. */
 export interface PromptHolds {
-  acquireHold(name: string): void;
-  releaseHold(name: string): void;
+  acquireHold(name: 'home_cast'): void;
+  releaseHold(name: 'home_cast'): void;
 }
 
 export interface CastContext {

@@ -10,6 +10,7 @@ import { QuestionContextRows } from './context-rows.tsx';
 import { FullExtras } from './full-extras.tsx';
 import { GuidanceCard } from './guidance-card.tsx';
 import { useHome, useHomeView } from './home-context.ts';
+import { HomeNews } from './home-news.tsx';
 import { canDragPanel, pulledPanel } from './panel-drag.ts';
 import { handleMark, PanelHandle } from './panel-handle.tsx';
 import styles from './today-card.module.css';
@@ -73,6 +74,7 @@ export function TodayCard() {
             />
           )}
           <GuidanceCard />
+          <HomeNews />
         </Measured>
         {!isSquat && (
           <>

@@ -15,6 +15,7 @@ import { DialReading } from './dial-reading.tsx';
 import { FullExtras } from './full-extras.tsx';
 import { GuidanceCard } from './guidance-card.tsx';
 import { useHome, useHomeView } from './home-context.ts';
+import { HomeNews } from './home-news.tsx';
 import { MethodFooter } from './method-footer.tsx';
 import styles from './today-column.module.css';
 import { TodaySignButtons } from './today-sign-buttons.tsx';
@@ -34,6 +35,7 @@ export function TodayColumn() {
       <div className={`${styles.blocks} ${isLow ? '' : styles.roomy}`}>
         {key === 'dial' && <DialReading />}
         <GuidanceCard />
+        <HomeNews />
         {todaySign && <ThreeThings sign={todaySign} />}
         {todaySign && <TodaySignButtons sign={todaySign} />}
         {offersDraw && <MethodFooter />}

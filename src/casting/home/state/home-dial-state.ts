@@ -41,7 +41,7 @@ export interface HomeDialParts {
   readonly services: HomeServices;
   readonly openSignViewer: OpenSignViewer;
   readonly computeSign?: ComputeSign;
-  readonly holds?: PromptHolds;
+  readonly holds?: PromptHolds | undefined;
   readonly onSignKept?: () => void;
   readonly chance?: () => number;
 }

@@ -72,7 +72,7 @@ export function SignPageCard(props: SignPageCardProps) {
     onRead,
     onFaceChanged,
   } = props;
-  const { sound, settings } = useServices();
+  const { sound, settings, touchpoints } = useServices();
   const language = useUiLanguage();
   const device = useDeviceLayout();
   useListenable(face);
@@ -138,6 +138,7 @@ export function SignPageCard(props: SignPageCardProps) {
         reveal.finishNow();
         if (!flip.isTurning) flip.turnAbout(turner.current!, latestDevice.current, shape);
         turned = flip.turnTo(showsBack, turnsForward);
+        void turned.finally(touchpoints?.service.hold('sign_flip'));
         if (showsBack) void turned.then((arrived) => arrived && stampNatal());
       }
     }
@@ -150,7 +151,18 @@ export function SignPageCard(props: SignPageCardProps) {
     };
     if (turned) void turned.then((arrived) => arrived && focus());
     else focus();
-  }, [showsBack, noteIsOpen, turnsForward, sideBySide, flip, reveal, face, shape, stampNatal]);
+  }, [
+    showsBack,
+    noteIsOpen,
+    turnsForward,
+    sideBySide,
+    flip,
+    reveal,
+    face,
+    shape,
+    stampNatal,
+    touchpoints,
+  ]);
 
   // Whoever wrote by keys goes on from the card.
   const wasWriting = useRef(noteIsOpen);
