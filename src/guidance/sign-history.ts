@@ -44,7 +44,7 @@ export function signHistoryAt(
   return {
     today: todaySign && todaySignOf(readings, todaySign),
     castsToday: recent.filter(({ input }) => dayOf(input.instantMs) === today).length,
-    totalSigns: readings.ownSignCount,
+    totalSigns: casts.length,
     hasSeveralDays: last !== undefined && dayOf(last.instantMs) !== dayOf(past.at(-1)!.instantMs),
     hasQuestion: past.some(hasQuestion),
     knowsSigns:
