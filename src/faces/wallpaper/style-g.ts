@@ -47,12 +47,12 @@ export function paintStyleG(pen: Pen, { width, height }: Size, scene: YearSkySce
 
 /** Light days are as light as the letters on them. */
 function paintVeil(pen: Pen, width: number, dayY: number): void {
-  const [top, bottom] = [dayY - 46, dayY + 46];
+  const [top, bottom] = [dayY - 56, dayY + 56];
   const veil = pen.createLinearGradient(0, top, 0, bottom);
   for (const [stop, opacity] of [
     [0, 0],
-    [0.35, 0.5],
-    [0.65, 0.5],
+    [0.32, 0.34],
+    [0.68, 0.34],
     [1, 0],
   ] as const)
     veil.addColorStop(stop, cssColor(atOpacity(0xff07070a, opacity)));
