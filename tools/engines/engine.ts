@@ -43,7 +43,7 @@ export const scriptBeside = (name: string): string =>
 export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** For machines that have much else to do. */
-const patienceMs = 60_000;
+const patienceMs = 180_000;
 
 /** Asks until there is an answer. */
 export async function until<T>(
