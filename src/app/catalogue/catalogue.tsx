@@ -3,6 +3,7 @@ import { pageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
+import { followLifecycle } from '../follow-lifecycle.ts';
 import { Providers } from '../providers.tsx';
 import { launchApp } from '../startup/launch-app.ts';
 import { StartupProgress } from '../startup/startup-progress.ts';
@@ -36,6 +37,7 @@ async function openCatalogue(platform: Platform) {
   const stop = progress.listen(() => void progress.takeOver?.());
   const [{ services }, pages] = await Promise.all([launchApp(platform, progress), loadPages()]);
   stop();
+  followLifecycle(services);
   return { services, pages, switches: openSwitches(services) };
 }
 

@@ -26,6 +26,7 @@ const withoutDispatch = {
   serverFailures: undefined,
   retryAt: undefined,
   cancelPending: undefined,
+  waitsForNetwork: undefined,
 };
 
 /**

@@ -36,6 +36,8 @@ export async function settleJob(
   const isSettled = await token.during(changeIntent(store, scope, stored!, change, guards));
   if (!isSettled) return;
   store.revision.value += 1;
+  // The answer has moved the head of its conversation, which the next question has to name.
+  if (isJobSucceeded(status)) void ground.sync.requestSync('send');
   const otherwise = isJobCancelled(status) ? 'cancelled' : 'failed';
   const outcome = isJobSucceeded(status) ? 'success' : otherwise;
   logAskResult(intent, outcome);
