@@ -11,8 +11,8 @@ export function useSyncStatus(): SyncStatus {
   const { accountScope } = useServices();
   const { sync } = useValue(accountScope.current).members;
   const status = useValue(sync.status);
-  const [shown, setShown] = useState(status);
   const isPassing = status.phase === 'syncing';
+  const [shown, setShown] = useState<SyncStatus>(isPassing ? { ...status, phase: 'idle' } : status);
   useEffect(() => {
     if (!isPassing) return setShown(status);
     const timer = setTimeout(() => setShown(status), shortPassMs);

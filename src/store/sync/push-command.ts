@@ -36,20 +36,25 @@ type PushOne = (token: SyncPassToken, command: RecordCommand) => Promise<PushOut
 
 /** Sends all that waits, one after the other, until something stops it. */
 export async function pushQueued(
-  { store: { database } }: Pick<SyncParts, 'store'>,
+  { store }: Pick<SyncParts, 'store'>,
   token: SyncPassToken,
   push: PushOne,
 ): Promise<PushOutcome> {
+  const { database } = store;
   const { recordScope } = token;
   let conflictCode: string | undefined;
-  for (const { operationId } of await token.during(listQueuedCommands(database, recordScope))) {
-    const command = await token.during(getQueuedCommand(database, recordScope, operationId));
-    if (!command) continue;
-    const outcome = await token.during(push(token, command));
-    conflictCode = outcome.conflictCode ?? conflictCode;
-    if (outcome.error !== undefined) return { error: outcome.error, conflictCode };
+  try {
+    for (const { operationId } of await token.during(listQueuedCommands(database, recordScope))) {
+      const command = await token.during(getQueuedCommand(database, recordScope, operationId));
+      if (!command) continue;
+      const outcome = await token.during(push(token, command));
+      conflictCode = outcome.conflictCode ?? conflictCode;
+      if (outcome.error !== undefined) return { error: outcome.error, conflictCode };
+    }
+    return { conflictCode };
+  } finally {
+    store.tellWaitingNews();
   }
-  return { conflictCode };
 }
 
 /** Sends one command and does what the answer asks for. */
@@ -71,7 +76,15 @@ export async function pushCommand(
       result,
       records: [...result.entities, ...result.conflicts],
     };
-    await token.during(parts.store.changeRecords('settleCommand', token.recordScope, settled));
+    // Hundreds may follow, and no screen has to look at the revisions of each.
+    const options = { isMoreComing: true };
+    const settling = parts.store.changeRecords(
+      'settleCommand',
+      token.recordScope,
+      settled,
+      options,
+    );
+    await token.during(settling);
     const outcome = outcomeOf(result);
     listener.settled(outcome);
     return outcome;

@@ -119,8 +119,12 @@ export class SyncEngine implements ScopeMember {
     return this.#followUp.done;
   }
 
-  /** Whoever wants a command sent while it is on its way gets the same answer. */
+  /** Sends one command now; while it is on its way, everybody gets the same answer. */
   pushCommandOnce(token: SyncPassToken, command: RecordCommand): Promise<PushOutcome> {
+    return this.#push(token, command).finally(() => this.#parts.store.tellWaitingNews());
+  }
+
+  #push(token: SyncPassToken, command: RecordCommand): Promise<PushOutcome> {
     const { operationId } = command;
     const known = this.#pushes.get(operationId);
     if (known?.token.isCurrent) return known.outcome;
@@ -204,7 +208,7 @@ export class SyncEngine implements ScopeMember {
         reports: this.#reports,
         carryGuest: this.#parts.carryGuest,
         dispatchJobs: jobs && ((passToken) => jobs.dispatch(passToken)),
-        push: (passToken, command) => this.pushCommandOnce(passToken, command),
+        push: (passToken, command) => this.#push(passToken, command),
         changed: () => this.#changed(),
       },
       token,
