@@ -53,6 +53,23 @@ test('a touch belongs to what is drawn under it, however near another button is'
   expect(taps).toEqual(['upper', 'lower']);
 });
 
+test('a touch beside a small button never reaches what lies below its sheet', async () => {
+  const taps: string[] = [];
+  const around = { position: 'fixed', inset: 0 } as const;
+  await show(
+    <>
+      <Pressable aria-label="barrier" style={around} onTap={() => taps.push('barrier')} />
+      <div style={{ ...around, top: 100, padding: 60 }}>
+        <Pressable onTap={() => taps.push('box')} style={{ width: 18, height: 18 }}>
+          x
+        </Pressable>
+      </div>
+    </>,
+  );
+  await page.getByText('x').click({ position: { x: 9, y: -10 }, force: true });
+  expect(taps).toEqual(['box']);
+});
+
 test('a held button answers once, and a disabled one never', async () => {
   const [tapped, held] = [vi.fn(), vi.fn()];
   await show(

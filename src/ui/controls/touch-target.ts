@@ -16,8 +16,11 @@ function contains(element: Element, { clientX, clientY }: Place): boolean {
  */
 export function neighbourMeant(control: HTMLElement, place: Place): HTMLElement | undefined {
   if (contains(control, place)) return undefined;
-  return document
-    .elementsFromPoint(place.clientX, place.clientY)
+  const under = document.elementsFromPoint(place.clientX, place.clientY);
+  // What lies below the ground that the control stands on, such as all around a sheet, isn't near.
+  const ground = under.findIndex((element) => element !== control && element.contains(control));
+  return under
+    .slice(0, ground < 0 ? undefined : ground)
     .map((element) => element.closest<HTMLElement>(interactive))
     .find((element) => element && element !== control && contains(element, place)) as
     | HTMLElement
