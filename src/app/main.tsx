@@ -14,6 +14,10 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   const { Catalogue } = await import('./catalogue/catalogue.tsx');
   root.render(<Catalogue platform={browserPlatform} />);
 } else {
+  if (__SERVICE_ZONE__ === 'cn') {
+    const { passConsentGate } = await import('./first-run/consent-gate.tsx');
+    await passConsentGate(root);
+  }
   // It has the longest way to go before anything can be shown.
   prepareDatabaseWorker();
   const progress = new StartupProgress();

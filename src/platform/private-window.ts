@@ -9,10 +9,11 @@ import type { Platform } from './platform.ts';
 import { memorySecureKeys } from './secure-keys.ts';
 import { unguarded } from './sole-use.ts';
 import { memoryStartupTexts } from './startup-texts.ts';
+import { consentKey } from './zone-consent.ts';
 
 /**
  * Some browsers refuse their files in private windows, and give them preferences that are new. In
- * any other window these have held something since the first start; where such a one refuses its
+ * any other window these have held something since the first start, and not only a consent; where such a one refuses its
  * files for a moment, it must not open as if all were lost.
  */
 export async function isPrivateWindow(
@@ -21,7 +22,7 @@ export async function isPrivateWindow(
 ): Promise<boolean> {
   if ((await files.documentsFolder()) !== undefined) return false;
   return openPreferences().then(
-    (preferences) => preferences.keys().length === 0,
+    (preferences) => preferences.keys().every((key) => key === consentKey),
     () => false,
   );
 }

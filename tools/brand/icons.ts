@@ -4,7 +4,11 @@ import { join } from 'node:path';
 import { chromium } from 'playwright';
 
 const folder = join(import.meta.dirname, '../../assets/brand');
-const drawing = readFileSync(join(folder, 'app-icon.svg')).toString('base64');
+const drawing = readFileSync(join(folder, 'app-icon.svg'), 'utf8');
+const addressOf = (svg: string) =>
+  `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`;
+/** The mark alone, without ground or margin. */
+const mark = drawing.replace(/<rect[^>]*>/, '').replace('0 0 512 512', '74 74 364 364');
 
 /** Where the system cuts out a shape of its own, the ground goes to the edge. */
 const icons = [
@@ -13,6 +17,7 @@ const icons = [
   { file: 'icon-512-maskable.png', size: 512, cornerShare: 0 },
   { file: 'icon-180.png', size: 180, cornerShare: 0 },
   { file: 'app-icon.png', size: 512, cornerShare: 0 },
+  { file: 'mark-object.png', size: 504, cornerShare: 0, drawing: mark },
 ];
 
 const browser = await chromium.launch({
@@ -20,10 +25,10 @@ const browser = await chromium.launch({
   args: ['--no-sandbox'],
 });
 const page = await browser.newPage();
-for (const { file, size, cornerShare } of icons) {
+for (const { file, size, cornerShare, ...own } of icons) {
   await page.setViewportSize({ width: size, height: size });
   await page.setContent(
-    `<body style="margin: 0"><img src="data:image/svg+xml;base64,${drawing}"
+    `<body style="margin: 0"><img src="${addressOf(own.drawing ?? drawing)}"
       style="display: block; width: 100%; border-radius: ${cornerShare * 100}%">`,
   );
   await page.screenshot({ path: join(folder, file), omitBackground: true });
