@@ -53,6 +53,17 @@ function shareHost(): string {
   throw new Error(`SHARE_HOST must have 5 to 14 characters, and "${host}" has ${host.length}.`);
 }
 
+/** Facts for the legal pages. A sentence without its fact is left out, and so is a link. */
+const maker = {
+  name: process.env.MAKER_NAME || undefined,
+  contact: process.env.MAKER_CONTACT || undefined,
+  country: process.env.MAKER_COUNTRY || undefined,
+  site: process.env.MAKER_SITE || undefined,
+  chinaSite: process.env.CHINA_SITE || undefined,
+  chinaFiling: process.env.CHINA_FILING || undefined,
+  answerProviders: process.env.ANSWER_PROVIDERS || undefined,
+};
+
 const zone = process.env.SERVICE_ZONE === 'cn' ? 'cn' : 'global';
 
 /** Only the China zone needs the old texts in the app: elsewhere each comes when it is read. */
@@ -89,6 +100,7 @@ export default defineConfig(({ mode }) => ({
       googleTokens: process.env.GOOGLE_TOKENS ?? '/standin/google/token',
       wechatPage: process.env.WECHAT_PAGE ?? '/standin/wechat',
     }),
+    __MAKER__: JSON.stringify(maker),
     __SHARE_HOST__: JSON.stringify(shareHost()),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },

@@ -12,6 +12,7 @@ export default defineConfig({
     __API_HOST__: '"/"',
     __CONTENT_HOST__: '"/standin/content"',
     __SIGN_IN_PAGES__: '{}',
+    __MAKER__: '{}',
     __SHARE_HOST__: '"tessavel.test"',
   },
   test: {

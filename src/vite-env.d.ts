@@ -16,5 +16,20 @@ declare const __SIGN_IN_PAGES__: {
 declare const __CONTENT_HOST__: string;
 declare const __SHARE_HOST__: string;
 
+/** What only the app's maker knows, and the settings of the build tell. */
+declare const __MAKER__: {
+  readonly name?: string;
+  readonly contact?: string;
+  /** By its code of two letters. */
+  readonly country?: string;
+  /** The web site with the legal documents, and the one for the China zone. */
+  readonly site?: string;
+  readonly chinaSite?: string;
+  /** The number under which the app is registered in China. */
+  readonly chinaFiling?: string;
+  /** Who runs the models that answer questions. */
+  readonly answerProviders?: string;
+};
+
 /** Which of the maker's services the app talks to. */
 declare const __SERVICE_ZONE__: 'cn' | 'global';

@@ -90,6 +90,10 @@ export const pages: RoutePages = {
     screen: 'settingsAccount',
     load: () => import('#me/account/account.page.tsx'),
   },
+  legal: {
+    screen: 'legal',
+    load: () => import('#me/legal/legal.page.tsx'),
+  },
   notes: {
     screen: 'notes',
     load: () => import('#me/collections/notes.page.tsx'),

@@ -9,7 +9,17 @@ export interface TextSets {
     Record<number, { readonly keyword: string; readonly gloss: string }>
   >;
   readonly trend: TrendTexts;
+  readonly legal: LegalTexts;
 }
+
+export const legalDocumentKinds = ['privacy', 'terms', 'tokushoho'] as const;
+
+export type LegalDocumentKind = (typeof legalDocumentKinds)[number];
+
+/** What people agree to; each document as its file has it, with the tag of its language. */
+export type LegalTexts = Readonly<
+  Record<LegalDocumentKind, { readonly language: string; readonly text: string }>
+>;
 
 /** What the sentences on where a sign leads are put together from. */
 export interface TrendTexts {

@@ -10,6 +10,7 @@ import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-
 import type { ClassicsDrawerArgs, ClassicsShelfArgs, ReaderArgs } from './classics-args.ts';
 import type { DayArgs } from './day-args.ts';
 import type { KnowledgeArgs } from './knowledge-args.ts';
+import type { LegalDocumentArgs } from './legal-args.ts';
 import type { NatalEditArgs } from './natal-edit-args.ts';
 import type { NatalSheetArgs } from './natal-sheet-args.ts';
 import type { ShareItem } from './sharing/share-item.ts';
@@ -59,6 +60,7 @@ export interface RouteTable {
   readonly settings: Route;
   readonly signIn: Route<SignInArgs>;
   readonly account: Route;
+  readonly legal: Route<LegalDocumentArgs>;
   readonly notes: Route;
   readonly photoWall: Route;
   readonly challenge: Route<TermChallenge>;

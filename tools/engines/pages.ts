@@ -31,4 +31,9 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'photos', taps: [me!, id('me-stat-1')], shows: 'Photo album' },
   { name: 'seals', taps: [me!, id('me-stat-0')], shows: '[data-testid^="seal-month"]' },
   { name: 'settings', taps: [me!, id('me-settings')], shows: id('settings-skin') },
+  {
+    name: 'legal',
+    taps: [me!, id('me-settings'), id('settings-privacy')],
+    shows: 'What stays on your device',
+  },
 ];

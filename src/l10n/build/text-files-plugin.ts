@@ -6,8 +6,8 @@ import type { LocaleFile } from '../text.ts';
 const moduleId = 'virtual:text-files';
 const startupId = 'virtual:startup-texts';
 const servedFolder = '@texts/';
-const sourceFolders = ['../messages', '../words', '../../../texts'].map((path) =>
-  join(import.meta.dirname, path),
+const sourceFolders = ['../messages', '../words', '../../../texts', '../../../assets/legal'].map(
+  (path) => join(import.meta.dirname, path),
 );
 
 /** The files of one kind by the locales they are for. */

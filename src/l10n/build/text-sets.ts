@@ -1,6 +1,7 @@
 import oldLines from '#signs/tables/old-lines.data.json' with { type: 'json' };
 import type { LocaleName } from '../locales.ts';
 import type { TextSetName } from '../text-sets.ts';
+import { legalTextsOf } from './legal-texts.ts';
 import { givenTexts, type TextTree, textsOf } from './text-folders.ts';
 import { hexagramPart, trendTextsIn, wholeTextsOf } from './whole-sets.ts';
 
@@ -21,4 +22,5 @@ export const textSets: Readonly<Record<TextSetName, (localeName: LocaleName) => 
   },
   positions: (localeName) => wholeTextsOf(localeName, (folder) => givenTexts(folder, 'positions')),
   trend: (localeName) => wholeTextsOf(localeName, trendTextsIn),
+  legal: legalTextsOf,
 };

@@ -154,6 +154,7 @@ export const settings = {
     en: 'Couldn’t load the document. Try again later.',
     zh: '未能读取文档，稍后重试。',
   },
+  openInBrowser: { en: 'Open in browser', zh: '在浏览器中打开' },
   settingsSectionPrivacy: { en: 'Data and privacy', zh: '数据与隐私' },
   privacyUsageNote: {
     en: 'Tells us which parts of the app are used. Never what you write, ask, cast or photograph.',

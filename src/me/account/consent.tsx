@@ -1,7 +1,11 @@
+import { useId } from 'react';
 import { RichText } from '#l10n/rich-text.tsx';
+import type { LegalDocumentKind } from '#l10n/text-sets.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import { flagIn } from '#platform/preferences.ts';
+import { openLegalPage } from '#services/legal-documents.ts';
+import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -23,9 +27,20 @@ interface ConsentSentenceProps {
 
 function ConsentSentence({ message }: ConsentSentenceProps) {
   const text = useText();
+  const services = useServices();
+  const linkTo = (kind: LegalDocumentKind, name: string) => (
+    <Pressable
+      role="link"
+      className={styles.document}
+      testId={`consent-${kind}`}
+      onTap={() => openLegalPage(kind, services)}
+    >
+      {name}
+    </Pressable>
+  );
   const values = {
-    terms: <span className={styles.document}>{text('termsOfUseLink')}</span>,
-    privacy: <span className={styles.document}>{text('privacyPolicy')}</span>,
+    terms: linkTo('terms', text('termsOfUseLink')),
+    privacy: linkTo('privacy', text('privacyPolicy')),
   };
   return <RichText message={message} values={values} />;
 }
@@ -37,21 +52,32 @@ interface ConsentRowProps {
 
 export function ConsentRow({ isGiven, onChange }: ConsentRowProps) {
   const type = useType();
+  const sentence = useId();
   return (
-    <Pressable
+    // biome-ignore lint/a11y: the box has the keys; a tap beside the links is one on it
+    <div
       className={styles.consent}
-      press={{ scale: 1, opacity: 1 }}
-      role="checkbox"
-      aria-checked={isGiven}
       style={type.plain(12.5, { height: 1.5 })}
-      testId="flow-consent"
-      onTap={() => onChange(!isGiven)}
+      data-testid="flow-consent-row"
+      onClick={({ target }) => {
+        if (target instanceof Element && !target.closest('button')) onChange(!isGiven);
+      }}
     >
-      <span className={styles.box}>{isGiven && <Icon name="check" size={14} />}</span>
-      <span>
+      <Pressable
+        className={styles.box}
+        press={{ scale: 1, opacity: 1 }}
+        role="checkbox"
+        aria-checked={isGiven}
+        aria-labelledby={sentence}
+        testId="flow-consent"
+        onTap={() => onChange(!isGiven)}
+      >
+        {isGiven && <Icon name="check" size={14} />}
+      </Pressable>
+      <span id={sentence}>
         <ConsentSentence message="signInConsentReadAndAgree" />
       </span>
-    </Pressable>
+    </div>
   );
 }
 

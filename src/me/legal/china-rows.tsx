@@ -15,16 +15,14 @@ const ChineseRow = (row: SettingsNavRowProps) => (
 );
 
 /** What the settings have in the China zone alone. */
-export function ChinaRows({ chevron }: { readonly chevron: boolean }) {
+export function ChinaRows() {
   const services = useServices();
   return (
     <>
       {Object.entries(chinaTexts.lists).map(([name, title]) => {
         const address = pageOf(__MAKER__.chinaSite, `legal/${name}`);
         return (
-          address && (
-            <ChineseRow key={name} title={title} {...{ chevron }} onTap={() => openLink(address)} />
-          )
+          address && <ChineseRow key={name} title={title} chevron onTap={() => openLink(address)} />
         );
       })}
       <ChineseRow

@@ -1,11 +1,13 @@
 import { useText } from '#l10n/use-text.tsx';
 import { appPackage, appVersionLabel } from '#platform/app-package.ts';
+import { useServices } from '#services/use-services.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { SettingsNavRow, SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useLayers } from '#ui/pages/layer-host.tsx';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
 import appIcon from '../../../assets/brand/app-icon.png';
+import { ChinaDetails } from '../legal/china-rows.tsx';
 import styles from './about-page.module.css';
 import { LicencesPage } from './notices/licences-page.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
@@ -14,6 +16,7 @@ export function AboutPage() {
   const text = useText();
   const type = useType();
   const layers = useLayers();
+  const { zone } = useServices();
   const openLicences = () =>
     pushAppPage(<LicencesPage />, { screen: 'settingsPage', stack: layers });
   return (
@@ -34,6 +37,7 @@ export function AboutPage() {
           value={appVersionLabel(appPackage)}
           onSecondaryAction={() => openWindowDiagnostics(layers)}
         />
+        {zone === 'cn' && <ChinaDetails />}
         <SettingsNavRow
           testId="about-licenses-row"
           title={text('aboutOpenSourceLicenses')}

@@ -7,6 +7,7 @@ import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { appPackage } from '#platform/app-package.ts';
 import { canVibrate } from '#platform/haptics.ts';
 import { keepChange } from '#services/keep-change.ts';
+import { openLegalPage } from '#services/legal-documents.ts';
 import { openRoute } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
@@ -23,6 +24,7 @@ import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
 import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
 import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
+import { ChinaRows } from '../legal/china-rows.tsx';
 import { NewVersionRow, WriteReviewRow } from './news-rows.tsx';
 import { PrivacySection } from './privacy-section.tsx';
 import { type SubpageName, subpages } from './subpages.tsx';
@@ -125,6 +127,19 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           onTap={() => void openRoute('releaseNotes', {})}
         />
         {platform.store.page && <WriteReviewRow page={platform.store.page} />}
+        <SettingsNavRow
+          title={text('privacyPolicy')}
+          chevron
+          testId="settings-privacy"
+          onTap={() => openLegalPage('privacy', services)}
+        />
+        <SettingsNavRow
+          title={text('termsOfUseLink')}
+          chevron
+          testId="settings-terms"
+          onTap={() => openLegalPage('terms', services)}
+        />
+        {zone === 'cn' && <ChinaRows />}
       </SettingsSection>
     </SettingsPage>
   );

@@ -16,6 +16,7 @@ export type IconName =
   | 'locate'
   | 'locate_off'
   | 'ask'
+  | 'browser'
   | 'copy'
   | 'envelope'
   | 'gear'

@@ -1,0 +1,5 @@
+import type { LegalDocumentKind } from '#l10n/text-sets.ts';
+
+export interface LegalDocumentArgs {
+  readonly kind: LegalDocumentKind;
+}
