@@ -3,7 +3,12 @@ import { languageOfText } from '#l10n/words/calendar-names.ts';
 import type { Color } from '#ui/color/color.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import { fontFallbackFor } from '#ui/text/font-fallback.ts';
-import { layOutParagraph, paintParagraph, type TextSpan } from '#ui/text/paragraph.ts';
+import {
+  layOutParagraph,
+  type ParagraphBox,
+  paintParagraph,
+  type TextSpan,
+} from '#ui/text/paragraph.ts';
 import { arabicStyleForDirection, kaitiTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import { textDirectionOf } from '#ui/text/text-direction.ts';
 import { type Pen, TextLayoutCache } from '#ui/text/text-layout.ts';
@@ -104,6 +109,8 @@ export const mixedWidth = (words: string, style: MixedStyle): number =>
 interface MixedPlace extends WordsPlace {
   /** Where it is too long it wraps, and shrinks until it is no higher than this. */
   readonly maxHeight?: number;
+  /** Several lines stand around the middle of a single one; otherwise they go on below it. */
+  readonly isCentred?: boolean;
 }
 
 /** Writes a line of brush letters and numbers. */
@@ -113,25 +120,32 @@ export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place:
   const line = layOutParagraph(spans);
   const isWrapped = maxHeight !== undefined && line.width > maxWidth;
   const { paragraph, scale } = isWrapped
-    ? wrapped(spans, { maxWidth, maxHeight })
+    ? wrapped(spans, { maxWidth, maxHeight, align: alignAt(anchor, words) })
     : { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
   pen.save();
   pen.translate(x, y);
   pen.scale(scale, scale);
-  const top = paragraph.lineCount > 1 ? -0.55 * style.size : 0.3 * style.size - paragraph.baseline;
+  const ofSeveral = place.isCentred ? -paragraph.height / 2 : -0.55 * style.size;
+  const top = paragraph.lineCount > 1 ? ofSeveral : 0.3 * style.size - paragraph.baseline;
   paintParagraph(pen, paragraph, { x: -anchor * paragraph.width, y: top });
   pen.restore();
 }
 
+/** Wrapped lines keep to the side that a single one stands on. */
+function alignAt(anchor: number, words: string): ParagraphBox['align'] {
+  if (anchor === 0.5) return 'center';
+  return (anchor === 0) === (textDirectionOf(words) === 'ltr') ? 'start' : 'end';
+}
+
 const smallestScale = 0.5;
 
+interface WrappingRoom extends Pick<ParagraphBox, 'align'> {
+  readonly maxWidth: number;
+  readonly maxHeight: number;
+}
+
 /** As large as there is room for. */
-function wrapped(
-  spans: readonly TextSpan[],
-  { maxWidth, maxHeight }: { readonly maxWidth: number; readonly maxHeight: number },
-) {
-  // Wrapped lines keep to the side that a single one stands on.
-  const align = textDirectionOf(spans.map(({ text }) => text).join('')) === 'rtl' ? 'end' : 'start';
+function wrapped(spans: readonly TextSpan[], { maxWidth, maxHeight, align }: WrappingRoom) {
   for (let scale = 1; ; scale -= 0.05) {
     const paragraph = layOutParagraph(spans, { width: maxWidth / scale, align });
     if (paragraph.height * scale <= maxHeight || scale <= smallestScale)

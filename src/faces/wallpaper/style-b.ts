@@ -23,7 +23,7 @@ import { fillBetween, fillDot } from './paint-shapes.ts';
 import { paintMixedRun, paintTextAt, serifNumeralStyle, widthLimit } from './paint-words.ts';
 import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
-import { lunarDateLine } from './wallpaper-words.ts';
+import { doubleHourSpanText, lunarDateLine } from './wallpaper-words.ts';
 
 const skyOf = (skin: Skin, hour: number): SkyColors =>
   blendedSky(skyAtHour(hour), { daylight: 1, nightStars: 0.3, light: isLightSkin(skin) });
@@ -42,7 +42,7 @@ export function paintStyleB(pen: Pen, size: Size, scene: WallpaperScene): void {
     return;
   }
   const middle = { x: width / 2, anchor: 0.5 };
-  const { name, range } = doubleHours[present]!;
+  const { name } = doubleHours[present]!;
   paintMixedRun(
     pen,
     name,
@@ -51,7 +51,7 @@ export function paintStyleB(pen: Pen, size: Size, scene: WallpaperScene): void {
   );
   paintMixedRun(
     pen,
-    joinTexts(text, [lunarDateLine(text, time), range]),
+    joinTexts(text, [lunarDateLine(text, time), doubleHourSpanText(time)]),
     { color: skin.ink, size: 17, letterSpacing: 1.36 },
     { ...middle, y: 324, maxWidth: widthLimit(text, width - 40) },
   );

@@ -5,7 +5,9 @@ import {
   type RingIndex,
 } from '#casting/painters/plate-rings.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { isLightSkin } from '#ui/skin/skin-tones.ts';
@@ -99,11 +101,13 @@ interface CaptionArc {
 
 function paintCaptions(pen: Pen, { time, text, skin }: WallpaperScene, arc: CaptionArc): void {
   const { centre, radius, width } = arc;
-  const style = { color: atOpacity(skin.ink, 0.86), size: 14, letterSpacing: 1.2 };
+  // Words in letters are longer, and take all the room between the pointer and the edge.
+  const [away, letterSpacing] = readsHan(languageOfText(text)) ? [0.165, 1.2] : [0.148, 0];
+  const style = { color: atOpacity(skin.ink, 0.86), size: 14, letterSpacing };
   const captions = [
-    [-0.165, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time)])],
+    [-away, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time)])],
     [
-      0.165,
+      away,
       joinTexts(text, [solarTermNameOf(text, time.term.name), monthDayText(text, time.local)]),
     ],
   ] as const;

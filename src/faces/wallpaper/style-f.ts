@@ -1,4 +1,3 @@
-import { doubleHours } from '#calendar/double-hours.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { dateText } from '#l10n/names/date-words.ts';
@@ -20,6 +19,7 @@ import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import {
   doubleHourName,
+  doubleHourSpanText,
   lunarDateLine,
   monthDayText,
   termDayText,
@@ -59,11 +59,13 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
   const { local, pillars } = time;
   const { nayin, animal } = pillars.yearPair;
   const lunar = lunarDateLine(text, time);
-  const { range } = doubleHours[doubleHourIndex(time)]!;
   return [
     [text('gregorianLabel'), showsYear ? dateText(text, local) : monthDayText(text, local)],
     [text('calendarLunisolar'), joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' ')],
-    [text('doubleHourLabel'), joinTexts(text, [doubleHourName(text, time), range])],
+    [
+      text('doubleHourLabel'),
+      joinTexts(text, [doubleHourName(text, time), doubleHourSpanText(time)]),
+    ],
     showsYear
       ? [
           text('nayinLabel'),
@@ -90,7 +92,14 @@ function paintRows(pen: Pen, width: number, scene: SealScene): void {
     const labelLimit = widthLimit(text, labelWidth);
     paintTextAt(pen, label, labelStyle, { x: margin, y, anchor: 0, maxWidth: labelLimit });
     const style = { color: skin.ink, size: 16, letterSpacing: 1 };
-    paintMixedRun(pen, value, style, { x: right, y, anchor: 1, maxWidth });
+    paintMixedRun(pen, value, style, {
+      x: right,
+      y,
+      anchor: 1,
+      maxWidth,
+      maxHeight: 34,
+      isCentred: true,
+    });
     rule(y + 21);
   });
 }

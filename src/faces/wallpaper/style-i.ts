@@ -111,7 +111,7 @@ function paintYear(
     const x = left + columnWidth * (column + 0.5);
     const color = isPresent(month, time) ? skin.accent : atOpacity(skin.ink, 0.5);
     const name = lunarMonthLabel(month.month, month.isLeap).replace('月', '');
-    paintTextAt(pen, name, kaitiTextStyle(color, 11), { x, y: 312 });
+    paintTextAt(pen, name, kaitiTextStyle(color, month.isLeap ? 8.5 : 11), { x, y: 312 });
     month.elongations.forEach((elongationDegrees, row) => {
       const y = top + row * rowHeight;
       const ahead = month.firstDay + row - today;

@@ -180,17 +180,17 @@ function paintSunNow(pen: Pen, plot: SunPlot, scene: BirthInfographicScene): voi
   const label = text('solarAltitudeDegrees', {
     altitude: degrees < 0 ? `\u2212${-degrees}` : String(degrees),
   });
-  // Beside the curve, and inside it only where there is no room.
+  // Outside the curve of the day, and below that of the night; inside only where there is no room.
   const isMorning = x < left + width / 2;
   const isNearEdge = Math.min(x - left, left + width - x) <= 70;
-  const isOnRight = isMorning === isNearEdge;
+  const isOnRight = altitude < 0 ? isMorning : isMorning === isNearEdge;
   paintMixedRun(
     pen,
     label,
     { color: skin.accent, size: 11 },
     {
       x: isOnRight ? x + 9 : x - 9,
-      y: altitude >= 0 ? y - 4 : y + 6,
+      y: altitude >= 0 ? y - 4 : Math.min(y + 12, 516),
       anchor: isOnRight ? 0 : 1,
       maxWidth: widthLimit(text, isOnRight ? left + width - x - 9 : x - left - 9),
     },

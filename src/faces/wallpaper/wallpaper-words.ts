@@ -1,4 +1,5 @@
 import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { doubleHours } from '#calendar/double-hours.ts';
 import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { moonPhaseName } from '#calendar/moon.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
@@ -36,6 +37,10 @@ export function shortLunarDate(text: Text, time: WallpaperSceneTime): string {
 
 export const doubleHourName = (text: Text, time: WallpaperSceneTime): string =>
   doubleHourOfBranch(text, doubleHourIndex(time));
+
+/** 15:00–17:00, in one piece. */
+export const doubleHourSpanText = (time: WallpaperSceneTime): string =>
+  doubleHours[doubleHourIndex(time)]!.range.replace('–', '\u2060–\u2060');
 
 export const yearLabel = (text: Text, { pillars }: WallpaperSceneTime): string =>
   text('yearOfName', { yearName: pillars.yearPair.name });
