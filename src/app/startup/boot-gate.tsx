@@ -78,7 +78,7 @@ class AppBoundary extends Component<AppBoundaryProps, { readonly failed: boolean
   static getDerivedStateFromError = () => ({ failed: true });
 
   override componentDidCatch(error: unknown): void {
-    tellCaughtError(error);
+    tellCaughtError(error, { isFatal: true });
     this.props.onFailure(error);
   }
 

@@ -96,7 +96,7 @@ export function createTelemetry(parts: TelemetryParts): TelemetryLogger {
   addUsageSink((event, fields) => logger.log(event, fields));
   if (!uploader) return logger;
   reportPageErrors(logger, globalThis);
-  listenCaughtErrors((error) => logger.recordError(error));
+  listenCaughtErrors((error, weight) => logger.recordError(error, weight));
   reportAttribution(preferences, logger, firstPageAddress()).catch(() => {});
   account.listen(() => uploader.onAccountChanged());
   const { lifecycle } = platform;
