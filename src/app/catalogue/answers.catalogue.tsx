@@ -216,6 +216,7 @@ function Composer({ signId }: { readonly signId: string }) {
   const { clock } = useServices().platform;
   const [typed, setTyped] = useState('');
   const [suggestions, setSuggestions] = useState<readonly string[]>([]);
+  const [keptMs, setKeptMs] = useState<number>();
   const isTouched = useRef(false);
   useEffect(() => {
     let isHere = true;
@@ -238,8 +239,10 @@ function Composer({ signId }: { readonly signId: string }) {
     const tappedAtMs = clock.now();
     const access = await confidant.checkAccess();
     if (access !== 'granted') throw new Error(access);
+    const conversationId = await confidant.ensureConversation(signId);
+    const startedMs = performance.now();
     await confidant.enqueueQuestion({
-      conversationId: await confidant.ensureConversation(signId),
+      conversationId,
       question,
       languageTag,
       clientMessageId: randomUuidV4(),
@@ -247,6 +250,7 @@ function Composer({ signId }: { readonly signId: string }) {
       contextFlags: { hasNote: false, hasPhotos: false },
       tappedAtMs,
     });
+    setKeptMs(performance.now() - startedMs);
     if (!pick) setTyped('');
   };
   return (
@@ -273,7 +277,10 @@ function Composer({ signId }: { readonly signId: string }) {
         value={typed}
         onChange={(event) => type(event.currentTarget.value)}
       />
-      <button type="submit">Send</button>
+      <div className={styles.row}>
+        <button type="submit">Send</button>
+        <output aria-label="Kept within">{keptMs && `${keptMs.toFixed(1)} ms`}</output>
+      </div>
     </form>
   );
 }

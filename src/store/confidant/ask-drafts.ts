@@ -1,5 +1,6 @@
+import type { Statement } from '#platform/database.ts';
 import { integerOf, numberOf, objectIn, textOf } from '../records/json.ts';
-import { getMeta, putMeta } from '../records/record-meta.ts';
+import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 
 /** A question that is being written, and where its writer was on the paper. */
@@ -67,6 +68,19 @@ export class AskDrafts {
   async clear(signId: string): Promise<void> {
     this.#pending.delete(signId);
     await this.#write(signId, noDraft);
+  }
+
+  /** Ends the draft of a sign together with what it has become. */
+  async settle(signId: string, keep: (row: Statement) => Promise<void>): Promise<void> {
+    const pending = this.#pending.get(signId);
+    this.#pending.delete(signId);
+    try {
+      await keep(metaRow(this.#scope, keyPrefix + signId, null));
+    } catch (error) {
+      if (pending && !this.#pending.has(signId)) this.put(signId, pending);
+      throw error;
+    }
+    this.#onStored(signId);
   }
 
   /** The signs for which something was begun. */

@@ -1,7 +1,5 @@
-import { textOf } from '../records/json.ts';
-import { glanceAt } from '../records/late-payload.ts';
+import { filledTextOf, textOf } from '../records/json.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
-import { readAs } from '../records/record-kinds.ts';
 import { isRecordAiEligible } from '../records/record-search.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 
@@ -24,40 +22,42 @@ export const noAskSummary = (signId: string): AskSummary => ({
   firstQuestion: undefined,
 });
 
-type Talk = Pick<AskSummary, 'questionCount' | 'lastActivityAtMs' | 'firstQuestion'>;
-
-const newest = (a: RecordEntity, b: RecordEntity): number =>
-  b.occurredAt - a.occurredAt || b.createdAt - a.createdAt;
-
 const countedKinds: ReadonlySet<string> = new Set(['entry', 'conversation', 'message']);
 
-/** Records by what they belong to. */
-class Families {
-  readonly #members = new Map<string, Set<RecordEntity>>();
+type Groups = Map<string, RecordEntity[]>;
 
-  of(id: string): ReadonlySet<RecordEntity> {
-    return this.#members.get(id) ?? new Set();
-  }
-
-  change(id: string, record: RecordEntity, isThere: boolean): void {
-    const members = this.#members.get(id) ?? new Set();
-    this.#members.set(id, members);
-    if (isThere) members.add(record);
-    else members.delete(record);
-  }
+function put(groups: Groups, id: string, record: RecordEntity): void {
+  const group = groups.get(id);
+  if (group) group.push(record);
+  else groups.set(id, [record]);
 }
+
+function drop(groups: Groups, id: string, record: RecordEntity): void {
+  const group = groups.get(id);
+  const place = group?.indexOf(record) ?? -1;
+  if (place >= 0) group!.splice(place, 1);
+}
+
+/** Most records refer to nothing but what they belong to, and that is looked at before. */
+const isEligible = (records: RecordMap, record: RecordEntity): boolean =>
+  record.payload.sourceRefs === undefined
+    ? record.lifecycle === 'active'
+    : isRecordAiEligible(records, record);
 
 /**
  * Sums up all conversations of a scope. It is asked after every change of any record, so it reads
  * again only what has changed: a record that is another object, or stands in another place.
  */
 export class AskMarks {
-  #seen: RecordEntity[] = [];
+  readonly #seen: RecordEntity[] = [];
   readonly #entries = new Map<string, RecordEntity>();
-  readonly #conversations = new Families();
-  readonly #messages = new Families();
-  readonly #talks = new Map<string, Talk>();
-  readonly #newestTalk = new Map<string, string | undefined>();
+  /** By entry. */
+  readonly #conversations: Groups = new Map();
+  /** By conversation. */
+  readonly #messages: Groups = new Map();
+  readonly #entryOf = new Map<string, string>();
+  /** By entry, as far as nothing about it has changed; nothing for those without a conversation. */
+  readonly #known = new Map<string, AskSummary | undefined>();
   #summaries: AskSummaries = new Map();
   #drafts = '';
 
@@ -71,10 +71,10 @@ export class AskMarks {
     for (const [entryId, entry] of this.#entries) {
       const signId = textOf(entry.payload.signId);
       if (signId === undefined || entry.lifecycle !== 'active') continue;
-      const conversationId = this.#conversationOf(records, entryId);
-      if (conversationId === undefined && !draftSignIds.has(signId)) continue;
-      const talk = conversationId === undefined ? undefined : this.#talkOf(records, conversationId);
-      summaries.set(signId, { ...noAskSummary(signId), ...talk, conversationId });
+      const summary = this.#summaryOf(records, entryId, signId);
+      if (summary) summaries.set(signId, summary);
+      else if (draftSignIds.has(signId) && !summaries.has(signId))
+        summaries.set(signId, noAskSummary(signId));
     }
     this.#summaries = summaries;
     return summaries;
@@ -82,77 +82,77 @@ export class AskMarks {
 
   /** Takes in what is new; gives whether anything is. */
   #follow(records: RecordMap): boolean {
-    const before = this.#seen;
-    let place = 0;
-    let hasChanged = false;
+    const seen = this.#seen;
     const gone: RecordEntity[] = [];
     const come: RecordEntity[] = [];
+    let place = 0;
     for (const record of records.values()) {
-      const former = before[place];
+      const former = seen[place];
       if (former !== record) {
         if (former) gone.push(former);
         come.push(record);
-        before[place] = record;
+        seen[place] = record;
       }
       place += 1;
     }
-    gone.push(...before.splice(place));
-    for (const record of gone) hasChanged = this.#note(record, false) || hasChanged;
-    for (const record of come) hasChanged = this.#note(record, true) || hasChanged;
-    return hasChanged;
+    for (const record of seen.splice(place)) gone.push(record);
+    for (const record of gone) this.#note(record, drop);
+    for (const record of come) this.#note(record, put);
+    return [...gone, ...come].some(({ kind }) => countedKinds.has(kind));
   }
 
-  #note(record: RecordEntity, isThere: boolean): boolean {
-    const { id, kind } = record;
-    if (!countedKinds.has(kind)) return false;
-    const entryId = String(glanceAt(record).entryId);
+  #note(record: RecordEntity, change: typeof put): void {
+    const { id, kind, payload } = record;
+    if (!countedKinds.has(kind)) return;
     if (kind === 'entry') {
-      if (isThere) this.#entries.set(id, record);
+      if (change === put) this.#entries.set(id, record);
       else if (this.#entries.get(id) === record) this.#entries.delete(id);
-      this.#newestTalk.delete(id);
+      this.#known.delete(id);
+      return;
     }
     if (kind === 'conversation') {
-      this.#conversations.change(entryId, record, isThere);
-      this.#newestTalk.delete(entryId);
-      this.#talks.delete(id);
+      const entryId = String(payload.entryId);
+      this.#known.delete(entryId);
+      this.#entryOf.set(id, entryId);
+      change(this.#conversations, entryId, record);
+      return;
     }
-    if (kind === 'message') {
-      const conversationId = String(record.payload.conversationId);
-      this.#messages.change(conversationId, record, isThere);
-      this.#talks.delete(conversationId);
-    }
-    return true;
+    const conversationId = String(payload.conversationId);
+    this.#known.delete(this.#entryOf.get(conversationId) ?? '');
+    change(this.#messages, conversationId, record);
   }
 
-  #conversationOf(records: RecordMap, entryId: string): string | undefined {
-    if (!this.#newestTalk.has(entryId)) {
-      const [first] = [...this.#conversations.of(entryId)]
-        .filter((conversation) => isRecordAiEligible(records, conversation))
-        .sort(newest);
-      this.#newestTalk.set(entryId, first?.id);
-    }
-    return this.#newestTalk.get(entryId);
-  }
-
-  #talkOf(records: RecordMap, conversationId: string): Talk {
-    const talk =
-      this.#talks.get(conversationId) ??
-      talkIn([...this.#messages.of(conversationId)].filter((m) => isRecordAiEligible(records, m)));
-    this.#talks.set(conversationId, talk);
-    return talk;
+  #summaryOf(records: RecordMap, entryId: string, signId: string): AskSummary | undefined {
+    if (this.#known.has(entryId)) return this.#known.get(entryId);
+    let newest: RecordEntity | undefined;
+    for (const conversation of this.#conversations.get(entryId) ?? [])
+      if (isEligible(records, conversation) && (!newest || isNewer(conversation, newest)))
+        newest = conversation;
+    const messages = this.#messages.get(newest?.id ?? '') ?? [];
+    const summary = newest && {
+      signId,
+      conversationId: newest.id,
+      ...talkIn(messages.filter((message) => isEligible(records, message))),
+    };
+    this.#known.set(entryId, summary);
+    return summary;
   }
 }
 
-function talkIn(messages: readonly RecordEntity[]): Talk {
-  const questions = messages
-    .filter((message) => readAs('message', message).role === 'user')
-    .sort((a, b) => a.createdAt - b.createdAt);
-  const first = questions[0] && readAs('message', questions[0]).body?.trim();
-  return {
-    questionCount: questions.length,
-    lastActivityAtMs: messages.length
-      ? messages.reduce((last, { createdAt }) => Math.max(last, createdAt), 0)
-      : undefined,
-    firstQuestion: first || undefined,
-  };
+const isNewer = (a: RecordEntity, b: RecordEntity): boolean =>
+  (a.occurredAt - b.occurredAt || a.createdAt - b.createdAt) > 0;
+
+function talkIn(messages: readonly RecordEntity[]) {
+  let questionCount = 0;
+  let first: RecordEntity | undefined;
+  let lastActivityAtMs: number | undefined;
+  for (const message of messages) {
+    const { createdAt, payload } = message;
+    lastActivityAtMs = Math.max(lastActivityAtMs ?? createdAt, createdAt);
+    if (payload.role !== 'user') continue;
+    questionCount += 1;
+    if (!first || createdAt < first.createdAt) first = message;
+  }
+  const firstQuestion = filledTextOf(first?.payload.body);
+  return { questionCount, lastActivityAtMs, firstQuestion };
 }

@@ -131,12 +131,10 @@ export class ConfidantClient implements ScopeMember {
     return this.#ground.run(async () => {
       const token = this.#ground.token();
       const { store } = this.#ground;
-      const record = await enqueueQuestion(this.#ground, token, this.#access, question);
-      const { clientMessageId: id, pick } = question;
+      const parts = { access: this.#access, drafts: this.#drafts };
+      const record = await enqueueQuestion(this.#ground, token, parts, question);
+      const { clientMessageId: id } = question;
       this.#begin(id);
-      const { entryId } = record.payload;
-      const entry = store.loadedRecordInScope(token.recordScope, String(entryId));
-      if (!pick && entry) await this.#drafts.clear(String(entry.payload.signId));
       const intent = readIntent({ id, state: 'queued' });
       const photos = messageAttachments(store.loadedRecords(token.recordScope), record);
       return messageViewOf(record, { intent, photos });

@@ -2,15 +2,18 @@ import { ArgumentError } from '#base/argument-error.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
+import type { Statement } from '#platform/database.ts';
 import { assetRecordId, signPhotoRefs } from '../readings/sign-photos.ts';
-import { putIntentGuarded } from '../records/intents.ts';
+import { intentRow } from '../records/intents.ts';
 import type { JsonObject } from '../records/json.ts';
+import type { KeptQuestion } from '../records/keep-question.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { SyncStateError } from '../sync/sync-errors.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import type { AskAccess } from './ask-access.ts';
+import type { AskDrafts } from './ask-drafts.ts';
 import { flowIdOf, messageIdOf } from './ask-intent.ts';
 import { type ConfidantGround, requireActiveRecord } from './confidant-ground.ts';
 import {
@@ -94,11 +97,16 @@ async function allowEntryContext(
   await commitRecordCommand(store, token, 'update_entry', allowed, { baseRevision, payload });
 }
 
+interface AskingParts {
+  readonly access: AskAccess;
+  readonly drafts: AskDrafts;
+}
+
 /** Keeps a question to be sent, and gives its message. */
 export async function enqueueQuestion(
   ground: ConfidantGround,
   token: SyncPassToken,
-  access: AskAccess,
+  { access, drafts }: AskingParts,
   { conversationId, question, clientMessageId, pick, regionCode, ...asked }: NewQuestion,
 ): Promise<RecordEntity> {
   const { store, repository } = ground;
@@ -135,9 +143,13 @@ export async function enqueueQuestion(
     queuedAt: nowMs,
     ...(!ground.isOnline && { waitsForNetwork: true }),
   };
-  const queued = { ...intent, id: clientMessageId, state: 'queued' };
-  if (!(await token.during(putIntentGuarded(store, scope, queued, { record }))))
-    throw new AskException('serviceUnavailable');
+  const row = intentRow(scope, { ...intent, id: clientMessageId, state: 'queued' });
+  const keep = (...others: readonly Statement[]) => {
+    const kept: KeptQuestion = { records: [record], alongside: [row, ...others] };
+    return store.changeRecords('keepQuestion', scope, kept);
+  };
+  // A suggestion leaves what is being written.
+  await token.during(pick ? keep() : drafts.settle(signId, keep));
   logUsage('ask_queued', { flow_id: flowIdOf(clientMessageId) });
   const ms = Math.max(0, nowMs - Math.floor(asked.tappedAtMs));
   logAskStep(intent, 'queued', nowMs, { ms });

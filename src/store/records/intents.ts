@@ -1,7 +1,6 @@
-import type { DatabaseAccess, Row } from '#platform/database.ts';
+import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { type JsonObject, objectIn } from './json.ts';
-import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 
 /** A question on its way to the answering service: the payload with its "id" and "state". */
@@ -33,26 +32,27 @@ export interface IntentGuards {
   readonly expectedValues?: JsonObject;
   /** Writes only if the scope's other intents, as they are then, allow it. */
   readonly isFree?: (others: readonly Intent[]) => boolean;
-  /** A record to write along with it. */
-  readonly record?: RecordEntity;
 }
+
+type WholeIntent = Intent & { readonly id: string; readonly state: string };
+
+export const intentRow = (scope: string, { id, state, ...payload }: WholeIntent): Statement =>
+  insertRow('records_v3_intents', { scope, id, state, payload: JSON.stringify(payload) });
 
 /** Writes an intent unless it has moved on meanwhile, and tells whether it did. */
 export async function putIntentGuarded(
   store: RecordStore,
   scope: string,
-  intent: Intent & { readonly id: string; readonly state: string },
-  { expectedState, expectedValues = {}, isFree, record }: IntentGuards = {},
+  intent: WholeIntent,
+  { expectedState, expectedValues = {}, isFree }: IntentGuards = {},
 ): Promise<boolean> {
   if (!store.isScopeWritable(scope)) return false;
-  const { id, state, ...payload } = intent;
-  return store.writeRecords(scope, async ({ transaction, put }) => {
+  const { id } = intent;
+  return store.writeRecords(scope, async ({ transaction }) => {
     const isGuarded = expectedState !== undefined || Object.keys(expectedValues).length > 0;
     if (isGuarded && !(await isAsExpected(transaction))) return false;
     if (isFree && !isFree(await othersIn(transaction))) return false;
-    if (record) await put([record], { dirty: true });
-    const row = { scope, id, state, payload: JSON.stringify(payload) };
-    await transaction.batch([insertRow('records_v3_intents', row)]);
+    await transaction.batch([intentRow(scope, intent)]);
     return true;
   });
 

@@ -1,6 +1,7 @@
 import type { DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
 import { commitRecords } from './commit-records.ts';
+import { keepQuestion } from './keep-question.ts';
 import { readRecords } from './read-records.ts';
 import { readablePiece, recordPiece } from './record-pieces.ts';
 import { rejectImports, revertCommand, settleCommand, takeInGroup } from './settle-command.ts';
@@ -14,6 +15,7 @@ export const recordJobs = {
   readRecords,
   takeInPage,
   commitRecords,
+  keepQuestion,
   settleCommand,
   revertCommand,
   rejectImports,

@@ -275,24 +275,18 @@ test('a record with a number that no date can hold is unreadable', () => {
     expect(() => recordFromJson(json(time))).toThrow(TypeError);
 });
 
-test('an intent that has moved on is not written over, nor its record', async () => {
+test('an intent that has moved on is not written over', async () => {
   const store = await openStore();
   const intent = { id: 'i', state: 'accepted', jobId: 'j' };
   expect(await putIntentGuarded(store, scope, intent)).toBe(true);
   const late = { ...intent, state: 'cancelled' };
-  const guards = { expectedState: 'queued', record: note('a') };
-  expect(await putIntentGuarded(store, scope, late, guards)).toBe(false);
-  expect(store.loadedRecordInScope(scope, 'a')).toBeUndefined();
   const expectedValues = { jobId: 'j' };
-  expect(
-    await putIntentGuarded(store, scope, late, {
-      ...guards,
-      expectedState: 'accepted',
-      expectedValues,
-    }),
-  ).toBe(true);
+  const put = (expectedState: string, isFree = true) =>
+    putIntentGuarded(store, scope, late, { expectedState, expectedValues, isFree: () => isFree });
+  expect([await put('queued'), await put('accepted', false)]).toEqual([false, false]);
+  expect(await getIntent(store, scope, 'i')).toEqual(intent);
+  expect(await put('accepted')).toBe(true);
   expect(await getIntent(store, scope, 'i')).toEqual(late);
-  expect(shownBody(store, 'a')).toBe('a');
 });
 
 test.each([
