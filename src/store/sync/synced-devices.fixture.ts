@@ -8,6 +8,7 @@ import {
   backendWithPhones,
 } from '#backend/account/session/signed-phone.fixture.ts';
 import { objectIn, valueInBytes } from '#base/json.ts';
+import type { Http } from '#platform/http.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { createSyncMembers } from './sync-members.ts';
 
@@ -21,6 +22,15 @@ export function syncedDevices() {
     const { platform, start, database } = await memoryDevice();
     const stores = await start();
     const account = own.start();
+    /** What the sync has asked the backend. */
+    const asked: string[] = [];
+    const http: Http = {
+      ...own.http,
+      send(request) {
+        asked.push(`${request.method} ${new URL(request.url).pathname}`);
+        return own.http.send(request);
+      },
+    };
     const { settings, readings } = stores;
     let sync: ReturnType<typeof createMembers> | undefined;
 
@@ -28,7 +38,7 @@ export function syncedDevices() {
       const requests = new RequestScope();
       const client = new ApiClient({
         address: backendAddress,
-        http: own.http,
+        http,
         scope: requests,
         deviceId: settings.deviceId,
         timeZone: () => 'UTC',
@@ -53,7 +63,7 @@ export function syncedDevices() {
       stores,
       platform,
       account,
-      asked: own.asked,
+      asked,
       database,
       get readings() {
         return readings.current;
