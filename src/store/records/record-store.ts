@@ -52,6 +52,8 @@ export class RecordStore {
   #claimedScopes = new Set<string>();
   #hasNews = false;
   #toldAtMs = 0;
+  /** Records whose words the search index has yet to learn. */
+  readonly #unindexed = new Map<string, ReadonlySet<string>>();
   #scopes = new Map<string, ScopeRecords>();
 
   constructor(database: Database, now: () => number) {
@@ -100,6 +102,7 @@ export class RecordStore {
   /** Drops all that memory holds of a scope whose rows were deleted. */
   forgetScope(scope: string): void {
     this.#scopes.delete(scope);
+    this.#unindexed.delete(scope);
     this.#claimedScopes.delete(scope);
     this.readOnlyScopes.delete(scope);
     this.revision.value += 1;
@@ -153,6 +156,11 @@ export class RecordStore {
     this.#hasNews = false;
     this.#toldAtMs = this.now();
     this.revision.value += 1;
+    for (const [scope, ids] of this.#unindexed) {
+      const present = [...ids].flatMap((id) => this.loadedRecordInScope(scope, id) ?? []);
+      void refreshSearchRows(this.database, scope, ids, present);
+    }
+    this.#unindexed.clear();
   }
 
   /** Writes a record that no command speaks of. */
@@ -198,8 +206,7 @@ export class RecordStore {
     for (const id of ids) putStored(records, id, rows.get(id));
     const changed = withDependents(records, ids);
     for (const id of changed) showBody(records, id);
-    const present = [...changed].flatMap((id) => records.loaded.get(id) ?? []);
-    void refreshSearchRows(this.database, scope, changed, present);
+    this.#unindexed.set(scope, new Set([...(this.#unindexed.get(scope) ?? []), ...changed]));
   }
 
   #recordsOf(scope: string): ScopeRecords {
