@@ -81,7 +81,7 @@ interface MixedStyle {
 }
 
 /** Chinese characters one by one, other scripts by whole words, since their letters may join. */
-const smallPieces = /\d+|\p{Script=Han}|\s+|[^\d\s\p{Script=Han}]+/gu;
+const smallPieces = /\d+|\p{Script=Han}|\s+|[\u2066-\u2069]+|[^\d\s\p{Script=Han}\u2066-\u2069]+/gu;
 const largePieces = /\d+|\D+/g;
 
 /** Numbers in a face of their own, with a little room around them. */
