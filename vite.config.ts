@@ -102,6 +102,7 @@ export default defineConfig(({ mode }) => ({
     }),
     __MAKER__: JSON.stringify(maker),
     __SHARE_HOST__: JSON.stringify(shareHost()),
+    __STORE_PAGE__: JSON.stringify(process.env.STORE_PAGE ?? ''),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },
   build: {

@@ -14,6 +14,7 @@ export default defineConfig({
     __SIGN_IN_PAGES__: '{}',
     __MAKER__: '{}',
     __SHARE_HOST__: '"tessavel.test"',
+    __STORE_PAGE__: '""',
   },
   test: {
     // For machines that have much else to do.

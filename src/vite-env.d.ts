@@ -31,5 +31,8 @@ declare const __MAKER__: {
   readonly answerProviders?: string;
 };
 
+/** The app's page in a store, where people write reviews; empty without one. */
+declare const __STORE_PAGE__: string;
+
 /** Which of the maker's services the app talks to. */
 declare const __SERVICE_ZONE__: 'cn' | 'global';

@@ -49,10 +49,15 @@ export interface StoreReviews {
 export interface AppStore {
   readonly channel: InstallChannel;
   /** The app's page in the store, or the one that offers it to be downloaded. */
-  readonly page?: string;
+  readonly page?: string | undefined;
   readonly updates?: StoreUpdates;
   readonly reviews?: StoreReviews;
 }
 
-/** A browser has no store, and nobody to ask for a review. */
-export const browserAppStore: AppStore = { channel: 'web' };
+/** A browser has no store, and nobody to ask for a review; the build may know a page for one. */
+export const browserAppStore: AppStore = {
+  channel: 'web',
+  get page() {
+    return __STORE_PAGE__ || undefined;
+  },
+};

@@ -36,4 +36,9 @@ export const enginePages: readonly EnginePage[] = [
     taps: [me!, id('me-settings'), id('settings-privacy')],
     shows: 'What stays on your device',
   },
+  {
+    name: 'releases',
+    taps: [me!, id('me-settings'), id('settings-release-history')],
+    shows: '[data-testid^="release-row"]',
+  },
 ];

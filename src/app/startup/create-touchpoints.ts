@@ -5,6 +5,7 @@ import type { TouchpointStats } from '#backend/telemetry/touchpoint-stats.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { dayKeyForSettings } from '#calendar/day-keys.ts';
 import { activeDays } from '#days/active-days.ts';
+import type { ReadingServices } from '#days/day-index.ts';
 import { activeTermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { contentLocaleCode } from '#l10n/request-language.ts';
@@ -14,7 +15,7 @@ import type { Platform } from '#platform/platform.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import { AppUpdate } from '#services/touchpoints/app-update.ts';
-import { ReviewPrompter } from '#services/touchpoints/review-prompter.ts';
+import { ReviewPrompter, type UserActivity } from '#services/touchpoints/review-prompter.ts';
 import { SeenVersionStore } from '#services/touchpoints/seen-versions.ts';
 import { TouchpointService } from '#services/touchpoints/touchpoint-service.ts';
 import type { Touchpoints } from '#services/touchpoints/touchpoints.ts';
@@ -34,7 +35,20 @@ interface TouchpointsParts {
   readonly stats: TouchpointStats;
   readonly regionFeatures: ValueNotifier<RegionFeatures>;
   readonly legalInfo: ValueNotifier<LegalInfo>;
+  readonly activity?: UserActivity;
 }
+
+/** How the user has cast lately, as the readings tell. */
+const activityIn = (services: ReadingServices): UserActivity => {
+  const { clock } = services.platform;
+  return {
+    days: () => activeDays(services, clock.now()),
+    isChallengeRunning: () =>
+      activeTermChallengeProgress(services, clock.now()).some(
+        ({ completedAtMs }) => completedAtMs === undefined,
+      ),
+  };
+};
 
 const answerMs = 5000;
 
@@ -73,7 +87,7 @@ export function createTouchpoints(parts: TouchpointsParts): Touchpoints {
   const { platform, zone, preferences, settings, readings, stats, regionFeatures } = parts;
   const { app, clock, lifecycle, store } = platform;
   const { version } = app;
-  const services = { platform, settings, readings };
+  const { activity = activityIn({ platform, settings, readings }) } = parts;
   const manifest = createManifest(parts);
   const seenVersions = new SeenVersionStore(preferences);
   const service = new TouchpointService({
@@ -93,13 +107,7 @@ export function createTouchpoints(parts: TouchpointsParts): Touchpoints {
     seenVersions,
     reviews: store.reviews,
     isBlocked: () => !regionFeatures.value.inAppReview,
-    activity: {
-      days: () => activeDays(services, clock.now()),
-      isChallengeRunning: () =>
-        activeTermChallengeProgress(services, clock.now()).some(
-          ({ completedAtMs }) => completedAtMs === undefined,
-        ),
-    },
+    activity,
   });
   const update = new AppUpdate({
     store,

@@ -34,10 +34,10 @@ export function ReleaseHighlightRow({ highlight, onOpen }: ReleaseHighlightRowPr
       )}
       <div className={styles.words}>
         <h3 className={styles.highlightTitle} style={type.plain(15, { weight: 600, height: 1.35 })}>
-          {title}
+          <bdi>{title}</bdi>
         </h3>
         <p className={styles.highlightBody} style={type.plain(13, { height: 1.45 })}>
-          {body}
+          <bdi>{body}</bdi>
         </p>
         {deepLink && (
           <Pressable

@@ -98,8 +98,14 @@ function Message({ title, body }: ReleaseHighlight) {
   const type = useType();
   return (
     <div className={styles.ofRelease}>
-      <h2 style={type.plain(18, { weight: 600, height: 1.4, em: 0.011 })}>{title}</h2>
-      {body && <p style={type.plain(14, { height: 1.7 })}>{body}</p>}
+      <h2 style={type.plain(18, { weight: 600, height: 1.4, em: 0.011 })}>
+        <bdi>{title}</bdi>
+      </h2>
+      {body && (
+        <p style={type.plain(14, { height: 1.7 })}>
+          <bdi>{body}</bdi>
+        </p>
+      )}
     </div>
   );
 }

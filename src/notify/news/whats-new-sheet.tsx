@@ -23,7 +23,7 @@ export function WhatsNewSheet(props: News & WhatsNewActions) {
   return (
     <div className={styles.sheet} data-testid="whats-new">
       <p className={styles.eyebrow} style={type.plain(12, { weight: 600, em: 0.06 })}>
-        {newInText(text, props)}
+        <bdi>{newInText(text, props)}</bdi>
       </p>
       <h2 className={styles.headline} style={type.display(22, { weight: 700, height: 1.35 })}>
         {whatsNewHeadline(text, props)}

@@ -16,6 +16,13 @@ import {
 import type { SeenVersionStore } from './seen-versions.ts';
 import type { TouchpointService } from './touchpoint-service.ts';
 
+export interface UserActivity {
+  /** With signs: among the last thirty, and of all. */
+  days(): { readonly lately: number; readonly ever: number };
+  /** Whether a challenge runs whose seal the user hasn't got yet. */
+  isChallengeRunning(): boolean;
+}
+
 interface ReviewParts {
   readonly preferences: PreferencesStore;
   readonly clock: Clock;
@@ -28,12 +35,7 @@ interface ReviewParts {
   readonly reviews: StoreReviews | undefined;
   /** In the China zone only its manifest allows it. */
   readonly isBlocked: () => boolean;
-  readonly activity: {
-    /** With signs: among the last thirty, and of all. */
-    days(): { readonly lately: number; readonly ever: number };
-    /** Whether a challenge runs whose seal the user hasn't got yet. */
-    isChallengeRunning(): boolean;
-  };
+  readonly activity: UserActivity;
 }
 
 const askedKey = 'tessavel_review_last_asked_at';
