@@ -1,17 +1,11 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { loadText } from '#l10n/load-text.ts';
-import { TextProvider } from '#l10n/use-text.tsx';
 import { atlasWish } from '#services/atlas.ts';
-import type { AppServices } from '#services/services.ts';
-import { ServicesContext } from '#services/use-services.ts';
+import { openStage } from '#services/stage.fixture.tsx';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { memoryDevice } from '#store/stores.fixture.ts';
-import { appLayers } from '#ui/pages/layer-stack.ts';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
-import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { AtlasPage } from './atlas-page.tsx';
 
 const silence = new Proxy({}, { get: () => () => {} });
@@ -22,20 +16,7 @@ async function openAtlas(args: Parameters<typeof AtlasPage>[0]): Promise<void> {
   const started = await device.start();
   const natal = new NatalStore(started.settings);
   const services = { ...started, platform: device.platform, natal, sound: silence };
-  const text = await loadText('en');
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
-    <ServicesContext value={services as unknown as AppServices}>
-      <TextProvider text={text}>
-        <UiRoot>{null}</UiRoot>
-      </TextProvider>
-    </ServicesContext>,
-  );
-  onTestFinished(async () => {
-    appLayers.closeAll();
-    await expect.poll(() => appLayers.layers.length).toBe(0);
-    root.unmount();
-  });
+  await openStage(services);
   void pushAppPage(<AtlasPage {...args} />, { screen: 'atlas', name: 'atlas' });
 }
 

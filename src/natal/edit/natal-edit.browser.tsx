@@ -1,17 +1,11 @@
-import { createRoot } from 'react-dom/client';
-import { beforeAll, expect, onTestFinished, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { loadText } from '#l10n/load-text.ts';
-import { TextProvider } from '#l10n/use-text.tsx';
 import { openRoute, setRoutePages } from '#services/routes.ts';
-import type { AppServices } from '#services/services.ts';
-import { ServicesContext } from '#services/use-services.ts';
+import { openStage } from '#services/stage.fixture.tsx';
 import { natalEntry } from '#store/birth/natal-entry.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { memoryDevice } from '#store/stores.fixture.ts';
-import { appLayers } from '#ui/pages/layer-stack.ts';
-import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { NatalEditPage } from './natal-edit-page.tsx';
 
@@ -44,20 +38,7 @@ async function openEditPage() {
     platform: { ...platform, sharing: { takesPictures: () => false } },
     sound: sharedSound,
   };
-  const text = await loadText('en');
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
-    <ServicesContext value={services as unknown as AppServices}>
-      <TextProvider text={text}>
-        <UiRoot>{null}</UiRoot>
-      </TextProvider>
-    </ServicesContext>,
-  );
-  onTestFinished(async () => {
-    appLayers.closeAll();
-    await expect.poll(() => appLayers.layers.length).toBe(0);
-    root.unmount();
-  });
+  await openStage(services);
   return { natal, closed: openRoute('natalEdit', { editExisting: true }) };
 }
 

@@ -1,17 +1,12 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { loadText } from '#l10n/load-text.ts';
-import { TextProvider } from '#l10n/use-text.tsx';
-import type { AppServices } from '#services/services.ts';
-import { ServicesContext } from '#services/use-services.ts';
+import { openStage } from '#services/stage.fixture.tsx';
 import { natalEntry } from '#store/birth/natal-entry.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { memoryDevice } from '#store/stores.fixture.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
-import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { NatalPage } from './natal-page.tsx';
 
 const birth = natalEntry({ year: 1990, month: 5, day: 12, hour: 8, timezone: 'Asia/Shanghai' });
@@ -21,20 +16,7 @@ async function openNatalPage(): Promise<NatalStore> {
   const { settings } = await (await memoryDevice()).start();
   const natal = new NatalStore(settings);
   await natal.setEntry(birth);
-  const text = await loadText('en');
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
-    <ServicesContext value={{ natal, settings } as AppServices}>
-      <TextProvider text={text}>
-        <UiRoot>{null}</UiRoot>
-      </TextProvider>
-    </ServicesContext>,
-  );
-  onTestFinished(async () => {
-    appLayers.closeAll();
-    await expect.poll(() => appLayers.layers.length).toBe(0);
-    root.unmount();
-  });
+  await openStage({ natal, settings });
   void pushAppPage(<NatalPage />, { screen: 'natal', name: 'natal' });
   return natal;
 }
