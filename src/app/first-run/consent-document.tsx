@@ -22,7 +22,8 @@ export function ConsentDocument({ kind, onClose }: ConsentDocumentProps) {
     const opener = document.activeElement;
     title.current?.focus({ preventScroll: true });
     return () => {
-      if (opener instanceof HTMLElement) requestAnimationFrame(() => opener.focus());
+      if (opener instanceof HTMLElement)
+        requestAnimationFrame(() => opener.focus({ preventScroll: true }));
     };
   }, []);
   return (

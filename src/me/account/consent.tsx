@@ -54,14 +54,10 @@ export function ConsentRow({ isGiven, onChange }: ConsentRowProps) {
   const type = useType();
   const sentence = useId();
   return (
-    // biome-ignore lint/a11y: the box has the keys; a tap beside the links is one on it
     <div
       className={styles.consent}
       style={type.plain(12.5, { height: 1.5 })}
       data-testid="flow-consent-row"
-      onClick={({ target }) => {
-        if (target instanceof Element && !target.closest('button')) onChange(!isGiven);
-      }}
     >
       <Pressable
         className={styles.box}
