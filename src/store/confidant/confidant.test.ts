@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { sha256Hex } from '#base/digests.ts';
+import { addSignPhoto } from '../readings/sign-photos.ts';
 import { askingDevices, sign } from './asking-devices.fixture.ts';
 import { AskException } from './vocabulary.ts';
 
@@ -117,6 +119,38 @@ test('a question that is stopped on its way is stopped at the service, too', asy
   expect((await phone.messages())[0]).toMatchObject({ state: 'stopped', isCancelPending: false });
   const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
   expect(page).toMatch(/No, wait: sent \d times, cancelled/);
+});
+
+test('an answer may draw on the note and the photos, which go before the question', async () => {
+  const { phone } = await oneAsker();
+  const bytes = new Uint8Array([0xff, 0xd8, 0xff, 0xd9]);
+  const photoId = sha256Hex(bytes);
+  const { photos, repository } = phone.allReadings;
+  await photos.writeSignPhotoFile(photoId, bytes);
+  await addSignPhoto(repository, phone.readings.scope, sign.id, { photoId });
+  await phone.readings.saveSignNote(sign.id, 'It rains');
+  await phone.ask('What of this?', { contextFlags: { hasNote: true, hasPhotos: true } });
+  await phone.settled();
+  await phone.settled();
+  const [question, answer] = await phone.messages();
+  expect(question).toMatchObject({ state: 'done', fault: undefined, photos: [{ photoId }] });
+  expect(answer!.sources.map(({ kind }) => kind)).toEqual(['asked', 'note', 'photo']);
+});
+
+test('a reading that the server had refused is sent once more with its question', async () => {
+  const { turn, asker } = await oneAsker();
+  const phone = await asker('wu');
+  await phone.confidant.recordAiConsent();
+  turn('nextCommand', 'isRefused');
+  await phone.readings.restoreSignEntry(sign);
+  await phone.settled();
+  const question = await phone.ask('Do you know it?');
+  await phone.settled();
+  expect((await phone.messages())[0]).toMatchObject({ state: 'failed', fault: 'recordSyncFailed' });
+  await phone.confidant.retryQuestion(question);
+  await phone.settled();
+  await phone.settled();
+  expect((await phone.messages()).map(({ state }) => state)).toEqual(['done', 'done']);
 });
 
 test('who may not ask is refused before anything is written', async () => {

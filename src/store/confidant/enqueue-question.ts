@@ -57,6 +57,12 @@ export async function ensureConversation(
   return id;
 }
 
+/** Some locales name a part of the world instead of a country. */
+function countryIn(regionCode = ''): string | undefined {
+  const region = regionCode.trim().toUpperCase();
+  return /^(?!ZZ)[A-Z]{2}$/.test(region) ? region : undefined;
+}
+
 function checkedText(question: string): string {
   const text = question.trim();
   if (text === '') throw new ArgumentError('empty_question');
@@ -124,6 +130,7 @@ export async function enqueueQuestion(
   if (hasNote) await allowEntryContext(ground, token, entry);
 
   const nowMs = ground.now();
+  const region = countryIn(regionCode);
   const payload = { entryId: entry.id, conversationId, role: 'user', body: message, assetIds };
   const id = messageIdOf(clientMessageId);
   const record = newRecordEntity({ id, kind: 'message', payload }, nowMs);
@@ -134,7 +141,7 @@ export async function enqueueQuestion(
     operationId: randomUuidV4(),
     message,
     locale: requestLanguageCode(asked.languageTag),
-    ...(regionCode !== undefined && { region: regionCode }),
+    ...(region !== undefined && { region }),
     assetIds,
     contextPolicy: { entryContext: hasNote, attachments: hasPhotos },
     consentReceipt,
