@@ -25,7 +25,8 @@ export function AnimatedText(props: AnimatedTextProps) {
     <SwitchingContent identity={text} {...look}>
       <span
         className={className}
-        style={{ ...style, ...(maxLines !== undefined && cutAfter(maxLines)) }}
+        // As a block it has lines of its own height, not of that around it.
+        style={{ display: 'block', ...style, ...(maxLines !== undefined && cutAfter(maxLines)) }}
         data-testid={testId}
       >
         <ChineseNames>{text}</ChineseNames>
