@@ -6,6 +6,7 @@ import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { tellNews } from '../follow-news.ts';
+import { followQuestions } from '../follow-questions.ts';
 import { followUserProperties } from '../follow-user-properties.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { addressOfPage } from '../links/open-link.ts';
@@ -46,6 +47,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
   followUserProperties(services);
+  followQuestions(services);
   readGuidanceRules(services);
   followLinks(links, services);
   returnToPlace(services.shell);

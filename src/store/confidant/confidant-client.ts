@@ -99,6 +99,11 @@ export class ConfidantClient implements ScopeMember {
     ];
   }
 
+  /** Tells when a question was refused, or its answer reported. */
+  get trouble(): Notifier {
+    return this.#ground.trouble;
+  }
+
   // What one may do
 
   /** Whether one may ask at present, and else why not and until when. */

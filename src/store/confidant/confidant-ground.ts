@@ -1,5 +1,6 @@
 import type { ApiClient } from '#backend/account/client/api-client.ts';
 import { runAuthorized, type SessionScope } from '#backend/account/scope/session-scope.ts';
+import { Notifier } from '#base/notifier.ts';
 import type { Network } from '#platform/network.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
@@ -25,6 +26,8 @@ export class ConfidantGround {
   /** With these the sync sends single records and files. */
   readonly syncParts: SyncParts;
   readonly network: Network;
+  /** Tells that a question went wrong for its writer. */
+  readonly trouble = new Notifier();
   readonly #running = new Set<Promise<unknown>>();
 
   constructor({ session, repository, sync, syncParts, network }: GroundParts) {

@@ -238,6 +238,7 @@ export class TurnSender {
     if (!isWritten) return;
     if (needsHead) void sync.requestSync('send');
     if (!isFinal) return;
+    ground.trouble.notify();
     logAskResult(intent, 'failed');
     logAskStep(intent, 'result', ground.now(), { outcome: 'refused', ...errorFields(error) });
     clocks.disarm(id);

@@ -29,4 +29,5 @@ export async function sendSourceFeedback(
     consentReceipt: { version: 'feedback-v1', expiresAt: ground.now() + consentMs },
   };
   await ground.call(token, (accessToken) => postSourceFeedback(api, accessToken, feedback));
+  ground.trouble.notify();
 }
