@@ -22,6 +22,8 @@ export interface CaptionSegment {
   readonly numeric: boolean;
   /** Changes whenever what the segment says changes, so that only that one moves. */
   readonly value?: number;
+  /** What it says where the year isn't told. */
+  readonly withoutYear?: string;
 }
 
 const segment = (
@@ -84,15 +86,18 @@ const writings: Partial<Record<AppLanguage, Writing>> = {
     number('y', String(parts.year), parts.year),
   ],
   ar: ({ year, month, day }) => [
-    segment('solar', `\u2066${year}/${month}/${day}\u2069`, {
-      value: 512 * year + 32 * month + day,
-    }),
+    {
+      ...segment('solar', `\u2066${year}/${month}/${day}\u2069`, {
+        value: 512 * year + 32 * month + day,
+      }),
+      withoutYear: `\u2066${month}/${day}\u2069`,
+    },
   ],
   es: joinedBy(' de ', false, monthByName),
   ptBR: joinedBy('/', true, monthDigits),
   vi: (parts) => [
     number('d', `${parts.day}/`, dayValue(parts)),
-    number('m', `${parts.month}/`, parts.month),
+    { ...number('m', `${parts.month}/`, parts.month), withoutYear: String(parts.month) },
     number('y', String(parts.year), parts.year),
   ],
   de: (parts) => [number('d', `${parts.day}.`, dayValue(parts)), ...spoken(parts).slice(1)],

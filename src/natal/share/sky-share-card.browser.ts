@@ -1,10 +1,11 @@
 import jsQR from 'jsqr';
 import { expect, test } from 'vitest';
 import { loadText } from '#l10n/load-text.ts';
+import { type LocaleName, localeNames } from '#l10n/locales.ts';
 import { CaptionComposer } from '#l10n/words/date-captions.ts';
 import { drawOn } from '#reading/share/use-share-picture.ts';
 import { skinScenePalette } from '#ui/skin/scene-palette.ts';
-import { skinNamed, skinTypes } from '#ui/skin/skins.ts';
+import { type SkinType, skinNamed, skinTypes } from '#ui/skin/skins.ts';
 import { BirthDialState } from '../dial/birth-dial-state.ts';
 import { buildFrame } from '../dial/build-frame.ts';
 import { pageDialLayout } from '../dial/dial-layout.ts';
@@ -19,8 +20,9 @@ function linkIn(card: HTMLCanvasElement, scale: number): string | undefined {
   return jsQR(data, width, height)?.data;
 }
 
-test.each(skinTypes)('the code on the sky of the %s skin leads to the app', async (kind) => {
-  const text = await loadText('en');
+/** Of 12 May 1990. */
+async function skyCard(locale: LocaleName, kind: SkinType, hidesYear: boolean) {
+  const text = await loadText(locale);
   const look = {
     palette: skinScenePalette(skinNamed(kind)),
     composer: new CaptionComposer(text),
@@ -28,10 +30,22 @@ test.each(skinTypes)('the code on the sky of the %s skin leads to the app', asyn
   };
   const dial = new BirthDialState({ layout: pageDialLayout, lastYear: 2026, look });
   dial.setBirthMoment({ year: 1990, month: 5, day: 12, hour: 8 });
-  const picture = await drawSkyCard({ frame: buildFrame(dial), text, hidesYear: false });
+  return drawSkyCard({ frame: buildFrame(dial), text, hidesYear });
+}
+
+test.each(skinTypes)('the code on the sky of the %s skin leads to the app', async (kind) => {
+  const picture = await skyCard('en', kind, false);
   const card = drawOn(document.createElement('canvas'), picture);
   expect([card.width, card.height]).toEqual([1125, 2280]);
   expect([1, 0.5].map((scale) => linkIn(card, scale))).toEqual(
     Array(2).fill('https://tessavel.test/b'),
   );
+});
+
+test.each(localeNames)('a hidden year stands nowhere on the card in %s', async (locale) => {
+  const year = /1990|2533|庚午/;
+  expect((await skyCard(locale, 'ink', false)).spoken).toMatch(year);
+  const { spoken } = await skyCard(locale, 'ink', true);
+  expect(spoken).not.toMatch(year);
+  expect(spoken).toMatch(/12/);
 });

@@ -1,11 +1,9 @@
-import { clamp } from '#base/numbers.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
-import type { CaptionKind, CaptionSegment } from '#l10n/words/date-captions.ts';
 import type { SharePicture } from '#services/sharing/share-item.ts';
 import { cssColor } from '#ui/color/color.ts';
-import { mixOklab, white, withOpacity } from '#ui/color/rgb-triple.ts';
+import { withOpacity } from '#ui/color/rgb-triple.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { layOutParagraph, paintFitted, paintParagraph } from '#ui/text/paragraph.ts';
@@ -14,10 +12,12 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import { generatePaperGrain } from '#ui/texture/fibre-grain.ts';
 import { seededRandom } from '#ui/texture/seeded-random.ts';
 import type { BirthDialFrame } from '../dial/birth-dial-frame.ts';
+import { dateLine } from '../dial/date-line.ts';
 import { pageDialLayout } from '../dial/dial-layout.ts';
 import { paintPlate } from '../dial/paint-plate.ts';
 import { PlateLetters } from '../dial/plate-letters.ts';
 import { paintHourSky } from '../sky/paint-hour-sky.ts';
+import { paintSkyLight } from '../sky/paint-sky-glow.ts';
 import { loadBrandShareImages, type ShareBrandImages } from './brand-images.ts';
 import { paintQrMatrix, qrWidth, sealClearance, sealSize, shareLinkQr } from './share-link-qr.ts';
 
@@ -42,13 +42,16 @@ export async function drawSkyCard({ frame, text, hidesYear }: SkyCard): Promise<
     ...skyCardSize,
     spoken: joinTexts(text, [
       text('birthSkyTagline'),
-      dateLine(frame, 0, hidesYear),
-      dateLine(frame, 1, hidesYear),
+      dateLine(frame, 0, { hidesYear }),
+      dateLine(frame, 1, { hidesYear }),
     ]),
     paint(pen) {
       pen.fillStyle = cssColor(withOpacity(frame.background, 1));
       pen.fillRect(0, 0, width, height);
-      paintGlow(pen, frame);
+      pen.save();
+      pen.globalCompositeOperation = 'screen';
+      paintSkyLight(pen, frame, sky);
+      pen.restore();
       paintWindow(pen, frame);
       paintDialArc(pen, frame, text);
       paintDates(pen, frame, text, hidesYear);
@@ -56,21 +59,6 @@ export async function drawSkyCard({ frame, text, hidesYear }: SkyCard): Promise<
       paintFooter(pen, { palette, text, brand });
     },
   };
-}
-
-function paintGlow(pen: Pen, { glow, glowColor }: BirthDialFrame): void {
-  if (glow <= 0) return;
-  pen.save();
-  pen.globalCompositeOperation = 'screen';
-  pen.translate(width / 2, 312.4);
-  pen.scale(1, 250 / 257);
-  const light = pen.createRadialGradient(0, 0, 0, 0, 0, 257);
-  const color = mixOklab(glowColor, white, 0.15);
-  light.addColorStop(0, cssColor(withOpacity(color, glow)));
-  light.addColorStop(1, cssColor(withOpacity(color, 0)));
-  pen.fillStyle = light;
-  pen.fillRect(-260, -260, 520, 520);
-  pen.restore();
 }
 
 function paintWindow(pen: Pen, { sky: scene }: BirthDialFrame): void {
@@ -135,29 +123,6 @@ function paintDialArc(pen: Pen, { plate, sky: { palette } }: BirthDialFrame, tex
   pen.drawImage(arc, 0, arcBand.top, width, arcBand.height);
 }
 
-const yearKinds: readonly CaptionKind[] = ['y', 'yu', 'c', 'gz'];
-const isBetween = ({ text }: CaptionSegment): boolean => /^[\s·,.\-/]*$/.test(text);
-
-/** A date as the dial shows it, but for the exact time and, if that is nobody's business, the year. */
-function datePieces(
-  segments: readonly CaptionSegment[],
-  hidesYear: boolean,
-): readonly CaptionSegment[] {
-  const hidden: readonly CaptionKind[] = hidesYear ? ['hx', ...yearKinds] : ['hx'];
-  const shown = segments.filter(({ kind }) => !hidden.includes(kind));
-  const first = shown.findIndex((segment) => !isBetween(segment));
-  const last = shown.findLastIndex((segment) => !isBetween(segment));
-  return shown.slice(clamp(first, 0, shown.length), last + 1);
-}
-
-/** What a line of the card tells of the birth. */
-function dateLine({ captions }: BirthDialFrame, place: 0 | 1, hidesYear: boolean): string {
-  const segments = captions[place].items.map(({ segment }) => segment);
-  return datePieces(segments, hidesYear)
-    .map((segment) => segment.text)
-    .join('');
-}
-
 function paintDates(pen: Pen, frame: BirthDialFrame, text: Text, hidesYear: boolean): void {
   const language = languageOfText(text);
   const { palette } = frame.sky;
@@ -167,7 +132,7 @@ function paintDates(pen: Pen, frame: BirthDialFrame, text: Text, hidesYear: bool
     { place: 1, size: 17, color: palette.text, middle: 375 },
   ] as const;
   for (const { place, size, color, middle } of rows) {
-    const words = dateLine(frame, place, hidesYear);
+    const words = dateLine(frame, place, { hidesYear });
     const style = displayTextStyle(color, {
       language,
       size,
