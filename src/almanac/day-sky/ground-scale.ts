@@ -2,7 +2,7 @@ import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { paintAnchoredText } from '#ui/sky/anchored-text.ts';
 import { brushScriptFallback } from '#ui/text/font-fallback.ts';
-import { kaitiTextStyle, type TextStyle } from '#ui/text/styles.ts';
+import { kaitiTextStyle, serifNumeralStyle, type TextStyle } from '#ui/text/styles.ts';
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { cachedLinearGradient } from '#ui/texture/shaders.ts';
 import type { DayScale, ScaleMark } from './day-scale.ts';
@@ -79,7 +79,6 @@ function paintRuler(pen: Pen, { width, palette, seasonalStep }: Engraving): void
   }
 }
 
-const numeralFallback = ['Palatino', 'LXGW WenKai', 'Noto Sans Thai', 'Noto Sans KR', 'serif'];
 const numbered = new Set('卯辰午未酉戌');
 
 function paintNumeral(
@@ -89,12 +88,7 @@ function paintNumeral(
 ): void {
   const x = (startHour / 24) * width;
   if (!numbered.has(branch) || x <= 8 || x >= width - 8) return;
-  const style: TextStyle = {
-    color: atOpacity(inkOf(palette), palette.dark ? 0.32 : 0.42),
-    size: 9.5,
-    family: 'Iowan Old Style',
-    fallback: numeralFallback,
-  };
+  const style = serifNumeralStyle(atOpacity(inkOf(palette), palette.dark ? 0.32 : 0.42), 9.5);
   paintCentred(pen, String(Math.floor(startHour)), style, { x, baseline: 17 });
 }
 

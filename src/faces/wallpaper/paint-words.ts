@@ -9,22 +9,17 @@ import {
   paintParagraph,
   type TextSpan,
 } from '#ui/text/paragraph.ts';
-import { arabicStyleForDirection, kaitiTextStyle, type TextStyle } from '#ui/text/styles.ts';
+import {
+  arabicStyleForDirection,
+  kaitiTextStyle,
+  serifNumeralStyle,
+  type TextStyle,
+} from '#ui/text/styles.ts';
 import { textDirectionOf } from '#ui/text/text-direction.ts';
 import { type Pen, TextLayoutCache } from '#ui/text/text-layout.ts';
 
 const layouts = new TextLayoutCache(3000);
 fontsArrived.listen(() => layouts.clear());
-
-const numeralFallback = ['Palatino', 'LXGW WenKai', 'serif'];
-
-export const serifNumeralStyle = (color: Color, size: number, letterSpacing = 0): TextStyle => ({
-  color,
-  size,
-  letterSpacing,
-  family: 'Iowan Old Style',
-  fallback: numeralFallback,
-});
 
 /** For the small captions. */
 export function sansTextStyle(

@@ -4,9 +4,9 @@ import { atOpacity, cssColor } from '#ui/color/color.ts';
 import { black, mixOklab, toOklab, withOpacity } from '#ui/color/rgb-triple.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { skyAtHour } from '#ui/skin/sky-colors.ts';
-import { kaitiTextStyle } from '#ui/text/styles.ts';
+import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintTextAt, serifNumeralStyle } from './paint-words.ts';
+import { paintTextAt } from './paint-words.ts';
 
 interface HourColorScene {
   readonly branch: number;

@@ -6,18 +6,11 @@ import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarMonthWord } from '#l10n/words/lunar-dates.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
-import { kaitiTextStyle } from '#ui/text/styles.ts';
+import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paintApart } from './paint-apart.ts';
 import { fillBetween } from './paint-shapes.ts';
-import {
-  paintMixedRun,
-  paintTextAt,
-  sansTextStyle,
-  serifNumeralStyle,
-  textWidth,
-  widthLimit,
-} from './paint-words.ts';
+import { paintMixedRun, paintTextAt, sansTextStyle, textWidth, widthLimit } from './paint-words.ts';
 import { doubleHourIndex, hourOfDay, type WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 

@@ -10,7 +10,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
-import { kaitiTextStyle } from '#ui/text/styles.ts';
+import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paintMoonDisc } from './moon-disc.ts';
 import { paintBadge } from './paint-badge.ts';
@@ -20,7 +20,6 @@ import {
   paintMixedRun,
   paintTextAt,
   sansTextStyle,
-  serifNumeralStyle,
   widthLimit,
 } from './paint-words.ts';
 import { hourOfDay } from './scene-time.ts';

@@ -97,6 +97,16 @@ export function kaitiTextStyle(color: Color, size: number, letterSpacing = 0): T
   return { color, size, letterSpacing, family: 'LXGW WenKai', fallback: brushScriptFallback };
 }
 
+const numeralFallback = ['Palatino', 'LXGW WenKai', 'serif'];
+
+export const serifNumeralStyle = (color: Color, size: number, letterSpacing = 0): TextStyle => ({
+  color,
+  size,
+  letterSpacing,
+  family: 'Iowan Old Style',
+  fallback: numeralFallback,
+});
+
 /** The reading style in the face that the page's language needs. */
 export function displayTextStyle(color: Color, options: StyleOptions = {}): TextStyle {
   const { language, size = 16, letterSpacing = 0.5 } = options;
