@@ -26,7 +26,7 @@ export function judgeDevice(): void {
   });
 }
 
-export function tuningFor(isLite: boolean): RingMotionTuning {
+export function ringTuning(): RingMotionTuning {
   if (prefersReducedMotion()) return 'reduced';
-  return isLite || turnsRingsSlowly.value ? 'lite' : 'full';
+  return turnsRingsSlowly.value ? 'lite' : 'full';
 }

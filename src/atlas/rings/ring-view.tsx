@@ -22,7 +22,7 @@ import { RingController } from './ring-controller.ts';
 import { followFinger } from './ring-fingers.ts';
 import { angleForPlace, type RingPlaces } from './ring-places.ts';
 import type { RingPainterClass } from './ring-show.ts';
-import { judgeDevice, tuningFor, turnsRingsSlowly } from './ring-tuning.ts';
+import { judgeDevice, ringTuning, turnsRingsSlowly } from './ring-tuning.ts';
 
 /** What every ring is told by its page, whatever lies on it. */
 export interface RingSettings {
@@ -30,8 +30,6 @@ export interface RingSettings {
   readonly side: number;
   /** Turns with a drag in any direction, where nothing around it scrolls. */
   readonly isFree?: boolean;
-  /** Leaves out what costs most, while the page moves the ring. */
-  readonly isLite?: boolean;
   /** Brings a ring that still turns to rest, as when its page begins to scroll. */
   readonly halts?: Listenable;
   readonly testId?: string;
@@ -78,7 +76,7 @@ const stepsOfKey = ({ leap }: RingPlaces): Readonly<Record<string, number>> => (
 
 /** A ring to turn by finger and by keys. What lies on it is its painter's. */
 export function RingView<Shown>(props: RingViewProps<Shown>) {
-  const { places, place, side, isLite = false, opensTurning = false, halts, children } = props;
+  const { places, place, side, opensTurning = false, halts, children } = props;
   const { sound } = useServices();
   const latest = useRef(props);
   latest.current = props;
@@ -91,7 +89,7 @@ export function RingView<Shown>(props: RingViewProps<Shown>) {
     };
     const turns = opensTurning && !prefersReducedMotion();
     const angle = turns ? places.spec.offset : angleForPlace(places, place, 0);
-    const ring = new RingController(places.spec, { angle, cues, tuning: tuningFor(isLite) });
+    const ring = new RingController(places.spec, { angle, cues, tuning: ringTuning() });
     return { ring, choice: new RingChoice(ring, places, place) };
   });
   const { ring, choice } = turning;
@@ -100,8 +98,8 @@ export function RingView<Shown>(props: RingViewProps<Shown>) {
   const slow = useValue(turnsRingsSlowly);
   // biome-ignore lint/correctness/useExhaustiveDependencies: both are asked for by the tuning
   useEffect(() => {
-    ring.tuning = tuningFor(isLite);
-  }, [ring, isLite, reduced, slow]);
+    ring.tuning = ringTuning();
+  }, [ring, reduced, slow]);
 
   useEffect(() => {
     choice.reports = {

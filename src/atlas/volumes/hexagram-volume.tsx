@@ -89,9 +89,9 @@ export function HexagramVolume(props: HexagramVolumeProps) {
   return (
     <AtlasVolumeFrame
       {...{ header, wish, content }}
-      figure={(side, isLite) => (
+      figure={(side) => (
         <HexagramCircleView
-          {...{ side, isLite, hexagram, met, highlighted, onHexagram }}
+          {...{ side, hexagram, met, highlighted, onHexagram }}
           birthHexagram={day.natalHexagram}
           opensTurning
           onOpen={open}

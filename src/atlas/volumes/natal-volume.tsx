@@ -87,9 +87,9 @@ export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumePr
   return (
     <AtlasVolumeFrame
       {...{ header, wish, content }}
-      figure={(side, isLite) => (
+      figure={(side) => (
         <NatalRingView
-          {...{ side, isLite, pair }}
+          {...{ side, pair }}
           birth={chart}
           {...(entry && { [entry.kind]: entry.index })}
           onPair={choose}

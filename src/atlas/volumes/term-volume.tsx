@@ -98,9 +98,9 @@ export function TermVolume({ day, header, wish }: TermVolumeProps) {
         </>
       }
       {...{ wish, content }}
-      figure={(side, isLite) => (
+      figure={(side) => (
         <EclipticRingView
-          {...{ side, isLite, highlighted, moving }}
+          {...{ side, highlighted, moving }}
           term={term.index}
           currentTerm={day.currentTerm}
           dayOfTerm={day.daysIntoTerm + 1}

@@ -25,7 +25,7 @@ interface VolumeFrameProps {
   /** The title and the way to the other volumes. */
   readonly header: ReactNode;
   /** The ring, drawn for the side of a square. */
-  readonly figure: (side: number, isLite: boolean) => ReactNode;
+  readonly figure: (side: number) => ReactNode;
   /** What stands below the ring. */
   readonly content: ReactNode;
   /** Beside the ring, where there is room: it ends in the content. */
@@ -49,7 +49,7 @@ export function AtlasVolumeFrame(props: VolumeFrameProps) {
   if (!isSplit) return <ScrolledVolume {...props} {...{ hasContent, scrolled }} />;
   const { header, figure, content, detail } = props;
   return (
-    <FigureSplit header={!isTabletop && header} figure={(side) => figure(side, false)}>
+    <FigureSplit header={!isTabletop && header} figure={figure}>
       {isTabletop ? (
         <div className={styles.below}>
           {header}
@@ -122,7 +122,7 @@ function ScrolledVolume(props: ScrolledVolumeProps) {
         style={{ blockSize: whole, insetBlockStart: least - whole } as CSSProperties}
       >
         <div className={styles.figure} style={{ inlineSize: side }}>
-          {figure(side, false)}
+          {figure(side)}
         </div>
         <div ref={back} className={styles.back}>
           <BackButton />
