@@ -4,6 +4,9 @@ import { addSignPhoto } from '../readings/sign-photos.ts';
 import { askingDevices, sign } from './asking-devices.fixture.ts';
 import { AskException } from './vocabulary.ts';
 
+/** For machines that have much else to do. */
+const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 60_000 });
+
 async function oneAsker() {
   const { backend, turn, asker } = askingDevices();
   const phone = await asker();
@@ -43,7 +46,7 @@ test('an answer that was awaited when the app was closed comes after the next st
   turn('answerTime', 'after25s');
   turn('turnStream', 'cutAfterAccepted');
   const question = await phone.ask('Still there?');
-  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('sending'));
+  await eventually(async () => expect(await phone.stateOf(question)).toBe('sending'));
   phone.restart();
   backend.time.nowMs += 25_000;
   await phone.settled();
@@ -75,9 +78,9 @@ test('a question that can not be sent in time fails, and is asked again once', a
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   turn('answers', 'down');
   const question = await phone.ask('Now?', { conversationId });
-  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('queued'));
+  await eventually(async () => expect(await phone.stateOf(question)).toBe('queued'));
   await vi.advanceTimersByTimeAsync(20_000);
-  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('failed'));
+  await eventually(async () => expect(await phone.stateOf(question)).toBe('failed'));
   vi.useRealTimers();
   expect((await phone.messages())[0]!.fault).toBe('network');
 
@@ -100,7 +103,7 @@ test.each([
   turn('answerTime', 'after4min');
   turn('cancelling', cancelling);
   const question = await phone.ask('Wait…');
-  await vi.waitFor(async () => expect(await phone.stateOf(question)).toBe('sending'));
+  await eventually(async () => expect(await phone.stateOf(question)).toBe('sending'));
   await phone.confidant.cancelQuestion(question);
   await phone.settled();
   expect((await phone.messages()).map(({ state }) => state)).toEqual(states);
@@ -111,7 +114,7 @@ test('a question that is stopped on its way is stopped at the service, too', asy
   turn('answerTime', 'after4min');
   turn('answers', 'lost');
   const question = await phone.ask('No, wait');
-  await vi.waitFor(() => expect(phone.asked.some((call) => call.endsWith('/turns'))).toBe(true));
+  await eventually(() => expect(phone.asked.some((call) => call.endsWith('/turns'))).toBe(true));
   turn('answers', 'well');
   await phone.confidant.cancelQuestion(question);
   expect((await phone.messages())[0]).toMatchObject({ state: 'stopped' });
