@@ -18,9 +18,9 @@ export default defineConfig({
   },
   test: {
     // For machines that have much else to do.
-    testTimeout: 120_000,
-    hookTimeout: 120_000,
-    expect: { poll: { timeout: 20_000 } },
+    testTimeout: 360_000,
+    hookTimeout: 360_000,
+    expect: { poll: { timeout: 60_000 } },
     browser: { connectTimeout: 240_000 },
     projects: [
       {

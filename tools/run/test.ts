@@ -12,7 +12,7 @@ async function check(program: string, ...options: string[]): Promise<Outcome> {
 const reports = mkdtempSync(join(tmpdir(), 'tessavel-test-'));
 
 /** One project of the tests, counted test by test. */
-async function tests(project: string): Promise<Outcome> {
+async function tests(project: string, ...options: string[]): Promise<Outcome> {
   const report = join(reports, `${project}.json`);
   const { ok, output } = await runProgram('vitest', [
     'run',
@@ -20,6 +20,7 @@ async function tests(project: string): Promise<Outcome> {
     '--reporter=dot',
     '--reporter=json',
     `--outputFile.json=${report}`,
+    ...options,
   ]);
   const counts = JSON.parse(readFileSync(report, 'utf8'));
   const failed: number = counts.numFailedTests;
@@ -35,7 +36,8 @@ const together = await Promise.all([
   step('build', () => check('vite', 'build', '--logLevel=warn', '--bypass-lock')).then(
     async (built) => {
       if (built.failed > 0) return built;
-      const walked = await step('walk', () => tests('walk'));
+      // Each walk has a browser of its own, and the logic is tested meanwhile.
+      const walked = await step('walk', () => tests('walk', '--maxWorkers=50%'));
       return { ...walked, passed: built.passed + walked.passed };
     },
   ),

@@ -49,7 +49,7 @@ async function openShell() {
   const button = (name: string) => dock.querySelector<HTMLElement>(`[aria-label="${name}"]`)!;
   const scrollerOf = (tab: TabName) =>
     vi.waitUntil(() => [...shell.scrollers.value].find(([, owner]) => owner === tab)?.[0], {
-      timeout: 20_000,
+      timeout: 60_000,
     });
   return { page, shell, dock, button, scrollerOf };
 }

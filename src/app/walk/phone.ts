@@ -7,7 +7,7 @@ import { inject, onTestFinished } from 'vitest';
 import { browserArguments, findBrowser } from '../../../tools/run/browser.ts';
 
 /** For machines that have much else to do. */
-const patienceMs = 50_000;
+const patienceMs = 150_000;
 
 const launchOptions = () => ({ executablePath: findBrowser(), args: [...browserArguments] });
 

@@ -10,7 +10,7 @@ async function washAway(page: Page, place: number): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-  await expect.poll(() => slips.count(), { timeout: 20_000 }).toBe(count - 1);
+  await expect.poll(() => slips.count()).toBe(count - 1);
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
@@ -20,7 +20,7 @@ test('a guest’s own signs take the place of the examples, and the last one lea
   const slips = page.locator('[data-slip]');
   const shelf = page.getByTestId('tab-item-1');
   await shelf.tap();
-  await expect.poll(() => slips.count(), { timeout: 20_000 }).toBe(3);
+  await expect.poll(() => slips.count()).toBe(3);
   await washAway(page, 0);
 
   await page.getByTestId('tab-item-0').tap();
@@ -29,7 +29,7 @@ test('a guest’s own signs take the place of the examples, and the last one lea
   await page.keyboard.press('Escape');
   await page.getByTestId('tab-badge-1').and(page.locator('[data-shown]')).waitFor();
   await shelf.tap();
-  await expect.poll(() => slips.count(), { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => slips.count()).toBe(1);
 
   await washAway(page, 0);
   await page.getByTestId('shelf-empty').waitFor();

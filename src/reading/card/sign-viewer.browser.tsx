@@ -65,12 +65,12 @@ async function shelfWith(signs: readonly SignResult[], zone: ServiceZone = 'glob
 
 const inCard = (testId: string) =>
   document.querySelector<HTMLElement>(`[data-card="current"] [data-testid="${testId}"]`);
-const element = (testId: string) => vi.waitUntil(() => inCard(testId), { timeout: 20_000 });
+const element = (testId: string) => vi.waitUntil(() => inCard(testId), { timeout: 60_000 });
 const title = () => document.querySelector('[data-testid="full-sign-title"]:last-of-type');
 
 async function open(sign: SignResult, options: SignViewerOptions = {}): Promise<void> {
   void openSignViewer(sign, { source: 'shelf', ...options });
-  await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', { timeout: 20_000 });
+  await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', { timeout: 60_000 });
 }
 
 test('a note takes sixty characters, closes before the card does, and is kept', async () => {
@@ -78,7 +78,7 @@ test('a note takes sixty characters, closes before the card does, and is kept', 
   const { readings, lifecycle } = await shelfWith([sign]);
   await open(sign, { opensNote: true });
   const field = (await element('sign-note-field')) as HTMLTextAreaElement;
-  await vi.waitUntil(() => document.activeElement === field, { timeout: 20_000 });
+  await vi.waitUntil(() => document.activeElement === field, { timeout: 60_000 });
 
   await userEvent.fill(field, '👨‍👩‍👧'.repeat(60));
   await userEvent.type(field, 'x');

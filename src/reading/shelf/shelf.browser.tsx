@@ -16,7 +16,7 @@ import type { HookedCardPhase } from '../wash/hooked-card-controller.ts';
 import { ShelfTab } from './shelf-tab.tsx';
 import { ShelfWash } from './wash/shelf-wash.ts';
 
-const patience = { timeout: 20_000 };
+const patience = { timeout: 60_000 };
 
 async function phoneWith(signs: readonly SignResult[]) {
   const device = await memoryDevice();
