@@ -33,8 +33,11 @@ function openQueue(mostPictures = 10) {
     calls.get(name)!(hasAllLetters);
     await settle();
   };
-  const ask = (style: WallpaperStyle, presetId?: string, isFirst?: boolean) =>
-    queue.requestWallpaperRender(requestOf(style, presetId), size, { isFirst });
+  const ask = (
+    style: WallpaperStyle,
+    presetId?: string,
+    wish?: { isFirst?: boolean; signal?: AbortSignal },
+  ) => queue.requestWallpaperRender(requestOf(style, presetId), size, wish);
   return { queue, order, close, finish, settle, ask };
 }
 
@@ -45,7 +48,7 @@ test('one picture serves all who ask, the urgent come first, and a failure stops
   const failing = ask('n');
   ask('h', '2');
   ask('h', '3');
-  ask('h', '3', true);
+  ask('h', '3', { isFirst: true });
   ask('g');
   expect(order).toEqual(['h1', 'g']);
   await finish('h1');
@@ -82,4 +85,23 @@ test('who leaves gets nothing more and leaves nothing behind', async () => {
   expect(await Promise.all([...waiting, ask('h', '1')])).toEqual([undefined, undefined, undefined]);
   expect(close.mock.calls).toEqual([['h1'], ['h2']]);
   expect(order).toEqual(['h1', 'h2']);
+});
+
+test('what nobody waits for any more is not begun, and can be asked for again', async () => {
+  const { order, finish, ask } = openQueue();
+  const [leaving, staying] = [new AbortController(), new AbortController()];
+  const begun = ask('h', '1', leaving);
+  const dropped = ask('h', '2', leaving);
+  ask('h', '3', leaving);
+  const shared = ask('h', '3', staying);
+  leaving.abort();
+  expect(await dropped).toBeUndefined();
+  await finish('h1');
+  expect(await begun).toBeDefined();
+  const again = ask('h', '2');
+  await finish('h3');
+  expect(await shared).toBeDefined();
+  await finish('h2');
+  expect(await again).toBeDefined();
+  expect(order).toEqual(['h1', 'h3', 'h2']);
 });

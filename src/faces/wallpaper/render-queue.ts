@@ -12,11 +12,19 @@ interface Job {
   readonly size: PixelSize;
   readonly image: Promise<WallpaperImage | undefined>;
   readonly complete: (image: WallpaperImage | undefined) => void;
+  /** How many wait for it. */
+  wishes: number;
 }
 
 interface Lane {
   readonly jobs: Job[];
   isRunning: boolean;
+}
+
+interface RenderWish {
+  readonly isFirst?: boolean;
+  /** Takes the wish back. A picture that nobody else waits for isn't begun any more. */
+  readonly signal?: AbortSignal;
 }
 
 interface WallpaperRenderQueueParts {
@@ -63,13 +71,13 @@ export class WallpaperRenderQueue {
     return image;
   }
 
-  /** Gives nothing where there can be no picture, or when the queue has ended. */
+  /** Gives nothing where there can be no picture, or when it was dropped or the queue has ended. */
   async requestWallpaperRender(
     request: WallpaperRenderRequest,
     size: PixelSize,
-    { isFirst = false } = {},
+    { isFirst = false, signal }: RenderWish = {},
   ): Promise<WallpaperImage | undefined> {
-    if (this.#isDisposed) return undefined;
+    if (this.#isDisposed || signal?.aborted) return undefined;
     const key = wallpaperRenderKey(request, size);
     const finished = this.finishedImage(key);
     if (finished) return finished;
@@ -84,8 +92,18 @@ export class WallpaperRenderQueue {
       lane.jobs.splice(lane.jobs.indexOf(job), 1);
       lane.jobs.unshift(job);
     }
+    job.wishes += 1;
+    signal?.addEventListener('abort', () => this.#takeBack(job, lane), { once: true });
     void this.#pump(lane);
     return job.image;
+  }
+
+  #takeBack(job: Job, { jobs }: Lane): void {
+    job.wishes -= 1;
+    if (job.wishes > 0 || !jobs.includes(job)) return;
+    jobs.splice(jobs.indexOf(job), 1);
+    this.#pending.delete(job.key);
+    job.complete(undefined);
   }
 
   async #pump(lane: Lane): Promise<void> {
@@ -141,5 +159,5 @@ function newJob(key: string, request: WallpaperRenderRequest, size: PixelSize): 
   const image = new Promise<WallpaperImage | undefined>((resolve) => {
     complete = resolve;
   });
-  return { key, request, size, image, complete };
+  return { key, request, size, image, complete, wishes: 0 };
 }

@@ -29,10 +29,11 @@ export function RenderedWallpaperImage(props: RenderedWallpaperImageProps) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key says all of request and size
   useLayoutEffect(() => {
-    let isWanted = true;
+    const wish = new AbortController();
+    const { signal } = wish;
     let stopWaiting = () => {};
     const show = (image: WallpaperImage | undefined) => {
-      if (!isWanted || !image || !canvas.current) return;
+      if (signal.aborted || !image || !canvas.current) return;
       Object.assign(canvas.current, size);
       canvas.current.getContext('2d')!.drawImage(image.bitmap, 0, 0);
       setShownKey(key);
@@ -40,13 +41,13 @@ export function RenderedWallpaperImage(props: RenderedWallpaperImageProps) {
     };
     const ask = () => {
       stopWaiting();
-      void queue.requestWallpaperRender(request, size).then(show);
+      void queue.requestWallpaperRender(request, size, { signal }).then(show);
     };
     const finished = queue.finishedImage(key);
     if (finished) show(finished);
     else ask();
     return () => {
-      isWanted = false;
+      wish.abort();
       stopWaiting();
     };
   }, [queue, key]);
