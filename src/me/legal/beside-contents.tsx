@@ -45,8 +45,11 @@ function Contents({ title, text: document, language, onWeb, current, onHeading }
   const text = useText();
   const type = useType();
   const list = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another heading is marked
+  const marked = useRef(current);
   useEffect(() => {
+    // The page begins with its title.
+    if (marked.current === current) return;
+    marked.current = current;
     list.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
   }, [current]);
   return (
