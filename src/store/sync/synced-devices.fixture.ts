@@ -8,7 +8,7 @@ import {
   backendWithPhones,
 } from '#backend/account/session/signed-phone.fixture.ts';
 import { objectIn, valueInBytes } from '#base/json.ts';
-import type { Http } from '#platform/http.ts';
+import type { Http, HttpRequest } from '#platform/http.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { createSyncMembers } from './sync-members.ts';
 
@@ -24,11 +24,15 @@ export function syncedDevices() {
     const account = own.start();
     /** What the sync has asked the backend. */
     const asked: string[] = [];
+    const note = ({ method, url }: HttpRequest) => asked.push(`${method} ${new URL(url).pathname}`);
     const http: Http = {
-      ...own.http,
       send(request) {
-        asked.push(`${request.method} ${new URL(request.url).pathname}`);
+        note(request);
         return own.http.send(request);
+      },
+      open(request) {
+        note(request);
+        return own.http.open(request);
       },
     };
     const { settings, readings } = stores;
