@@ -36,15 +36,22 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
 }
 
 async function removePreferences(preferences: PreferencesStore, scope: string): Promise<void> {
+  const isOfLab = insightLabKeyTest(scope);
+  await removeKeys(preferences, (key) => key.startsWith(scopedKeyFor(scope, '')) || isOfLab(key));
+}
+
+/** Tells the keys under which older versions kept a scope's conversations. */
+export function insightLabKeyTest(scope: string): (key: string) => boolean {
   const labKey = insightLabKey(scope);
-  const isOfScope = (key: string) =>
-    key.startsWith(scopedKeyFor(scope, '')) || key === labKey || key.startsWith(`${labKey}.`);
-  const removed = await Promise.all(
-    preferences
-      .keys()
-      .filter(isOfScope)
-      .map((key) => preferences.remove(key)),
-  );
+  return (key) => key === labKey || key.startsWith(`${labKey}.`);
+}
+
+export async function removeKeys(
+  preferences: PreferencesStore,
+  isUnwanted: (key: string) => boolean,
+): Promise<void> {
+  const unwanted = preferences.keys().filter(isUnwanted);
+  const removed = await Promise.all(unwanted.map((key) => preferences.remove(key)));
   if (removed.includes(false)) throw new Error('The preferences could not be stored');
 }
 

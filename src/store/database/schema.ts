@@ -88,9 +88,7 @@ const recordsTables = [
 ];
 
 /** Where a scope has rows; the full-text table may be damaged, and is asked by itself. */
-export const tablesWithScopes = [
-  'records',
-  'sync_state',
+export const tablesOfRecords = [
   'records_v3',
   'records_v3_revisions',
   'records_v3_outbox',
@@ -99,6 +97,8 @@ export const tablesWithScopes = [
   'records_v3_shadow',
   'records_v3_intents',
 ];
+
+export const tablesWithScopes = ['records', 'sync_state', ...tablesOfRecords];
 
 /** Columns that came after their tables; older files lack some or all of them. */
 const laterColumns = {

@@ -1,8 +1,9 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
+import type { Statement } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { tablesWithScopes } from '../database/schema.ts';
+import { tablesOfRecords, tablesWithScopes } from '../database/schema.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { deleteSearchRows } from '../records/search-index.ts';
@@ -170,13 +171,20 @@ export class Readings {
   deleteScope(scope: string): Promise<void> {
     const { database } = this.repository.store;
     return this.#stores.inTurn(async () => {
-      await database.batch(
-        tablesWithScopes.map((table) => ({
-          sql: `DELETE FROM ${table} WHERE scope=?`,
-          args: [scope],
-        })),
-      );
+      await database.batch(deleteRows(tablesWithScopes, scope));
       this.forgetScope(scope);
+      await deleteSearchRows(database, scope);
+    });
+  }
+
+  /** Deletes the readings of a scope that stays in use: its settings are as before. */
+  eraseRecords(scope: string): Promise<void> {
+    const { database } = this.repository.store;
+    return this.#stores.inTurn(async () => {
+      await database.batch(deleteRows(tablesOfRecords, scope));
+      if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
+      this.#stores.drafts.forgetScope(scope);
+      this.repository.forgetScope(scope);
       await deleteSearchRows(database, scope);
     });
   }
@@ -217,6 +225,9 @@ export class Readings {
     if (others.delete(signId)) this.busySignIds.value = others;
   }
 }
+
+const deleteRows = (tables: readonly string[], scope: string): readonly Statement[] =>
+  tables.map((table) => ({ sql: `DELETE FROM ${table} WHERE scope=?`, args: [scope] }));
 
 /** What fails here is tried again at the next start. */
 async function purge(readings: ScopeReadings, signId: string): Promise<void> {

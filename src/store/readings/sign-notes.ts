@@ -3,7 +3,7 @@ import type { Statement } from '#platform/database.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
-import type { RecordRepository } from './record-repository.ts';
+import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 /** The reading's own note; those of conversations and those that lost their media are others. */
 function entryNote(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {
@@ -17,6 +17,14 @@ export function entryNoteBody(repository: RecordRepository, scope: string, signI
   const entry = repository.activeEntryBySignId(scope, signId);
   const note = entry && entryNote(repository.entryIndexOf(scope), entry);
   return (note && readAs('note', note).body) ?? '';
+}
+
+/** The first note of an entry. */
+export function newNote(entryId: string, body: string, nowMs: number): RecordChange {
+  const id = randomUuidV4();
+  const payload = { entryId, type: 'note', body };
+  const records = [newRecordEntity({ id, kind: 'note', payload }, nowMs)] as const;
+  return { command: 'append_note', records, payload: { id, ...payload } };
 }
 
 /** An emptied note stays, as an empty one. What has to be kept with a note is kept in any case. */

@@ -5,7 +5,7 @@ import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts'
 import { type RecordView, readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 import { childrenOfKind } from './entry-index.ts';
-import type { RecordRepository } from './record-repository.ts';
+import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 /** How many photos a reading takes. Older data and other devices may have given it more. */
 export const signPhotoLimit = 4;
@@ -136,6 +136,32 @@ export async function addSignPhoto(
   return true;
 }
 
+interface AttachmentPlace {
+  readonly scope: string;
+  readonly entryId: string;
+  readonly position: number;
+  readonly nowMs: number;
+}
+
+/** A photo as it is tied to an entry. */
+export function newAttachment(
+  { photoId, storedPath, createdAt }: SignPhotoRef,
+  { scope, entryId, position, nowMs }: AttachmentPlace,
+): RecordChange {
+  // Times in backups can be anything.
+  const occurredAt = instantOf(createdAt);
+  const payload: JsonObject = {
+    entryId,
+    ...(photoId && { assetId: assetRecordId(scope, photoId), sha256: photoId }),
+    caption: '',
+    position,
+    ...(!photoId && { legacyRef: storedPath }),
+  };
+  const id = randomUuidV4();
+  const attachment = newRecordEntity({ id, kind: 'attachment', payload, occurredAt }, nowMs);
+  return { command: 'append_attachment', records: [attachment], payload: { id, ...payload } };
+}
+
 async function appendSignPhoto(
   repository: RecordRepository,
   scope: string,
@@ -144,28 +170,14 @@ async function appendSignPhoto(
   position: number,
 ): Promise<void> {
   const { store } = repository;
-  const { photoId, storedPath } = photo;
-  // Times in backups can be anything.
-  const occurredAt = instantOf(photo.createdAt);
-  const assetId = photoId && assetRecordId(scope, photoId);
-  const payload: JsonObject = {
-    entryId: entry.id,
-    ...(assetId && { assetId, sha256: photoId }),
-    caption: '',
-    position,
-    ...(!photoId && { legacyRef: storedPath }),
-  };
-  const id = randomUuidV4();
-  const attachment = newRecordEntity({ id, kind: 'attachment', payload, occurredAt }, store.now());
+  const nowMs = store.now();
+  const change = newAttachment(photo, { scope, entryId: entry.id, position, nowMs });
   // The server knows nothing of a photo that is only a path on some device.
-  if (!assetId) return store.putRecordRow(scope, attachment);
+  if (!photo.photoId) return store.putRecordRow(scope, change.records[0]);
+  const assetId = assetRecordId(scope, photo.photoId);
   if (!store.loadedRecordInScope(scope, assetId))
     await store.putRecordRow(scope, assetRecord(assetId, photo, store.now()));
-  await repository.writeRecordsWithCommand(scope, {
-    command: 'append_attachment',
-    records: [attachment],
-    payload: { id, ...payload },
-  });
+  await repository.writeRecordsWithCommand(scope, change);
 }
 
 export function assetRecord(id: string, photo: SignPhotoRef, nowMs: number): RecordEntity {

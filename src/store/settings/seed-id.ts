@@ -19,6 +19,8 @@ export interface SeedMeta {
   readonly source: SeedOrigin;
   /** Made here, while the server may already know another one. */
   readonly pending?: true;
+  /** When a backup last took it along, in milliseconds. */
+  readonly exportedAt?: number;
 }
 
 interface SeedStores {
@@ -34,16 +36,27 @@ export function readSeedId(preferences: PreferencesStore, scope: string): string
 
 function readSeedMeta(preferences: PreferencesStore, scope: string): SeedMeta {
   const stored = objectInText(textIn(preferences, scopedKeyFor(scope, metaKey)));
-  const { createdAt, source, pending } = stored ?? {};
+  const { createdAt, source, pending, exportedAt } = stored ?? {};
   return {
     createdAt: numberOf(createdAt) ?? 0,
     source: source === 'backup' || source === 'account' ? source : 'generated',
     ...(pending === true && { pending }),
+    ...(typeof exportedAt === 'number' && { exportedAt }),
   };
 }
 
+/** Notes that the id of the scope now stands in a backup, too. */
+export async function markSeedExported(
+  preferences: PreferencesStore,
+  scope: string,
+  exportedAt: number,
+): Promise<void> {
+  const meta = { ...readSeedMeta(preferences, scope), exportedAt };
+  await preferences.set(scopedKeyFor(scope, metaKey), JSON.stringify(meta));
+}
+
 /** The id is there for readers at once; whoever asks meanwhile gets the same one. */
-async function writeSeedId(
+export async function writeSeedId(
   preferences: PreferencesStore,
   scope: string,
   seedId: string,

@@ -1,0 +1,165 @@
+import { expect, test } from 'vitest';
+import { natalEntry } from '../birth/natal-entry.ts';
+import { NatalStore } from '../birth/natal-store.ts';
+import { photoFileId, type SignPhotoRef } from '../photos/photo-ref.ts';
+import { setSignPhotos } from '../readings/sign-photos.ts';
+import { readSeedId } from '../settings/seed-id.ts';
+import { castOn, countRows, memoryDevice } from '../stores.fixture.ts';
+import { buildBackupDocument } from './build-backup-document.ts';
+import { eraseScopeLocalRecords } from './erase-local-records.ts';
+import { previewBackup } from './preview-backup.ts';
+import { restoreBackup } from './restore-backup.ts';
+
+const first = castOn(1);
+const second = castOn(2);
+const photos: readonly SignPhotoRef[] = [1, 2, 3, 4].map((digit) => ({
+  photoId: `${digit}`.repeat(64),
+  createdAt: digit,
+}));
+const birth = natalEntry({ year: 1984, month: 3, updatedAt: 5 });
+
+async function openDevice() {
+  const device = await memoryDevice();
+  const open = async () => {
+    const { settings, readings } = await device.start();
+    return { device, settings, readings, natal: new NatalStore(settings) };
+  };
+  return { ...(await open()), again: open };
+}
+
+type Device = Awaited<ReturnType<typeof openDevice>>;
+
+async function openUsedDevice() {
+  const stores = await openDevice();
+  const { settings, readings, natal } = stores;
+  const own = readings.current;
+  await own.restoreSignEntry(first);
+  await own.restoreSignEntry(second);
+  await own.setEntryTitle(first.id, 'To the sea');
+  await own.setSignHeading(first.id, 90);
+  await own.setSignFavorite(first.id, true);
+  await own.saveSignNote(first.id, 'The moon was "full"\nand low');
+  await own.toggleSignAction(first.id, first.content.actions[0]!.id);
+  await setSignPhotos(readings.repository, 'guest', first.id, photos);
+  await settings.setSkin('azure');
+  await natal.setEntry(birth);
+  return stores;
+}
+
+async function restore(stores: Device, text: string, choice: 'local' | 'backup' = 'backup') {
+  const preview = await previewBackup(stores, text);
+  if (preview.reason) throw new Error(preview.reason);
+  await restoreBackup(stores, preview.backup, { seed: choice, natal: choice });
+  return preview;
+}
+
+function shownBy({ settings, readings, natal }: Pick<Device, 'settings' | 'readings' | 'natal'>) {
+  const own = readings.current;
+  return {
+    skin: settings.skinKind,
+    birth: natal.entry,
+    signs: own.shelfSigns.map((sign) => ({
+      id: sign.id,
+      title: own.customEntryTitle(sign.id),
+      note: own.entryNoteBody(sign.id),
+      isFavorite: own.isSignFavorite(sign.id),
+      done: own.completedActions(sign).map(({ action }) => action.id),
+      photos: own.signPhotoRefs(sign.id).map(({ photoId }) => photoId),
+      heading: readings.repository.entryBySignId('guest', sign.id)?.payload.heading,
+    })),
+  };
+}
+
+test('an empty device has all that the other one had, also after its next start', async () => {
+  const used = await openUsedDevice();
+  const before = shownBy(used);
+  expect(before.signs[1]).toMatchObject({ title: 'To the sea', heading: 90, isFavorite: true });
+  expect(before.signs[1]!.photos).toHaveLength(4);
+  const text = await buildBackupDocument(used);
+  const empty = await openDevice();
+  expect(await restore(empty, text)).toMatchObject({ hasOtherSeed: true, ownSeedCount: 0 });
+  expect(shownBy(empty)).toEqual(before);
+  expect(readSeedId(empty.settings.preferences, 'guest')).toBe(
+    readSeedId(used.settings.preferences, 'guest'),
+  );
+  const { signs } = shownBy(await empty.again());
+  expect(signs).toEqual(before.signs);
+});
+
+test('on the device that it came from, nothing doubles and later readings go', async () => {
+  const used = await openUsedDevice();
+  const before = shownBy(used);
+  const text = await buildBackupDocument(used);
+  const rows = await countRows(used.device.database, 'records_v3');
+  expect(await restore(used, text)).toMatchObject({ hasOtherSeed: false, hasOtherBirth: false });
+  expect(await countRows(used.device.database, 'records_v3')).toBe(rows);
+  await used.readings.current.restoreSignEntry(castOn(3));
+  await used.readings.current.saveSignNote(first.id, 'Something else');
+  await used.readings.current.removeSignFromShelf(second.id);
+  await restore(used, text);
+  expect(shownBy(used)).toEqual(before);
+});
+
+test('an account gains what it lacks, and keeps its own', async () => {
+  const text = await buildBackupDocument(await openUsedDevice());
+  const stores = await openDevice();
+  stores.settings.setCurrentScope('acct-7');
+  await stores.settings.setSkin('jade');
+  const own = stores.readings.current;
+  await own.restoreSignEntry(castOn(3));
+  await own.restoreSignEntry(first);
+  await own.saveSignNote(first.id, 'Mine');
+  await restore(stores, text, 'local');
+  expect(own.shelfSigns).toHaveLength(3);
+  expect(own.entryNoteBody(first.id)).toBe('Mine');
+  expect(stores.settings.skinKind).toBe('jade');
+});
+
+test('what is no backup, was cut short or is newer says so and changes nothing', async () => {
+  const text = await buildBackupDocument(await openUsedDevice());
+  const empty = await openDevice();
+  const newer = text.replace(/\\"input\\":\{/, '\\"input\\":{\\"rule\\":\\"now/2\\",');
+  expect(newer).not.toBe(text);
+  const { seedId: _, ...settings } = JSON.parse(text).settings;
+  const cases = [
+    ['Dear diary', 'malformed'],
+    ['[]', 'malformed'],
+    ['{"settings":[]}', 'malformed'],
+    ['{"skin":5}', 'malformed'],
+    ['{"readings":"{}"}', 'malformed'],
+    [text.slice(0, -20), 'malformed'],
+    [JSON.stringify({ ...JSON.parse(text), settings }), 'missingSeed'],
+    [newer, 'unknownRules'],
+    ['{"skin":2}', undefined],
+  ] as const;
+  for (const [document, reason] of cases)
+    expect((await previewBackup(empty, document)).reason, document.slice(0, 40)).toBe(reason);
+  expect(shownBy(empty).signs).toEqual([]);
+});
+
+test('the path of a photo never names another file', async () => {
+  const stores = await openDevice();
+  await stores.readings.current.restoreSignEntry(first);
+  const paths = ['/etc/passwd', `/data/app/sign_photos/${'a'.repeat(64)}.jpg`, 'sign_photos/../x'];
+  await restore(stores, JSON.stringify({ photos: { [first.id]: paths } }));
+  const files = stores.readings.current.signPhotoRefs(first.id).map(photoFileId);
+  expect(files).toEqual([undefined, 'a'.repeat(64), undefined]);
+});
+
+test('erasing leaves an empty shelf and no birth, with skin and seed as before', async () => {
+  const stores = await openUsedDevice();
+  const seedId = readSeedId(stores.settings.preferences, 'guest');
+  await eraseScopeLocalRecords(stores);
+  for (const { settings, readings, natal } of [stores, await stores.again()]) {
+    expect(shownBy({ settings, readings, natal })).toEqual({
+      skin: 'azure',
+      birth: undefined,
+      signs: [],
+    });
+    expect(readings.current.shelfSignsOrSamples).toEqual([]);
+  }
+  expect(readSeedId(stores.settings.preferences, 'guest')).toBe(seedId);
+  expect(await countRows(stores.device.database, 'records_v3')).toBe(0);
+  await stores.readings.current.restoreSignEntry(first);
+  expect(stores.readings.current.shelfSigns).toHaveLength(1);
+});

@@ -1,0 +1,217 @@
+import { isUuidV4 } from '#base/uuid.ts';
+import { instantOfReading } from '#calendar/clock-reading.ts';
+import { parseInstantText } from '#calendar/instant-text.ts';
+import { ensureTimeZoneDatabase, isKnownTimeZone } from '#calendar/time-zones.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import type { SignResult } from '#signs/engine/sign-result.ts';
+import { type SkinType, skinTypes } from '#ui/skin/skins.ts';
+import { computeNatalChart } from '../birth/natal-chart.ts';
+import { type NatalEntry, parseNatalEntry } from '../birth/natal-entry.ts';
+import { isPhotoId, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
+import type { RecordRepository } from '../readings/record-repository.ts';
+import {
+  filledTextOf,
+  integerOf,
+  type JsonObject,
+  numberOf,
+  objectIn,
+  objectInText,
+  textOf,
+  valueInText,
+} from '../records/json.ts';
+import { backupVersion } from './backup-stores.ts';
+import { unhurried } from './unhurried.ts';
+
+export interface BackupReading {
+  readonly id: string;
+  /** Nothing when the backup doesn't tell. */
+  readonly savedAtMs: number | undefined;
+  readonly sign: SignResult;
+}
+
+export interface BackupSignMeta {
+  readonly title: string | undefined;
+  readonly heading: number | undefined;
+  readonly seen: boolean;
+}
+
+/** What a backup holds. Members that it lacks leave the device's own as they are. */
+export type ParsedBackup = Awaited<ReturnType<typeof readBackup>>;
+
+/** Gives back what it can make of a value, or nothing for one that must not stand there. */
+type Reader<T> = (value: unknown) => T | undefined;
+
+function member<T>(json: JsonObject, name: string, read: Reader<T>): T | undefined {
+  const value = json[name] ?? undefined;
+  if (value === undefined) return undefined;
+  const found = read(value);
+  if (found === undefined) throw new TypeError(`"${name}" can't be read`);
+  return found;
+}
+
+const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
+const skinAt: Reader<SkinType> = (value) => skinTypes[integerOf(value) ?? -1];
+const texts: Reader<readonly string[]> = (value) =>
+  Array.isArray(value) && value.every((text) => typeof text === 'string') ? value : undefined;
+
+const knownZone: Reader<string> = (value) => {
+  const id = filledTextOf(value);
+  return id !== undefined && isKnownTimeZone(id) ? id : undefined;
+};
+
+const observerMode: Reader<string> = (value) => {
+  const mode = filledTextOf(value);
+  return mode === 'device' || mode === 'city' ? mode : undefined;
+};
+
+const seed: Reader<string> = (value) =>
+  typeof value === 'string' && isUuidV4(value) ? value : undefined;
+
+const birth: Reader<NatalEntry> = (value) => {
+  const entry = objectIn(value) && parseNatalEntry(JSON.stringify(value));
+  // Throws for a birth that can't have been.
+  if (entry) computeNatalChart(entry);
+  return entry && { ...entry, sync: false };
+};
+
+/** A map by the ids of signs, as it is or as a text that holds it. */
+const bySign =
+  <T>(read: Reader<T>): Reader<ReadonlyMap<string, T>> =>
+  (value) => {
+    const members = typeof value === 'string' ? objectInText(value) : objectIn(value);
+    const pairs = Object.entries(members ?? {}).map(([id, each]) => [id, read(each)] as const);
+    const found = pairs.filter((pair): pair is [string, T] => pair[1] !== undefined);
+    return members && found.length === pairs.length ? new Map(found) : undefined;
+  };
+
+const signMeta: Reader<BackupSignMeta> = (value) => {
+  const meta = objectIn(value);
+  return (
+    meta && {
+      title: member(meta, 'title', textOf),
+      heading: member(meta, 'heading', numberOf),
+      seen: member(meta, 'seen', flag) ?? false,
+    }
+  );
+};
+
+/** A photo may be named by a path; it only ever says which photo is meant. */
+export function parseBackupPhotoEntry(value: unknown): SignPhotoRef | undefined {
+  if (typeof value === 'string') return value === '' ? undefined : photoRefFromPath(value);
+  const { sha256, width, height, bytes, created_at } = objectIn(value) ?? {};
+  if (!isPhotoId(sha256)) return undefined;
+  const whole = (size: unknown) => (typeof size === 'number' ? Math.trunc(size) : undefined);
+  return {
+    photoId: sha256,
+    width: whole(width),
+    height: whole(height),
+    bytes: whole(bytes),
+    createdAt: whole(created_at),
+  };
+}
+
+const photoList: Reader<readonly SignPhotoRef[]> = (value) => {
+  if (!Array.isArray(value)) return undefined;
+  const places = value.map((item, place) => numberOf(objectIn(item)?.position) ?? place);
+  const photos = value.map((item, place) => ({
+    photo: parseBackupPhotoEntry(item),
+    position: places[place]!,
+  }));
+  const refs = photos.sort((a, b) => a.position - b.position).flatMap(({ photo }) => photo ?? []);
+  return refs.length === value.length ? refs : undefined;
+};
+
+const objects: Reader<readonly JsonObject[]> = (value) => {
+  const list = typeof value === 'string' ? valueInText(value) : value;
+  return Array.isArray(list) && list.every(objectIn) ? list : undefined;
+};
+
+/** What signs are computed with. */
+type Signs = Pick<RecordRepository, 'deviceZone' | 'libraries'>;
+
+const knownRules: readonly unknown[] = ['now/1', 'daily-seed/2'];
+
+/** Signs are computed here, so that one that can't be stops an import before it has begun. */
+async function readReadings(list: readonly JsonObject[], { deviceZone, libraries }: Signs) {
+  const readings: BackupReading[] = [];
+  const unknownRules = new Set<string>();
+  for await (const { id, savedAt, input } of unhurried(list)) {
+    const request = objectIn(input);
+    if (!request) throw new TypeError('A reading lacks its "input"');
+    const rule = request.rule ?? undefined;
+    if (rule !== undefined && !knownRules.includes(rule)) {
+      unknownRules.add(String(rule));
+      continue;
+    }
+    const sign = SignEngine.compute(SignEngine.fromJson(request, deviceZone), libraries.value);
+    readings.push({ id: textOf(id) ?? sign.id, savedAtMs: savedAtOf(savedAt), sign });
+  }
+  return { readings, unknownRules };
+}
+
+function savedAtOf(value: unknown): number | undefined {
+  if (typeof value !== 'string') return numberOf(value);
+  try {
+    const { reading, offsetMinutes } = parseInstantText(value);
+    return instantOfReading(reading, offsetMinutes ?? 0);
+  } catch {
+    return undefined;
+  }
+}
+
+async function readBackup(json: JsonObject, signs: Signs) {
+  const settings = member(json, 'settings', objectIn);
+  // Early backups had a few settings beside all else.
+  const flat = settings ?? json;
+  const more = settings ?? {};
+  const sounds = ['soundDial', 'soundCast', 'soundFlip', 'soundCard', 'soundCoin', 'soundSeal'];
+  const list = member(json, 'readings', objects);
+  return {
+    version: textOf(json.version) ?? 'legacy',
+    seedId: member(more, 'seedId', seed),
+    items: {
+      skin: member(flat, 'skin', skinAt),
+      homeTimezone: member(flat, 'homeTimezone', knownZone),
+      civilMidnight: member(flat, 'civilMidnight', flag),
+      defaultMethod: member(more, 'defaultMethod', filledTextOf),
+      defaultScene: member(more, 'defaultScene', filledTextOf),
+    },
+    preferences: {
+      trueSolarTime: member(flat, 'trueSolarTime', flag),
+      solarObserverMode: member(flat, 'solarObserverMode', observerMode),
+      solarCityId: member(flat, 'solarCityId', integerOf),
+      soundEnabled: member(more, 'soundEnabled', flag),
+      hapticEnabled: member(more, 'hapticEnabled', flag),
+      ...Object.fromEntries(sounds.map((name) => [name, textOf(more[name])])),
+    },
+    markers: {
+      locationPermissionRequested: member(json, 'locationPermissionRequested', flag),
+      warnedTzMismatches: member(json, 'warnedTzMismatches', texts),
+      solarPromptDismissed: member(json, 'solarPromptDismissed', flag),
+      warnedCitiesAway: member(json, 'warnedCitiesAway', texts),
+    },
+    natal: member(json, 'natal', birth),
+    favorites: member(json, 'favorites', texts),
+    checkins: member(json, 'checkins', texts),
+    reflections: member(json, 'reflections', bySign(textOf)),
+    signMeta: member(json, 'signMeta', bySign(signMeta)),
+    photos: member(json, 'photos', bySign(photoList)),
+    ...(list ? await readReadings(list, signs) : { readings: undefined, unknownRules: undefined }),
+  };
+}
+
+/** Nothing for a text that is no backup, or that is broken anywhere: none is taken in by halves. */
+export async function parseBackup(text: string, signs: Signs): Promise<ParsedBackup | undefined> {
+  const json = objectInText(text);
+  if (!json) return undefined;
+  await ensureTimeZoneDatabase();
+  try {
+    return await readBackup(json, signs);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Every backup of this form has a seed id; without one it was tampered with or cut. */
+export const isSeedlessV3 = ({ version, seedId }: ParsedBackup): boolean =>
+  version === backupVersion && seedId === undefined;

@@ -1,0 +1,199 @@
+import type { PreferenceValue } from '#platform/preferences.ts';
+import { StoreError } from '#platform/store-error.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { signIdOf } from '../readings/entry-index.ts';
+import { keepChanges } from '../readings/keep-changes.ts';
+import type { Readings } from '../readings/readings.ts';
+import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
+import { actionCompletion, toggleActionRecord } from '../readings/sign-actions.ts';
+import {
+  findEntryForInput,
+  setEntryTitle,
+  setSignFavorite,
+  setSignHeading,
+} from '../readings/sign-entries.ts';
+import { saveEntryNote } from '../readings/sign-notes.ts';
+import { setSignPhotos } from '../readings/sign-photos.ts';
+import { readAs } from '../records/record-kinds.ts';
+import type { ItemChange } from '../records/setting-items.ts';
+import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
+import { readSeedId, writeSeedId } from '../settings/seed-id.ts';
+import { type BackupStores, markerKeys, settingKeys } from './backup-stores.ts';
+import { favoriteSignIds } from './build-backup-document.ts';
+import type { BackupReading, ParsedBackup } from './parse-backup.ts';
+import { restoredReading, type SignMarks, signMarksOf } from './restored-reading.ts';
+import { unhurried } from './unhurried.ts';
+
+/** Whose seed or birth holds from now on, where both have one. */
+export type BackupChoice = 'local' | 'backup';
+
+interface RestoreChoices {
+  readonly seed: BackupChoice;
+  readonly natal: BackupChoice;
+}
+
+/**
+ * Brings a backup into the current scope. A guest's shelf becomes that of the backup; an account only
+ * gains what it lacks. Fails with a `StoreError` where something can't be kept.
+ */
+export async function restoreBackup(
+  stores: BackupStores,
+  backup: ParsedBackup,
+  choices: RestoreChoices,
+): Promise<void> {
+  const { settings, readings, natal } = stores;
+  const { scope, preferences } = settings;
+  const { store } = readings.repository;
+  store.refuseIfClosed(scope);
+  await restorePreferences(stores, scope, backup);
+  await restoreItems(readings, scope, backup);
+  settings.saveStartupSkin();
+  settings.settingsRevision.value += 1;
+  await restoreReadings(readings, scope, backup);
+  // Whoever signed in or out meanwhile has a seed and a birth of their own.
+  if (settings.scope !== scope) return;
+  const { seedId } = backup;
+  if (choices.seed === 'backup' && seedId && seedId !== readSeedId(preferences, scope))
+    await writeSeedId(preferences, scope, seedId, { createdAt: store.now(), source: 'backup' });
+  if (backup.natal && (!natal.entry || choices.natal === 'backup'))
+    await natal.setEntry(backup.natal);
+}
+
+async function restorePreferences(
+  { settings: { preferences } }: BackupStores,
+  scope: string,
+  backup: ParsedBackup,
+): Promise<void> {
+  const keys: Readonly<Record<string, string>> = { ...settingKeys, ...markerKeys };
+  const values: Readonly<Record<string, PreferenceValue | undefined>> = {
+    ...backup.preferences,
+    ...backup.markers,
+  };
+  // By whose solar time one goes is one choice: a part of the old one must not stay.
+  const goes = (name: string) => name === 'solarObserverMode' || name === 'solarCityId';
+  const stored = await Promise.all(
+    Object.entries(values).map(([name, value]) => {
+      const key = scopedKeyFor(scope, keys[name]!);
+      if (value !== undefined) return preferences.set(key, value);
+      return goes(name) ? preferences.remove(key) : true;
+    }),
+  );
+  if (stored.includes(false)) throw new StoreError('database', 'failed', 'preferences');
+}
+
+async function restoreItems(
+  { items }: Readings,
+  scope: string,
+  { items: kept, signMeta, readings }: ParsedBackup,
+): Promise<void> {
+  const { civilMidnight, ...others } = kept;
+  const pillarDayPolicy =
+    civilMidnight === undefined ? undefined : civilMidnight ? 'civil_00' : 'zi_23';
+  const chosen = Object.entries({ ...others, pillarDayPolicy });
+  const changes: ItemChange[] = [
+    ...chosen.flatMap(([id, value]) =>
+      value === undefined ? [] : [{ kind: 'setting', id, payload: { value } }],
+    ),
+    ...[...(signMeta ?? [])].flatMap(([id, { seen }]) =>
+      seen ? [{ kind: 'local.seen', id, payload: {} }] : [],
+    ),
+  ];
+  const table = items.itemTableOf(scope);
+  // An account never loses its own settings to a backup.
+  const taken = changes.filter(({ kind, id }) => scope === guestScope || !table.find(kind, id));
+  const flag = { kind: flagKind, id: readingsTouched, payload: {} };
+  await items.setItemValues(scope, readings ? [...taken, flag] : taken);
+}
+
+/** How many new readings are written as one. */
+const batchLength = 25;
+
+async function restoreReadings(all: Readings, scope: string, backup: ParsedBackup): Promise<void> {
+  const { repository } = all;
+  const isGuest = scope === guestScope;
+  const marksOf = signMarksOf(backup);
+  const known = new Map<string, string>();
+  const fresh = new Map<string, BackupReading>();
+  for await (const reading of unhurried(backup.readings ?? [])) {
+    const input = SignEngine.toJson(reading.sign.input);
+    const entry =
+      findEntryForInput(repository, scope, reading.id, input) ??
+      repository.entryIndexOf(scope).entryBySignId.get(reading.id);
+    if (!entry) fresh.set(reading.id, reading);
+    else if (entry.lifecycle === 'active') known.set(signIdOf(entry), reading.id);
+  }
+  if (isGuest && backup.readings) await hideOthers(all, scope, known);
+
+  const waiting = [...fresh.values()];
+  while (waiting.length > 0) {
+    const batch = waiting.splice(0, batchLength);
+    await all.inTurn(() => keepReadings(all, scope, batch, marksOf));
+  }
+  if (!isGuest) return;
+
+  const placed = new Set([...fresh.keys(), ...known.values()]);
+  const named = [backup.reflections, backup.signMeta, backup.photos].flatMap((marks) => [
+    ...(marks?.keys() ?? []),
+  ]);
+  const ticked = (backup.checkins ?? []).map((text) => text.slice(0, text.lastIndexOf(':')));
+  const favorites = backup.favorites ? [...backup.favorites, ...favoriteSignIds(all, scope)] : [];
+  for (const id of [...named, ...ticked, ...favorites]) if (!placed.has(id)) known.set(id, id);
+  for await (const [signId, backupId] of unhurried(known))
+    await all.inTurn(() => putMarks(all, scope, signId, marksOf(backupId)));
+}
+
+/** Takes off the shelf what the backup doesn't have, and puts back what it has. */
+async function hideOthers(
+  all: Readings,
+  scope: string,
+  kept: ReadonlyMap<string, string>,
+): Promise<void> {
+  const { repository } = all;
+  for await (const { id } of unhurried(repository.entryIndexOf(scope).entries))
+    await all.inTurn(async () => {
+      const entry = repository.store.loadedRecordInScope(scope, id);
+      if (entry?.lifecycle !== 'active') return;
+      const signShelfHidden = !kept.has(signIdOf(entry));
+      if (readAs('entry', entry).signShelfHidden !== signShelfHidden)
+        await repository.updateEntry(scope, entry, { signShelfHidden });
+    });
+}
+
+async function keepReadings(
+  { repository: { store } }: Readings,
+  scope: string,
+  readings: readonly BackupReading[],
+  marksOf: (signId: string) => SignMarks,
+): Promise<void> {
+  const place = { scope, nowMs: store.now() };
+  const restored = readings.map((reading) => restoredReading(reading, marksOf(reading.id), place));
+  const quiet = restored
+    .flatMap(({ quietRecords }) => quietRecords)
+    .filter(({ id }) => !store.loadedRecordInScope(scope, id));
+  await store.writeRecords(scope, ({ put }) => put(quiet));
+  await keepChanges(
+    store,
+    scope,
+    restored.flatMap(({ changes }) => changes),
+  );
+  if (scope !== guestScope) store.pushWanted.notify();
+}
+
+/** Gives a sign that is here already what the backup says of it. */
+async function putMarks(
+  { repository }: Readings,
+  scope: string,
+  signId: string,
+  { favorite, note, meta, photos, actionIds }: SignMarks,
+): Promise<void> {
+  if (favorite !== undefined) await setSignFavorite(repository, scope, signId, favorite);
+  if (note !== undefined) await saveEntryNote(repository, scope, signId, note);
+  if (meta) {
+    await setEntryTitle(repository, scope, signId, meta.title);
+    await setSignHeading(repository, scope, signId, meta.heading);
+  }
+  if (photos) await setSignPhotos(repository, scope, signId, photos);
+  for (const action of actionIds)
+    if (!actionCompletion(repository, scope, signId, action).completed)
+      await toggleActionRecord(repository, scope, signId, action);
+}

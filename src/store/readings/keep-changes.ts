@@ -1,0 +1,32 @@
+import { outboxRow } from '../records/outbox.ts';
+import { newCommand } from '../records/record-command.ts';
+import type { RecordStore } from '../records/record-store.ts';
+import type { RecordChange } from './record-repository.ts';
+
+/** Keeps many changes of new records at once, each with the commands that tell the server. */
+export function keepChanges(
+  store: RecordStore,
+  scope: string,
+  changes: readonly RecordChange[],
+): Promise<void> {
+  return store.writeRecords(scope, async ({ transaction, put }) => {
+    await put(
+      changes.flatMap(({ records }) => [...records]),
+      { dirty: true },
+    );
+    await transaction.batch(changes.flatMap((change) => commandRows(scope, change)));
+  });
+}
+
+function commandRows(scope: string, { command, payload, records, followUps = [] }: RecordChange) {
+  const { createdAt } = records[0];
+  const first = newCommand(command, payload);
+  const own = (id: unknown) => records.filter((record) => record.id === id);
+  return [
+    outboxRow(scope, first, records, { createdAt }),
+    ...followUps.map((next, place) => {
+      const dependsOn = (followUps[place - 1] ?? first).operationId;
+      return outboxRow(scope, next, own(next.payload.id), { createdAt, dependsOn });
+    }),
+  ];
+}
