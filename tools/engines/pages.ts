@@ -32,6 +32,11 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'seals', taps: [me!, id('me-stat-0')], shows: '[data-testid^="seal-month"]' },
   { name: 'settings', taps: [me!, id('me-settings')], shows: id('settings-skin') },
   {
+    name: 'backup',
+    taps: [me!, id('me-settings'), id('settings-backup')],
+    shows: id('backup-export'),
+  },
+  {
     name: 'legal',
     taps: [me!, id('me-settings'), id('settings-privacy')],
     shows: 'What stays on your device',

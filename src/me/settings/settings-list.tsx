@@ -109,6 +109,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
         />
       </SettingsSection>
       {zone !== 'cn' && <PrivacySection />}
+      <SettingsSection>{row('backup')}</SettingsSection>
       <SettingsSection header={text('aboutAppTitle')}>
         <SettingsNavRow
           title={text(subpages.about.title)}

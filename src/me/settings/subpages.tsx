@@ -4,6 +4,7 @@ import { useServices } from '#services/use-services.ts';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import { AccountPage } from '../account/account-page.tsx';
 import { AboutPage } from './about-page.tsx';
+import { BackupPage } from './backup-page.tsx';
 import { CalendarPage } from './calendar-page.tsx';
 import { FontPage } from './font-page.tsx';
 import { LanguagePage } from './language-page.tsx';
@@ -29,6 +30,7 @@ export const subpages = {
   language: { screen: 'settingsLanguage', title: 'languageTitle', Page: LanguagePage },
   sound: { screen: 'settingsSound', title: 'soundTitle', Page: SoundPage },
   calendar: { screen: 'settingsCalendar', title: 'calendarTitle', Page: CalendarPage },
+  backup: { screen: 'settingsBackup', title: 'backupAndRestore', Page: BackupPage },
   about: { screen: 'settingsAbout', title: 'aboutProductTitle', Page: AboutPage },
 } as const satisfies Readonly<Record<string, Subpage>>;
 

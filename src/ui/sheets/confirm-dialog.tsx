@@ -37,7 +37,7 @@ interface DialogCardProps {
   readonly title: string;
   readonly titleColor?: string;
   readonly testId?: string;
-  readonly children: ReactNode;
+  readonly children?: ReactNode;
   readonly buttons: ReactNode;
 }
 
@@ -51,7 +51,7 @@ export function DialogCard({ title, titleColor, testId, children, buttons }: Dia
       role="alertdialog"
       aria-modal="true"
       aria-labelledby={titleId}
-      aria-describedby={bodyId}
+      aria-describedby={children ? bodyId : undefined}
       data-testid={testId}
     >
       <div className={styles.words}>
@@ -62,9 +62,11 @@ export function DialogCard({ title, titleColor, testId, children, buttons }: Dia
         >
           {title}
         </h2>
-        <div id={bodyId} className={styles.body} style={type.plain(14, { height: 1.6 })}>
-          {children}
-        </div>
+        {children && (
+          <div id={bodyId} className={styles.body} style={type.plain(14, { height: 1.6 })}>
+            {children}
+          </div>
+        )}
       </div>
       <div className={styles.buttons}>{buttons}</div>
     </div>

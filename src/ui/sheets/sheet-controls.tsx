@@ -102,7 +102,9 @@ export function ReasonChip({ text, selected, onTap, testId }: ReasonChipProps) {
 interface DialogButtonProps<Result> {
   readonly children: ReactNode;
   readonly color: string;
-  readonly value: Result;
+  readonly value?: Result;
+  /** For what has to be done before the dialog may close. */
+  readonly onTap?: () => void;
   readonly weight?: number;
   readonly testId?: string;
 }
@@ -112,12 +114,13 @@ export function DialogButton<Result>(props: DialogButtonProps<Result>) {
   const { children, color, value, weight, testId } = props;
   const type = useType();
   const layer = useLayer();
+  const { onTap = () => layer?.close(value) } = props;
   return (
     <Pressable
       className={styles.dialogButton}
       style={{ ...type.plain(15, { height: 1.2, em: 0.08, weight }), color }}
       testId={testId}
-      onTap={() => layer?.close(value)}
+      onTap={onTap}
     >
       {children}
     </Pressable>
