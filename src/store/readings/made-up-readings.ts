@@ -11,10 +11,9 @@ import {
 import { castScenes } from '#signs/engine/scenes.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
-import { outboxRow } from '../records/outbox.ts';
-import { newCommand } from '../records/record-command.ts';
-import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { newRecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
+import { keepChanges } from './keep-changes.ts';
 import type { RecordChange } from './record-repository.ts';
 import { doneAction } from './sign-actions.ts';
 import { newEntry } from './sign-entries.ts';
@@ -178,16 +177,7 @@ export async function keepMadeUpReadings(
   scope: string,
   changes: readonly RecordChange[],
 ): Promise<void> {
-  await store.writeRecords(scope, async ({ transaction, put }) => {
-    await put(
-      changes.flatMap((change): readonly RecordEntity[] => change.records),
-      { dirty: true },
-    );
-    const rows = changes.map(({ command, payload, records }) =>
-      outboxRow(scope, newCommand(command, payload), records, { createdAt: records[0].createdAt }),
-    );
-    await transaction.batch(rows);
-  });
+  await keepChanges(store, scope, changes);
   // So much in the write-ahead log would keep the next start busy.
   await store.database.query('PRAGMA wal_checkpoint(TRUNCATE)');
 }
