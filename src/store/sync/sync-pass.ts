@@ -76,7 +76,11 @@ export class SyncPass {
     const token = this.#token;
     if ((await token.during(countQueued(store.database, token.recordScope))) === 0) return;
     this.step = 'push';
-    const { error, conflictCode } = await pushQueued(this.#parts, token, push);
+    const { error, conflictCode } = await pushQueued(this.#parts, token, async (...sent) => {
+      const outcome = await push(...sent);
+      if (outcome.isCommitted) this.pushed += 1;
+      return outcome;
+    });
     if (error !== undefined) this.failures.push({ step: 'push', error });
     this.conflictCode = conflictCode;
   }

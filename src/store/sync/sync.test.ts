@@ -53,6 +53,17 @@ test('what is kept on one device stands on the other', async () => {
   expect(b.engine.status.value).toMatchObject(well);
 });
 
+test('a pass that sent something fetches what others changed meanwhile', async () => {
+  const { a } = await twoDevices();
+  a.engine.stop();
+  await a.readings.restoreSignEntry(sign);
+  await a.signIn();
+  a.asked.length = 0;
+  await a.pass();
+  const changes = 'GET /api/v3/records/changes';
+  expect(a.asked).toEqual([changes, 'POST /api/v3/records/commands', changes]);
+});
+
 test('a photo comes to the other device as it was, and only when it is wanted', async () => {
   const { a, b, backend, exchange } = await twoDevices();
   await a.readings.restoreSignEntry(sign);
