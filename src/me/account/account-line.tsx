@@ -33,13 +33,15 @@ export function MeAccountLine() {
         <span className={styles.title} style={type.display(17, { height: 1.3, em: 0.06 })}>
           {title}
         </span>
-        {subtitle && (
-          <span className={styles.subtitle} style={type.plain(12, { height: 1.45 })}>
-            <bdi>{subtitle}</bdi>
-          </span>
-        )}
+        <span className={styles.second}>
+          {subtitle && (
+            <span className={styles.subtitle} style={type.plain(12, { height: 1.45 })}>
+              <bdi>{subtitle}</bdi>
+            </span>
+          )}
+          {profile && <SyncCaption />}
+        </span>
       </span>
-      {profile && <SyncCaption />}
       <Icon name="forward" />
     </Pressable>
   );

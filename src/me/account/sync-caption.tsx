@@ -7,7 +7,7 @@ import styles from './account-line.module.css';
 import { syncCaptionFor } from './sync-status-text.ts';
 import { useSyncStatus } from './use-sync-status.ts';
 
-/** What of the readings isn't at the account yet, beside its name. */
+/** What of the readings isn't at the account yet, below its name. */
 export function SyncCaption() {
   const text = useText();
   const type = useType();
@@ -15,7 +15,7 @@ export function SyncCaption() {
   const caption = syncCaptionFor(text, useSyncStatus());
   if (!caption) return null;
   return (
-    <span className={styles.caption} style={type.plain(13, { height: 1.4 })}>
+    <span className={styles.caption} style={type.plain(12, { height: 1.45 })}>
       {caption}
     </span>
   );
