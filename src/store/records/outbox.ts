@@ -1,4 +1,4 @@
-import type { Connection, DatabaseAccess, Row, Statement } from '#platform/database.ts';
+import type { Connection, Database, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
 import { objectsInText, textOf } from './json.ts';
@@ -10,6 +10,7 @@ import {
 } from './record-command.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
+import type { QueuedCommand } from './seal-command.ts';
 
 /**
  * Lets a command wait to be pushed, after the last one on the same record. The overlay is what the
@@ -81,15 +82,12 @@ export async function listQueuedCommands(
 }
 
 /** The command as it is by now; nothing once it doesn't wait any more. */
-export async function getQueuedCommand(
-  database: DatabaseAccess,
+export function getQueuedCommand(
+  database: Database,
   scope: string,
   operationId: string,
-): Promise<RecordCommand | undefined> {
-  const sql = `SELECT operation_id, command, base_revision, payload FROM records_v3_outbox
-    WHERE scope=? AND operation_id=? AND state='queued'`;
-  const [row] = await database.query(sql, [scope, operationId]);
-  return row && commandFromOutboxRow(row);
+): Promise<QueuedCommand | undefined> {
+  return database.change('takeQueuedCommand', scope, operationId);
 }
 
 /** The records that a command wrote here. */

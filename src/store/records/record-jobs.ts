@@ -4,6 +4,7 @@ import { commitRecords } from './commit-records.ts';
 import { keepQuestion } from './keep-question.ts';
 import { readRecords } from './read-records.ts';
 import { readablePiece, recordPiece } from './record-pieces.ts';
+import { sealCommand, takeQueuedCommand } from './seal-command.ts';
 import { rejectImports, revertCommand, settleCommand, takeInGroup } from './settle-command.ts';
 import { takeInPage } from './take-in-page.ts';
 
@@ -16,6 +17,8 @@ export const recordJobs = {
   takeInPage,
   commitRecords,
   keepQuestion,
+  takeQueuedCommand,
+  sealCommand,
   settleCommand,
   revertCommand,
   rejectImports,

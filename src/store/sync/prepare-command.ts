@@ -1,51 +1,40 @@
-import { canonicalJsonSha256 } from '#base/digests.ts';
 import type { DatabaseAccess } from '#platform/database.ts';
-import { prepareImportRecords } from '../records/import-batches.ts';
 import { type JsonObject, objectIn, textOf, textsOf } from '../records/json.ts';
-import { commandFromJson, commandToJson, type RecordCommand } from '../records/record-command.ts';
+import type { RecordCommand } from '../records/record-command.ts';
 import { isPurged, recordFromJson } from '../records/record-entity.ts';
-import { getMeta, putMeta } from '../records/record-meta.ts';
-import { preparedKey } from '../records/settle-command.ts';
+import { isImport, type QueuedCommand } from '../records/seal-command.ts';
 import { MediaUnavailableError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
 import { uploadAsset } from './upload-asset.ts';
 
-/**
- * Gives a command the form that the server takes: its files are there, and it names them as the
- * server does. That form is kept, so that whatever is sent again is the very same.
- */
+/** Sends the files that a command names, and gives it the form in which it is sent itself. */
 export async function prepareCommand(
   parts: SyncParts,
   token: SyncPassToken,
-  command: RecordCommand,
+  command: QueuedCommand,
 ): Promise<RecordCommand> {
+  if (command.isSealed) return command;
   const { database } = parts.store;
-  const { recordScope } = token;
-  const key = preparedKey(command.operationId);
-  const known = objectIn(await token.during(getMeta(database, recordScope, key)));
-  if (known) return commandFromJson(known);
-  const payload = await token.during(preparePayload(parts, token, command));
-  const prepared = { ...command, payload };
-  await token.during(putMeta(database, recordScope, key, commandToJson(prepared)));
-  return prepared;
+  const payload = await token.during(withFilesSent(parts, token, command));
+  const sent: RecordCommand = { ...command, payload };
+  return token.during(database.change('sealCommand', token.recordScope, sent));
 }
 
-async function preparePayload(
+async function withFilesSent(
   parts: SyncParts,
   token: SyncPassToken,
-  { command, payload }: RecordCommand,
+  command: RecordCommand,
 ): Promise<JsonObject> {
-  if (command === 'append_attachment')
-    return pinSourceRevisions(parts, token, await prepareAttachment(parts, token, payload));
-  if (!command.startsWith('import_')) return pinSourceRevisions(parts, token, payload);
+  const { payload } = command;
+  if (command.command === 'append_attachment') return prepareAttachment(parts, token, payload);
+  if (!isImport(command)) return payload;
   const records: JsonObject[] = [];
   for (const record of Array.isArray(payload.records) ? payload.records : []) {
     const prepared = await prepareImported(parts, token, objectIn(record) ?? {});
     if (prepared) records.push(prepared);
   }
-  const sent = prepareImportRecords(records);
-  return { ...payload, records: sent, manifestHash: canonicalJsonSha256(sent) };
+  return { ...payload, records };
 }
 
 /** A photo that was removed again before it was ever sent has no file any more. */
@@ -99,7 +88,7 @@ async function prepareImported(
     const { reading, ...rest } = payload;
     payload = { ...rest, legacyReading: reading };
   }
-  return { ...record, payload: await pinSourceRevisions(parts, token, payload) };
+  return { ...record, payload };
 }
 
 async function unlessMissing<T>(work: Promise<T>): Promise<T | undefined> {
@@ -109,26 +98,6 @@ async function unlessMissing<T>(work: Promise<T>): Promise<T | undefined> {
     if (error instanceof MediaUnavailableError) return undefined;
     throw error;
   }
-}
-
-/** Sources that were new when they were named have a revision by now. */
-async function pinSourceRevisions(
-  { store }: Pick<SyncParts, 'store'>,
-  { recordScope }: SyncPassToken,
-  payload: JsonObject,
-): Promise<JsonObject> {
-  const { sourceRef, sourceRefs } = payload;
-  const pin = async (source: unknown) => {
-    const reference = objectIn(source);
-    if (reference?.revision !== 0) return source;
-    const copy = await getShadowRecord(store, recordScope, textOf(reference.objectId) ?? '');
-    return copy ? { ...reference, revision: copy.revision } : source;
-  };
-  return {
-    ...payload,
-    ...(sourceRef !== undefined && { sourceRef: await pin(sourceRef) }),
-    ...(Array.isArray(sourceRefs) && { sourceRefs: await Promise.all(sourceRefs.map(pin)) }),
-  };
 }
 
 /** The last copy of a record that the server is known to have. */
