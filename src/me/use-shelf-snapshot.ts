@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { challengeSchedule } from '#backend/manifest/challenge-schedule.ts';
 import { type ShelfSnapshot, ShelfSnapshotCache, snapshotMoment } from '#days/shelf-snapshot.ts';
 import { useIsTabChosen } from '#services/tab-page.tsx';
 import { useByClock } from '#services/use-by-clock.ts';
@@ -9,6 +10,7 @@ import { useListenable } from '#ui/use-value.ts';
 export function useShelfSnapshot(): ShelfSnapshot {
   const services = useServices();
   useListenable(services.readings.changes);
+  useListenable(challengeSchedule);
   useByClock((nowMs) => snapshotMoment(services, nowMs));
   const isChosen = useIsTabChosen();
   const [cache] = useState(() => new ShelfSnapshotCache());
