@@ -1,6 +1,6 @@
 import { graphemes } from '#base/graphemes.ts';
 import { withinMs } from '#base/time-limit.ts';
-import { loadLetters } from '#ui/text/app-fonts.ts';
+import { fontsArrived, loadLetters } from '#ui/text/app-fonts.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 
 // A picture is kept for good: what it is written in has to be there before it is painted.
@@ -59,9 +59,8 @@ async function fetchAll(written: Written): Promise<boolean> {
       here.add(keyOf(one));
     }),
   );
-  // Everybody who has measured letters hears that these have changed.
-  await document.fonts.ready;
-  await new Promise((resolve) => setTimeout(resolve));
+  // The browser tells so itself, but Safari only after the picture would have been painted.
+  fontsArrived.notify();
   return fetched.every(({ status }) => status === 'fulfilled');
 }
 
