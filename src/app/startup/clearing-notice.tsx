@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { flagIn } from '#platform/preferences.ts';
 import { useServices } from '#services/use-services.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
 import { useValue } from '#ui/use-value.ts';
 import { Notice } from './notice.tsx';
 
@@ -17,6 +18,8 @@ export function ClearingNotice() {
   const { preferences } = settings;
   const text = useText();
   const isAtDaybook = useValue(shell.currentTab) === 'shelf';
+  // It would lie on the controls of an open card.
+  const isCovered = useValue(appLayers.state).layers.length > 0;
   const isAsked = useRef(false);
   const [lasts, setLasts] = useState<boolean>();
   const [isClosed, setClosed] = useState(false);
@@ -27,7 +30,7 @@ export function ClearingNotice() {
     void platform.askForLastingStorage().then(setLasts);
   }, [isAtDaybook, platform, preferences, readings]);
 
-  if (lasts !== false || isClosed || platform.isInstalled()) return null;
+  if (lasts !== false || isClosed || isCovered || platform.isInstalled()) return null;
   const close = () => {
     setClosed(true);
     void preferences.set(toldKey, true);

@@ -1,3 +1,4 @@
+import { type JsonObject, numberOf } from '#base/json.ts';
 import { instantText } from '#calendar/instant-text.ts';
 import { flagIn, numberIn, textIn, textsIn } from '#platform/preferences.ts';
 import { skinTypes } from '#ui/skin/skins.ts';
@@ -6,7 +7,6 @@ import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import { childrenOfKind, signIdOf } from '../readings/entry-index.ts';
 import type { Readings } from '../readings/readings.ts';
 import { completedActions, isActionCompleted } from '../readings/sign-actions.ts';
-import { type JsonObject, numberOf } from '../records/json.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { ensureSeedId, markSeedExported } from '../settings/seed-id.ts';

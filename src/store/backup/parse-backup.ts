@@ -1,3 +1,13 @@
+import {
+  filledTextOf,
+  integerOf,
+  type JsonObject,
+  numberOf,
+  objectIn,
+  objectInText,
+  textOf,
+  valueInText,
+} from '#base/json.ts';
 import { isUuidV4 } from '#base/uuid.ts';
 import { instantOfReading } from '#calendar/clock-reading.ts';
 import { parseInstantText } from '#calendar/instant-text.ts';
@@ -9,16 +19,6 @@ import { computeNatalChart } from '../birth/natal-chart.ts';
 import { type NatalEntry, parseNatalEntry } from '../birth/natal-entry.ts';
 import { isPhotoId, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
-import {
-  filledTextOf,
-  integerOf,
-  type JsonObject,
-  numberOf,
-  objectIn,
-  objectInText,
-  textOf,
-  valueInText,
-} from '../records/json.ts';
 import { backupVersion } from './backup-stores.ts';
 import { unhurried } from './unhurried.ts';
 

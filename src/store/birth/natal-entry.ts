@@ -1,4 +1,4 @@
-import { objectIn, objectInText } from '../records/json.ts';
+import { objectIn, objectInText } from '#base/json.ts';
 
 /** The city somebody was born in. */
 export interface Birthplace {

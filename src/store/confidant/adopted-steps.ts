@@ -1,5 +1,5 @@
+import { objectIn, textOf } from '#base/json.ts';
 import { toggleAction } from '../readings/sign-actions.ts';
-import { objectIn, textOf } from '../records/json.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';

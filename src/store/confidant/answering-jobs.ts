@@ -1,7 +1,7 @@
 import type { ApiException } from '#backend/account/client/api-exception.ts';
 import { isJobOver } from '#backend/answers/job-status.ts';
+import { objectIn, textOf } from '#base/json.ts';
 import { listIntents } from '../records/intents.ts';
-import { objectIn, textOf } from '../records/json.ts';
 import { getShadowRecord } from '../sync/prepare-command.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import { changeIntent, mayBeOnServer, messageIdOf, readIntent } from './ask-intent.ts';

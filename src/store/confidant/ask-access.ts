@@ -2,8 +2,8 @@ import {
   fetchCapabilities,
   type ServerCapabilities,
 } from '#backend/account/client/server-capabilities.ts';
+import { type JsonObject, objectIn } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
-import { type JsonObject, objectIn } from '../records/json.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { type AccessSnapshot, accessSnapshot, blockAfterCapabilities } from './access-snapshot.ts';

@@ -1,5 +1,5 @@
+import { integerOf, numberOf, objectIn, textOf } from '#base/json.ts';
 import type { Statement } from '#platform/database.ts';
-import { integerOf, numberOf, objectIn, textOf } from '../records/json.ts';
 import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 

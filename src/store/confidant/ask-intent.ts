@@ -1,12 +1,5 @@
+import { instantOf, integerOf, type JsonObject, objectIn, textOf, textsOf } from '#base/json.ts';
 import { type Intent, type IntentGuards, putIntentGuarded } from '../records/intents.ts';
-import {
-  instantOf,
-  integerOf,
-  type JsonObject,
-  objectIn,
-  textOf,
-  textsOf,
-} from '../records/json.ts';
 import type { RecordStore } from '../records/record-store.ts';
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { JsonObject } from '../records/json.ts';
+import type { JsonObject } from '#base/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import type { RecordKind } from '../records/record-kinds.ts';
 import { AskMarks } from './ask-summaries.ts';

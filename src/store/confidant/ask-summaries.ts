@@ -1,4 +1,4 @@
-import { filledTextOf, textOf } from '../records/json.ts';
+import { filledTextOf, textOf } from '#base/json.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { isRecordAiEligible } from '../records/record-search.ts';
 import type { RecordMap } from '../records/scope-records.ts';

@@ -1,11 +1,11 @@
 import { ArgumentError } from '#base/argument-error.ts';
+import type { JsonObject } from '#base/json.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
 import type { Statement } from '#platform/database.ts';
 import { assetRecordId, signPhotoRefs } from '../readings/sign-photos.ts';
 import { intentRow } from '../records/intents.ts';
-import type { JsonObject } from '../records/json.ts';
 import type { KeptQuestion } from '../records/keep-question.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';

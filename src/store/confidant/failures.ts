@@ -1,6 +1,6 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
 import { classifyError } from '#backend/telemetry/classify-error.ts';
-import { instantOf } from '../records/json.ts';
+import { instantOf } from '#base/json.ts';
 import { MediaUnavailableError, SyncStateError } from '../sync/sync-errors.ts';
 
 /** What was asked of the service: an answer, or something about one that it is working on. */

@@ -1,7 +1,7 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
 import { postHelpfulVote } from '#backend/answers/answer-requests.ts';
+import { type JsonObject, objectIn } from '#base/json.ts';
 import type { DatabaseAccess } from '#platform/database.ts';
-import { type JsonObject, objectIn } from '../records/json.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import type { ConfidantGround } from './confidant-ground.ts';

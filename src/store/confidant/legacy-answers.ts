@@ -1,4 +1,4 @@
-import type { JsonObject } from '../records/json.ts';
+import type { JsonObject } from '#base/json.ts';
 import { guestScope } from '../records/user-scope.ts';
 
 /** A row in which earlier versions kept something of a conversation. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { JsonObject } from '../records/json.ts';
+import type { JsonObject } from '#base/json.ts';
 import { newRecordEntity } from '../records/record-entity.ts';
 import { readIntent } from './ask-intent.ts';
 import { messageViewOf } from './message-view.ts';

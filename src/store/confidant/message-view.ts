@@ -1,5 +1,5 @@
+import { integerOf, type JsonObject, objectIn, textOf } from '#base/json.ts';
 import { isActionCompleted } from '../readings/sign-actions.ts';
-import { integerOf, type JsonObject, objectIn, textOf } from '../records/json.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';

@@ -1,6 +1,6 @@
 import { fetchSuggestions } from '#backend/answers/answer-requests.ts';
+import { objectIn } from '#base/json.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
-import { objectIn } from '../records/json.ts';
 import { guestScope } from '../records/user-scope.ts';
 import type { AskAccess } from './ask-access.ts';
 import type { ConfidantGround } from './confidant-ground.ts';

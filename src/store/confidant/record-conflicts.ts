@@ -1,6 +1,6 @@
+import { type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { DatabaseAccess, Row } from '#platform/database.ts';
-import { type JsonObject, objectIn, objectInText, textOf } from '../records/json.ts';
 import { updateOutboxRows } from '../records/outbox.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
 import type { RecordStore, RecordWriter } from '../records/record-store.ts';

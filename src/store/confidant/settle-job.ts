@@ -4,8 +4,8 @@ import {
   isJobSucceeded,
   type JobStatus,
 } from '#backend/answers/job-status.ts';
+import { textOf } from '#base/json.ts';
 import { getIntent } from '../records/intents.ts';
-import { textOf } from '../records/json.ts';
 import { applyPulledPage, readCursor } from '../records/pulled-records.ts';
 import { recordFromJson } from '../records/record-entity.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';

@@ -1,6 +1,6 @@
+import { objectIn, objectInText, textOf } from '#base/json.ts';
 import { appLanguageForLocale, appLanguages, appLanguageTag } from '#l10n/app-language.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
-import { objectIn, objectInText, textOf } from '../records/json.ts';
 
 /** Three questions to begin with. */
 export type Suggestions = readonly string[];

@@ -1,6 +1,6 @@
 import { openTurnStream, type TurnStart } from '#backend/answers/answer-requests.ts';
+import type { JsonObject } from '#base/json.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
-import type { JsonObject } from '../records/json.ts';
 import { commandToJson, type RecordCommand } from '../records/record-command.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import { uploadAsset } from '../sync/upload-asset.ts';

@@ -1,4 +1,4 @@
-import { integerOf, objectIn, textOf } from '../records/json.ts';
+import { integerOf, objectIn, textOf } from '#base/json.ts';
 import { getQueuedCommand, hasOutboxCommandFor, listQueuedCommands } from '../records/outbox.ts';
 import type { RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';

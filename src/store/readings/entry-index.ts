@@ -1,6 +1,6 @@
+import { objectIn } from '#base/json.ts';
 import { onDemand } from '#base/on-demand.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import { type RecordKind, readAs } from '../records/record-kinds.ts';

@@ -1,7 +1,7 @@
+import { numberOf, objectInText, objectsInText, textOf } from '#base/json.ts';
 import type { TakeTurn } from '#base/turns.ts';
 import type { Database, Statement } from '#platform/database.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
-import { numberOf, objectInText, objectsInText, textOf } from '../records/json.ts';
 import { metaRow } from '../records/record-meta.ts';
 
 const textName = 'tessavel_note_drafts';

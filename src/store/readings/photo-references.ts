@@ -1,6 +1,6 @@
+import { objectIn, textOf, textsOf } from '#base/json.ts';
 import { photoFileId, photoIdOfPath } from '../photos/photo-ref.ts';
 import { listIntents } from '../records/intents.ts';
-import { objectIn, textOf, textsOf } from '../records/json.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
 import type { RecordMap } from '../records/scope-records.ts';

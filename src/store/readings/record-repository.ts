@@ -1,10 +1,10 @@
+import { type JsonObject, objectIn } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { Statement } from '#platform/database.ts';
 import type { ContentLibraries } from '#signs/engine/content-libraries.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { type JsonObject, objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';

@@ -1,6 +1,6 @@
+import { type JsonObject, objectIn } from '#base/json.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
-import { type JsonObject, objectIn } from '../records/json.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';

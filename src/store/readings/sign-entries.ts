@@ -1,6 +1,6 @@
+import { type JsonObject, objectIn, textOf } from '#base/json.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { type JsonObject, objectIn, textOf } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { signSnapshotOf } from './entry-index.ts';

@@ -1,6 +1,6 @@
+import { instantOf, type JsonObject } from '#base/json.ts';
 import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { photoKey, photoPathOf, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
-import { instantOf, type JsonObject } from '../records/json.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { type RecordView, readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';

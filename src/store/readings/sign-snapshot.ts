@@ -1,12 +1,12 @@
 import { canonicalJson } from '#base/canonical-json.ts';
 import { canonicalJsonSha256 } from '#base/digests.ts';
+import type { JsonObject } from '#base/json.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { instantText } from '#calendar/instant-text.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import type { JsonObject } from '../records/json.ts';
 
 /** How a snapshot came to be: with the entry, later from today's rules, or kept by an older app. */
 export type Provenance =

@@ -1,8 +1,8 @@
+import { numberOf, objectInText } from '#base/json.ts';
 import type { CopiedTable, FinishCopy } from '#platform/copy-readable.ts';
 import type { Connection } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
 import { lossKey, upgradeSchema } from '../database/schema.ts';
-import { numberOf, objectInText } from './json.ts';
 import { readableRecords, recordFromJson, recordKey, recordToRow } from './record-entity.ts';
 import { staleIndex } from './search-index.ts';
 

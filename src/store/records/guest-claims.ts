@@ -1,7 +1,7 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
+import { textOf } from '#base/json.ts';
 import type { ItemRecord } from './item-record.ts';
 import type { ItemStore } from './item-store.ts';
-import { textOf } from './json.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 import { guestScope } from './user-scope.ts';

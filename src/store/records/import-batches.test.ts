@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { JsonObject } from '#base/json.ts';
 import { groupImportRecords, type ImportRecord, prepareImportRecords } from './import-batches.ts';
-import type { JsonObject } from './json.ts';
 
 const record = (id: string, payload: JsonObject = {}, kind = 'note'): ImportRecord => ({
   id,

@@ -1,6 +1,6 @@
 import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
+import { type JsonObject, objectIn } from '#base/json.ts';
 import { uuidV5 } from '#base/uuid.ts';
-import { type JsonObject, objectIn } from './json.ts';
 import type { RecordCommand } from './record-command.ts';
 import type { RecordKind } from './record-kinds.ts';
 

@@ -1,6 +1,6 @@
+import { type JsonObject, objectIn } from '#base/json.ts';
 import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
-import { type JsonObject, objectIn } from './json.ts';
 import type { RecordStore } from './record-store.ts';
 
 /** A question on its way to the answering service: the payload with its "id" and "state". */

@@ -1,5 +1,5 @@
+import { type JsonObject, numberOf, objectInText, textOf } from '#base/json.ts';
 import type { Row } from '#platform/database.ts';
-import { type JsonObject, numberOf, objectInText, textOf } from './json.ts';
 
 /** A row of the older table: settings, and small marks that never leave the device. */
 export interface ItemRecord {

@@ -1,4 +1,4 @@
-import { type JsonObject, objectInText } from './json.ts';
+import { type JsonObject, objectInText } from '#base/json.ts';
 import type { RecordEntity } from './record-entity.ts';
 
 /** Members of payloads that are asked of all records at once. */

@@ -1,7 +1,7 @@
+import { objectsInText, textOf } from '#base/json.ts';
 import type { Connection, Database, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
-import { objectsInText, textOf } from './json.ts';
 import {
   commandFromOutboxRow,
   isCreator,

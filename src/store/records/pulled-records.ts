@@ -1,5 +1,5 @@
+import { numberOf, textOf } from '#base/json.ts';
 import type { Row } from '#platform/database.ts';
-import { numberOf, textOf } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 import type { PulledPage } from './take-in-page.ts';

@@ -1,6 +1,6 @@
+import { type JsonObject, objectIn, textOf } from '#base/json.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { Row } from '#platform/database.ts';
-import { type JsonObject, objectIn, textOf } from './json.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
 

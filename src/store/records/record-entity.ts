@@ -1,5 +1,5 @@
+import { isInstant, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import type { Row } from '#platform/database.ts';
-import { isInstant, type JsonObject, objectIn, objectInText, textOf } from './json.ts';
 import type { RecordKind } from './record-kinds.ts';
 
 /** A "purging" record is deleted here and waits for the server to agree. */

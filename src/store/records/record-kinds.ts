@@ -1,4 +1,4 @@
-import { instantOf, type JsonObject, numberOf, objectIn, textOf, textsOf } from './json.ts';
+import { instantOf, type JsonObject, numberOf, objectIn, textOf, textsOf } from '#base/json.ts';
 
 type ReadMember = (value: unknown) => unknown;
 type Members = Readonly<Record<string, ReadMember>>;

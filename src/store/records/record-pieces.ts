@@ -1,5 +1,5 @@
+import { objectIn } from '#base/json.ts';
 import type { Connection } from '#platform/database.ts';
-import { objectIn } from './json.ts';
 import { withLatePayload } from './late-payload.ts';
 import {
   decodeRecordRow,

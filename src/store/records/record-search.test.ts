@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { JsonObject } from '#base/json.ts';
 import { memoryDevice } from '../stores.fixture.ts';
-import type { JsonObject } from './json.ts';
 import { newRecordEntity, type RecordEntity } from './record-entity.ts';
 import type { RecordKind } from './record-kinds.ts';
 import { openShelfSearch, searchRecords, searchSnippet } from './record-search.ts';

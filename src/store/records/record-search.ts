@@ -1,6 +1,6 @@
+import { objectIn } from '#base/json.ts';
 import { NarrowingSearch } from '#base/narrowing-search.ts';
 import { placesIn, plainText } from '#base/plain-text.ts';
-import { objectIn } from './json.ts';
 import type { RecordEntity } from './record-entity.ts';
 import { readAs } from './record-kinds.ts';
 import type { RecordStore } from './record-store.ts';

@@ -1,5 +1,5 @@
 import { sha256Hex } from '#base/digests.ts';
-import { textOf } from './json.ts';
+import { textOf } from '#base/json.ts';
 import { glanceAt, type PayloadGlance } from './late-payload.ts';
 import type { RecordEntity } from './record-entity.ts';
 

@@ -1,7 +1,7 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
+import { integerOf, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import type { Connection } from '#platform/database.ts';
 import { prepareImportRecords } from './import-batches.ts';
-import { integerOf, type JsonObject, objectIn, objectInText, textOf } from './json.ts';
 import {
   commandFromJson,
   commandFromOutboxRow,

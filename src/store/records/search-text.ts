@@ -1,4 +1,4 @@
-import type { JsonObject } from './json.ts';
+import type { JsonObject } from '#base/json.ts';
 import type { RecordEntity } from './record-entity.ts';
 import type { RecordKind } from './record-kinds.ts';
 

@@ -1,6 +1,6 @@
+import { objectsInText, textOf, textsOf, valueInText } from '#base/json.ts';
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
-import { objectsInText, textOf, textsOf, valueInText } from './json.ts';
 import { readRecords } from './read-records.ts';
 import {
   commandToJson,

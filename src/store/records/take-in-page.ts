@@ -1,6 +1,6 @@
+import { numberOf, objectInText, objectsInText } from '#base/json.ts';
 import type { Connection, Row, SqlValue, Statement } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
-import { numberOf, objectInText, objectsInText } from './json.ts';
 import { readRecords, rowsOf } from './read-records.ts';
 import {
   isPurged,

@@ -1,9 +1,9 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
+import { numberOf, objectInText } from '#base/json.ts';
 import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { claimKind, ensureGuestClaims } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
-import { numberOf, objectInText } from '../records/json.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 
 const seedKey = 'tessavel_seed_id';

@@ -1,8 +1,8 @@
 import type { ApiClient, ApiRequest } from '#backend/account/client/api-client.ts';
 import { decodeApiResponse } from '#backend/account/client/api-exception.ts';
 import { runAuthorized } from '#backend/account/scope/session-scope.ts';
+import { type JsonObject, objectIn } from '#base/json.ts';
 import type { HttpResponse } from '#platform/http.ts';
-import { type JsonObject, objectIn } from '../records/json.ts';
 import { ConnectionError } from './sync-errors.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
 

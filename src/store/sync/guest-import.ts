@@ -1,4 +1,5 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
+import { type JsonObject, textOf, textsOf } from '#base/json.ts';
 import { assetRelativePath } from '../photos/asset-files.ts';
 import type { Readings } from '../readings/readings.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
@@ -10,7 +11,6 @@ import {
 } from '../readings/sign-entries.ts';
 import { assetRecordId } from '../readings/sign-photos.ts';
 import { isGuestRecordClaimOpenFor, markGuestClaimsCarried } from '../records/guest-claims.ts';
-import { type JsonObject, textOf, textsOf } from '../records/json.ts';
 import { newCommand } from '../records/record-command.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
 import { type RecordKind, readAs } from '../records/record-kinds.ts';

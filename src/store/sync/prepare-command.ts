@@ -1,5 +1,5 @@
+import { type JsonObject, objectIn, textOf, textsOf } from '#base/json.ts';
 import type { DatabaseAccess } from '#platform/database.ts';
-import { type JsonObject, objectIn, textOf, textsOf } from '../records/json.ts';
 import type { RecordCommand } from '../records/record-command.ts';
 import { isPurged, recordFromJson } from '../records/record-entity.ts';
 import { isImport, type QueuedCommand } from '../records/seal-command.ts';

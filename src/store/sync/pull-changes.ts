@@ -1,5 +1,5 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
-import { type JsonObject, objectIn } from '../records/json.ts';
+import { type JsonObject, objectIn } from '#base/json.ts';
 import { applyPulledPage, readCursor } from '../records/pulled-records.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from '../records/record-entity.ts';
 import { askBackend } from './backend-call.ts';

@@ -1,5 +1,5 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
-import { integerOf, objectIn } from '../records/json.ts';
+import { integerOf, objectIn } from '#base/json.ts';
 import { getQueuedCommand, listQueuedCommands, recordsOfCommand } from '../records/outbox.ts';
 import {
   isCommitted,

@@ -1,5 +1,5 @@
+import { type JsonObject, objectIn, textOf } from '#base/json.ts';
 import { groupImportRecords, importGroupCommand } from '../records/import-batches.ts';
-import { type JsonObject, objectIn, textOf } from '../records/json.ts';
 import { isCommitted, type PushResult, type RecordCommand } from '../records/record-command.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from '../records/record-entity.ts';
 import { getMeta } from '../records/record-meta.ts';

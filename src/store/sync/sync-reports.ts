@@ -1,9 +1,9 @@
 import { classifyError } from '#backend/telemetry/classify-error.ts';
 import { isKnownCode } from '#backend/telemetry/error-codes.ts';
+import { integerOf, numberOf, objectIn } from '#base/json.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
 import { type Intent, listIntents } from '../records/intents.ts';
-import { integerOf, numberOf, objectIn } from '../records/json.ts';
 import { emptyOutbox, type OutboxSummary } from '../records/outbox.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import type { RecordStore } from '../records/record-store.ts';

@@ -1,9 +1,9 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
 import { sha256Hex } from '#base/digests.ts';
+import { integerOf, type JsonObject, numberOf, objectIn, textOf } from '#base/json.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { assetRelativePath, uploadPartTimeLimitSeconds } from '../photos/asset-files.ts';
 import { jpegHasMetadata } from '../photos/jpeg-segments.ts';
-import { integerOf, type JsonObject, numberOf, objectIn, textOf } from '../records/json.ts';
 import { type RecordEntity, recordFromJson } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
