@@ -18,8 +18,8 @@ export function ClearingNotice() {
   const { preferences } = settings;
   const text = useText();
   const isAtDaybook = useValue(shell.currentTab) === 'shelf';
-  // It would lie on the controls of an open card.
-  const isCovered = useValue(appLayers.state).layers.length > 0;
+  // Elsewhere it would lie on the controls of a card or a page.
+  const isInSight = useValue(appLayers.state).layers.length === 0 && isAtDaybook;
   const isAsked = useRef(false);
   const [lasts, setLasts] = useState<boolean>();
   const [isClosed, setClosed] = useState(false);
@@ -30,7 +30,7 @@ export function ClearingNotice() {
     void platform.askForLastingStorage().then(setLasts);
   }, [isAtDaybook, platform, preferences, readings]);
 
-  if (lasts !== false || isClosed || isCovered || platform.isInstalled()) return null;
+  if (lasts !== false || isClosed || !isInSight || platform.isInstalled()) return null;
   const close = () => {
     setClosed(true);
     void preferences.set(toldKey, true);
