@@ -9,10 +9,6 @@ export const pages: RoutePages = {
     screen: 'signOverlay',
     load: () => import('#reading/card/sign-viewer.page.tsx'),
   },
-  signPaper: {
-    screen: 'signPaper',
-    load: () => import('#reading/paper/sign-paper.page.tsx'),
-  },
   sharePanel: {
     screen: 'sharePanel',
     load: () => import('#reading/share/share-panel.page.tsx'),
@@ -43,6 +39,10 @@ export const pages: RoutePages = {
   },
 
   // confidant
+  signPaper: {
+    screen: 'signPaper',
+    load: () => import('#confidant/page/sign-paper.page.tsx'),
+  },
 
   // natal
   natal: {

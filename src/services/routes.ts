@@ -30,7 +30,6 @@ export interface RouteTable {
 
   // reading
   readonly signViewer: Route<SignViewerArgs>;
-  readonly signPaper: Route<SignPaperArgs>;
   readonly sharePanel: Route<{ readonly item: ShareItem }>;
 
   // atlas
@@ -43,6 +42,7 @@ export interface RouteTable {
   readonly day: Route<DayArgs>;
 
   // confidant
+  readonly signPaper: Route<SignPaperArgs>;
 
   // natal
   readonly natal: Route;

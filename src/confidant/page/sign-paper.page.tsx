@@ -1,8 +1,8 @@
+import { SignPaperRoute } from '#reading/paper/sign-paper-route.tsx';
 import type { SignPaperArgs } from '#services/sign-paper-args.ts';
 import type { FrameProps } from '#ui/pages/layer-stack.ts';
-import { SignPaperRoute } from './sign-paper-route.tsx';
 
-export { SignPaperView as default } from './sign-paper-view.tsx';
+export { SignPaperView as default } from '#reading/paper/sign-paper-view.tsx';
 
 export const frameFor = ({ sign, picture }: SignPaperArgs) =>
   picture &&
