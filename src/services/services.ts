@@ -13,6 +13,7 @@ import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { NatalStore } from '#store/birth/natal-store.ts';
 import type { ConfidantClient } from '#store/confidant/confidant-client.ts';
+import type { InboxStore } from '#store/inbox/inbox-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { SignPhotoSync } from '#store/sync/sign-photo-sync.ts';
@@ -37,6 +38,8 @@ export interface AppServices {
   readonly legalInfo: ValueNotifier<LegalInfo>;
   readonly settings: AppSettings;
   readonly readings: Readings;
+  /** The letters in the letterbox. */
+  readonly inbox: InboxStore;
   readonly natal: NatalStore;
   readonly packs: ContentPacks;
   readonly classics: ClassicsLibrary;

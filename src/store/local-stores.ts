@@ -1,6 +1,7 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { openLocalDatabaseWithRetry, type StorageService } from './database/storage-service.ts';
+import { InboxStore } from './inbox/inbox-store.ts';
 import { PhotoStore } from './photos/photo-store.ts';
 import { finishPurges } from './purge-scope.ts';
 import { Readings } from './readings/readings.ts';
@@ -21,6 +22,7 @@ export type StageRunner = <T>(stage: StoreStage, work: () => Promise<T>) => Prom
 export interface LocalStores {
   readonly settings: AppSettings;
   readonly readings: Readings;
+  readonly inbox: InboxStore;
   readonly storage: StorageService;
   /** Finishes the writes in hand and lets another tab have the database. */
   readonly release: () => Promise<void>;
@@ -90,7 +92,8 @@ export async function openStores({
   void storage.foldLog();
   await ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();
-  return { settings, readings, storage, release: () => readings.release() };
+  const inbox = new InboxStore({ database, now });
+  return { settings, readings, inbox, storage, release: () => readings.release() };
 }
 
 async function retireDeskForm(preferences: PreferencesStore): Promise<void> {

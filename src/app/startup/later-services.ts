@@ -1,10 +1,12 @@
 import type { LinkSource } from '#platform/app-links.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
+import type { InboxStore } from '#store/inbox/inbox-store.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 
 interface Stores {
   readonly preferences: PreferencesStore;
   readonly settings: AppSettings;
+  readonly inbox: InboxStore;
 }
 
 /**

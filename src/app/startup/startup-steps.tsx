@@ -75,13 +75,13 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
     leaveWhenAsked(platform, progress, opening);
     return opening;
   });
-  const { settings, readings } = stores;
+  const { settings, readings, inbox } = stores;
   if (launch.blockScopes) blockUsedScopes(stores);
 
   const returningUser = isReturningUser(preferences);
   launch.start('reviewSession', () => countSession(preferences, platform.clock.now()));
   const natal = new NatalStore(settings);
-  const shared = { preferences, settings };
+  const shared = { preferences, settings, inbox };
   const regionFeatures = regionFeaturesFor(zone);
   const legalInfo = new ValueNotifier<LegalInfo>({});
   const touchpointStats = createTouchpointStats({ platform, settings });
@@ -120,7 +120,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
 async function openServices(launch: Launch, opened: Device & Data): Promise<StartedApp> {
   const { platform, zone, later } = launch;
   const { stores, natal, packs, location, news, links } = opened;
-  const { settings, readings } = stores;
+  const { settings, readings, inbox } = stores;
   const account = createAccount(platform, settings);
   await launch.stage('account', () => account.ensureSessionRestored());
   if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
@@ -152,6 +152,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     ...news,
     settings,
     readings,
+    inbox,
     natal,
     packs,
     classics: createClassicsLibrary(platform, zone),

@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest';
+import { openMemoryDatabase } from '#platform/memory-database.ts';
+import { openLocalDatabase } from '../database/storage-service.ts';
+import { recordJobs } from '../records/record-jobs.ts';
+import type { InboxKind, InboxMessage } from './inbox-message.ts';
+import { InboxStore } from './inbox-store.ts';
+import { termLetter } from './term-letter.ts';
+
+const dayMs = 24 * 60 * 60 * 1000;
+const today = Date.UTC(2026, 2, 25);
+
+async function openInbox() {
+  const { database } = await openLocalDatabase({
+    openDatabase: () => openMemoryDatabase({ jobs: recordJobs }),
+  });
+  const time = { nowMs: today };
+  const inbox = new InboxStore({ database, now: () => time.nowMs });
+  const ids = () => inbox.messages.value.map(({ id }) => id);
+  return { inbox, database, time, ids };
+}
+
+const letter = (kind: InboxKind, id: string, more: Partial<InboxMessage> = {}): InboxMessage => ({
+  id,
+  kind,
+  title: id,
+  body: '',
+  dateMs: today,
+  important: false,
+  read: false,
+  ...more,
+});
+
+test('a letter written again says what is new, and stays read or deleted', async () => {
+  const { inbox, ids } = await openInbox();
+  const notices = ['a', 'b', 'c'].map((id) => letter('system', id, { important: true }));
+  await inbox.syncFromManifest(notices, []);
+  expect(ids()).toEqual(['c', 'b', 'a']);
+  expect(inbox.badge.value).toEqual({ anyUnreadImportant: true, unreadCount: 3 });
+  await inbox.markRead('a');
+  await inbox.delete('b');
+  const inGerman = notices.map((notice) => ({ ...notice, title: 'Neu', dateMs: today - dayMs }));
+  await inbox.syncFromManifest(inGerman, []);
+  expect(inbox.messages.value).toMatchObject([
+    { id: 'c', title: 'Neu', dateMs: today - dayMs, read: false },
+    { id: 'a', title: 'Neu', read: true },
+  ]);
+  await inbox.markAllRead();
+  expect(inbox.badge.value).toEqual({ anyUnreadImportant: false, unreadCount: 0 });
+});
+
+test('a notice that is over goes at once, an event a month after it was last told of', async () => {
+  const { inbox, time, ids } = await openInbox();
+  await inbox.syncFromManifest([letter('system', 'outage'), letter('event', 'spring')], []);
+  time.nowMs += 20 * dayMs;
+  await inbox.syncFromManifest([letter('event', 'spring')], []);
+  expect(ids()).toEqual(['spring']);
+  time.nowMs += 30 * dayMs;
+  await inbox.syncFromManifest([], []);
+  expect(ids()).toEqual(['spring']);
+  time.nowMs += 1;
+  await inbox.syncFromManifest([], []);
+  expect(ids()).toEqual([]);
+});
+
+test('only the newest releases and terms stay; a reply stays for good', async () => {
+  const { inbox, database, ids } = await openInbox();
+  for (let number = 1; number <= 25; number++)
+    await inbox.post(
+      termLetter({ solarYear: 2025, number }, { title: '', body: '', dateMs: today + number }),
+    );
+  await inbox.post(letter('reply', 'reply:1', { dateMs: 0 }));
+  const releases = Array.from({ length: 11 }, (_, minor) =>
+    letter('release', `release:1.${minor}.0`, { dateMs: minor }),
+  );
+  await inbox.delete('term:2025-20');
+  await inbox.syncFromManifest([], releases);
+  expect(ids()).toHaveLength(23 + 10 + 1);
+  expect(ids()).not.toContain('term:2025-1');
+  expect(ids()).not.toContain('release:1.0.0');
+  await database.run(
+    "INSERT INTO inbox (id, kind, title, body, date_ms) VALUES ('x','poem','','',0)",
+  );
+  await inbox.reload();
+  expect(ids()).not.toContain('x');
+});
+
+test('a reminder that was tapped has its letter read, also one that is written later', async () => {
+  const { inbox } = await openInbox();
+  await inbox.markReadByReminder('term:2026-4');
+  const term = termLetter({ solarYear: 2026, number: 4 }, { title: '', body: '', dateMs: today });
+  await inbox.post(term);
+  expect(inbox.messages.value).toMatchObject([{ id: 'term:2026-4', read: true }]);
+});

@@ -1,0 +1,123 @@
+import { ValueNotifier } from '#base/notifier.ts';
+import type { Database, Statement } from '#platform/database.ts';
+import { type InboxKind, type InboxMessage, parseInboxRow } from './inbox-message.ts';
+
+export interface InboxBadge {
+  readonly anyUnreadImportant: boolean;
+  readonly unreadCount: number;
+}
+
+interface InboxStoreParts {
+  readonly database: Database;
+  readonly now: () => number;
+}
+
+const eventStaysMs = 30 * 24 * 60 * 60 * 1000;
+
+/** What its writer says follows the writer; what the reader did with it stays. */
+const writeMessage = `INSERT INTO inbox
+  (id, kind, title, body, date_ms, deep_link, important, read, last_active_ms)
+  VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)
+  ON CONFLICT (id) DO UPDATE SET kind = excluded.kind, title = excluded.title,
+    body = excluded.body, date_ms = excluded.date_ms, deep_link = excluded.deep_link,
+    important = excluded.important,
+    last_active_ms = COALESCE(excluded.last_active_ms, last_active_ms)`;
+
+function upsertOf(message: InboxMessage, lastActiveMs?: number): Statement {
+  const { id, kind, title, body, dateMs, deepLink, important, read } = message;
+  const flags = [important, read].map(Number);
+  const args = [id, kind, title, body, Math.floor(dateMs), deepLink ?? null, ...flags];
+  return { sql: writeMessage, args: [...args, lastActiveMs ?? null] };
+}
+
+const onlyNewest = (kind: InboxKind, count: number): Statement => ({
+  sql: `DELETE FROM inbox WHERE kind = ? AND id NOT IN
+    (SELECT id FROM inbox WHERE kind = ? ORDER BY date_ms DESC, id DESC LIMIT ?)`,
+  args: [kind, kind, count],
+});
+
+const isListed = 'id IN (SELECT value FROM json_each(?))';
+
+/** The letters of this device. No account, sync or backup knows of them. */
+export class InboxStore {
+  /** The newest first, without those that were deleted. */
+  readonly messages = new ValueNotifier<readonly InboxMessage[]>([]);
+  readonly badge = new ValueNotifier<InboxBadge>({ anyUnreadImportant: false, unreadCount: 0 });
+  readonly #database: Database;
+  readonly #now: () => number;
+  /** Letters whose reminders were tapped, until they are there. */
+  readonly #tapped = new Set<string>();
+
+  constructor({ database, now }: InboxStoreParts) {
+    this.#database = database;
+    this.#now = now;
+  }
+
+  async reload(): Promise<void> {
+    if (this.#tapped.size > 0)
+      await this.#database.run(`UPDATE inbox SET read = 1 WHERE ${isListed}`, [
+        JSON.stringify([...this.#tapped]),
+      ]);
+    const rows = await this.#database.query(
+      'SELECT * FROM inbox WHERE deleted = 0 ORDER BY date_ms DESC, id DESC',
+    );
+    const messages = rows.flatMap((row) => parseInboxRow(row) ?? []);
+    for (const { id, read } of messages) if (read) this.#tapped.delete(id);
+    this.messages.value = messages;
+    const unread = messages.filter(({ read }) => !read);
+    this.badge.value = {
+      anyUnreadImportant: unread.some(({ important }) => important),
+      unreadCount: unread.length,
+    };
+  }
+
+  markRead(id: string): Promise<void> {
+    return this.#change({ sql: 'UPDATE inbox SET read = 1 WHERE id = ?', args: [id] });
+  }
+
+  markAllRead(): Promise<void> {
+    return this.#change({ sql: 'UPDATE inbox SET read = 1 WHERE read = 0' });
+  }
+
+  /** Its reminder was tapped, which counts as read even if the letter has yet to be written. */
+  markReadByReminder(id: string): Promise<void> {
+    this.#tapped.add(id);
+    return this.reload();
+  }
+
+  /** For good: also when its writer writes it again. */
+  delete(id: string): Promise<void> {
+    return this.#change({ sql: 'UPDATE inbox SET deleted = 1, read = 1 WHERE id = ?', args: [id] });
+  }
+
+  /** Puts a letter in, or writes one anew that is there. */
+  post(message: InboxMessage): Promise<void> {
+    return this.#change(upsertOf(message));
+  }
+
+  /** Writes what the maker tells everybody at present, and clears away what is over. */
+  syncFromManifest(
+    activeNotices: readonly InboxMessage[],
+    releases: readonly InboxMessage[],
+  ): Promise<void> {
+    const nowMs = Math.floor(this.#now());
+    const activeIds = JSON.stringify(activeNotices.map(({ id }) => id));
+    return this.#change(
+      ...activeNotices.map((notice) => upsertOf(notice, nowMs)),
+      ...releases.map((release) => upsertOf(release)),
+      { sql: `DELETE FROM inbox WHERE kind = 'system' AND NOT ${isListed}`, args: [activeIds] },
+      {
+        sql: `DELETE FROM inbox WHERE kind = 'event' AND NOT ${isListed}
+          AND COALESCE(last_active_ms, date_ms) < ?`,
+        args: [activeIds, nowMs - eventStaysMs],
+      },
+      onlyNewest('release', 10),
+      onlyNewest('term', 24),
+    );
+  }
+
+  async #change(...statements: readonly Statement[]): Promise<void> {
+    await this.#database.batch(statements);
+    await this.reload();
+  }
+}
