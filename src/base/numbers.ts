@@ -16,3 +16,9 @@ export function clamp(value: number, low: number, high: number): number {
 export function lerp(from: number, to: number, share: number): number {
   return from + (to - from) * share;
 }
+
+/** Goes softly from 0 to 1 while the value goes from one edge to the other. */
+export function smoothstep(from: number, to: number, value: number): number {
+  const share = clamp((value - from) / (to - from), 0, 1);
+  return share * share * (3 - 2 * share);
+}

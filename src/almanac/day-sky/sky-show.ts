@@ -1,6 +1,7 @@
 import type { ValueNotifier } from '#base/notifier.ts';
 import type { Color } from '#ui/color/color.ts';
 import { withOpacity } from '#ui/color/rgb-triple.ts';
+import { clearPen } from '#ui/layout/clear-pen.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
@@ -73,7 +74,7 @@ export class SkyShow {
     const pixelRatio = Math.min(devicePixelRatio, sharpest);
     const day = days.on(this.#scrub.dayNumber.value);
     const frame = skyFrameAt(day, this.#scrub.minute, { light: !palette.dark, stepwise });
-    const pen = penFor(this.#canvas, { width, height: horizon + belowHorizon }, pixelRatio);
+    const pen = clearPen(this.#canvas, { width, height: horizon + belowHorizon }, pixelRatio);
     this.#painter.paint(pen, { width, horizon, pixelRatio, palette, frame, day });
     this.#tones.isLight.value = needsDarkInk(frame);
     if (this.#scrub.atRest.value) this.#tones.zenith.value = withOpacity(frame.colors.zenith, 1);
@@ -87,22 +88,4 @@ export class SkyShow {
     this.#painter.lettersChanged();
     this.#ask();
   }
-}
-
-/** A canvas that changes its size begins empty. */
-function penFor(
-  canvas: HTMLCanvasElement,
-  { width, height }: { readonly width: number; readonly height: number },
-  pixelRatio: number,
-): CanvasRenderingContext2D {
-  const pixels = { width: Math.round(width * pixelRatio), height: Math.round(height * pixelRatio) };
-  if (canvas.width !== pixels.width || canvas.height !== pixels.height) {
-    Object.assign(canvas, pixels);
-    canvas.style.width = `${width}px`;
-    canvas.style.height = `${height}px`;
-  }
-  const pen = canvas.getContext('2d')!;
-  pen.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0);
-  pen.clearRect(0, 0, width, height);
-  return pen;
 }
