@@ -42,6 +42,45 @@ const newerRelease = {
 const switchedOff = { ruleVersion: 1, disabled: ['2026-21'] };
 const oneMore = { ruleVersion: 1, items: [{ termYear: 2026, termIndex: 22 }] };
 
+const dayAfterDays = (days: number): string =>
+  new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString().slice(0, 10);
+
+/** What the maker tells everybody, about today. */
+const noticeTexts = {
+  outage: {
+    kind: 'system',
+    from: dayAfterDays(0),
+    title: { en: 'The backend rests tonight', zh: '今夜维护' },
+    body: {
+      en: 'Between two and three, records aren’t synced. They follow by themselves.',
+      zh: '两点到三点之间暂停同步，之后自动补上。',
+    },
+    deepLink: 'tessavel://day',
+  },
+  event: {
+    kind: 'event',
+    from: dayAfterDays(-1),
+    title: { en: 'A challenge for the winter', zh: '冬日挑战' },
+    body: { en: 'Collect the seals of this term.', zh: '集齐本节气的印记。' },
+    deepLink: 'tessavel://dial?method=coins',
+  },
+  past: {
+    kind: 'event',
+    from: dayAfterDays(-24),
+    title: { en: 'New books in the Library', zh: '书阁上新' },
+    body: { en: 'Three classics have joined the shelf.', zh: '书架添了三部古籍。' },
+  },
+} as const;
+
+const noticesNamed = (...ids: readonly (keyof typeof noticeTexts)[]) =>
+  ids.map((id) => ({ id: `standin-${id}`, to: dayAfterDays(30), ...noticeTexts[id] }));
+
+const noticeSets = {
+  none: noticesNamed(),
+  system: noticesNamed('outage'),
+  several: noticesNamed('outage', 'event', 'past'),
+};
+
 /** Each tells the app something else of its own version. */
 const tales = {
   same: {},
@@ -67,6 +106,7 @@ interface Told {
 /** Tells the app of its newest version, what each one brought, and the challenges. */
 export function manifest(): ApiService {
   const tale = switchOf<Tale>(...(Object.keys(tales) as [Tale, ...Tale[]]));
+  const notices = switchOf<keyof typeof noticeSets>('none', 'system', 'several');
   const chinaFeatures = switchOf('off', 'on');
 
   function compose() {
@@ -86,12 +126,13 @@ export function manifest(): ApiService {
         olderRelease,
       ],
       challenges,
+      notices: noticeSets[notices.value],
     };
   }
 
   return {
     name: 'manifest',
-    switches: { manifestTells: tale, chinaFeatures },
+    switches: { manifestTells: tale, notices, chinaFeatures },
     openRoutes: {
       'GET /api/v2/app/manifest'({ headers }) {
         const text = JSON.stringify(compose());

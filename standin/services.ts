@@ -3,6 +3,7 @@ import { signIn } from './accounts/sign-in.ts';
 import { answers } from './answers/answers.ts';
 import { contentHost } from './content-host.ts';
 import { events } from './events.ts';
+import { feedback } from './feedback.ts';
 import type { MakeApiService } from './ground/api-service.ts';
 import { manifest } from './manifest.ts';
 import { media } from './media/media.ts';
@@ -18,6 +19,7 @@ export const apiServices: readonly MakeApiService[] = [
   records,
   media,
   answers,
+  feedback,
 ];
 
 /** Hosts beside the backend. */

@@ -1,6 +1,7 @@
 import type { AccountScopeServices } from '#backend/account/scope/account-scope-services.ts';
 import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
+import type { FeedbackService } from '#backend/feedback/feedback-service.ts';
 import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import type { ContentPacks } from '#backend/packs/content-packs.ts';
 import type { RegionFeatures } from '#backend/region-features.ts';
@@ -49,6 +50,8 @@ export interface AppServices {
   readonly touchpointStats: TouchpointStats;
   /** Nothing when they could not be set up: the app then never speaks up unasked. */
   readonly touchpoints: Touchpoints | undefined;
+  /** Nothing in the China zone, where nobody writes to the makers. */
+  readonly feedback: FeedbackService | undefined;
   readonly appearance: Appearance;
   readonly shell: AppShell;
   readonly sound: SoundService;

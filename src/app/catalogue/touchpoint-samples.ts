@@ -54,7 +54,7 @@ function sampleStore(channel: InstallChannel, tell: (line: string) => void): App
 
 /** Sets everything up as a start of such an installation would. */
 export function startSample(
-  { platform, settings, readings, zone, touchpointStats, ...services }: AppServices,
+  { platform, settings, readings, zone, touchpointStats, regionFeatures, legalInfo }: AppServices,
   preferences: PreferencesStore,
   installation: SampleInstallation,
   tell: (line: string) => void,
@@ -66,7 +66,8 @@ export function startSample(
   void preferences.set('tessavel_review_first_seen_at', clock.now() + aheadMs - daysOfUse * dayMs);
   performance.mark('set-up');
   const touchpoints = createTouchpoints({
-    ...services,
+    regionFeatures,
+    legalInfo,
     platform: {
       ...platform,
       app: { ...platform.app, version },

@@ -43,7 +43,7 @@ export const requestedLanguage = ({ locale }: Pick<Platform, 'locale'>): string 
   return requestLanguageCode(languageTagOf(localeNameFor(chosen, locale)), chosen);
 };
 
-async function accessTokenOf(account: AccountService): Promise<string | undefined> {
+export async function accessTokenOf(account: AccountService): Promise<string | undefined> {
   const result = await account.withAccessToken(async (value) => ({ value }));
   return 'value' in result ? result.value : undefined;
 }

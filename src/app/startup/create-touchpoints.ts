@@ -17,8 +17,10 @@ import type { ServiceZone } from '#platform/service-zone.ts';
 import { AppUpdate } from '#services/touchpoints/app-update.ts';
 import { ReviewPrompter, type UserActivity } from '#services/touchpoints/review-prompter.ts';
 import { SeenVersionStore } from '#services/touchpoints/seen-versions.ts';
+import { syncManifestInbox } from '#services/touchpoints/sync-manifest-inbox.ts';
 import { TouchpointService } from '#services/touchpoints/touchpoint-service.ts';
 import type { Touchpoints } from '#services/touchpoints/touchpoints.ts';
+import type { InboxStore } from '#store/inbox/inbox-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import fallbackUrl from '../../../assets/touchpoints/manifest_fallback.json?url';
@@ -32,6 +34,8 @@ interface TouchpointsParts {
   readonly preferences: PreferencesStore;
   readonly settings: AppSettings;
   readonly readings: Readings;
+  /** Where letters about it all arrive; left out, none are written. */
+  readonly inbox?: InboxStore;
   readonly stats: TouchpointStats;
   readonly regionFeatures: ValueNotifier<RegionFeatures>;
   readonly legalInfo: ValueNotifier<LegalInfo>;
@@ -84,7 +88,7 @@ function createManifest(parts: TouchpointsParts): AppManifestService {
 
 /** Goes on once `begin` is called: nothing is asked of the network before people see the app. */
 export function createTouchpoints(parts: TouchpointsParts): Touchpoints {
-  const { platform, zone, preferences, settings, readings, stats, regionFeatures } = parts;
+  const { platform, zone, preferences, settings, readings, stats, regionFeatures, inbox } = parts;
   const { app, clock, lifecycle, store } = platform;
   const { version } = app;
   const { activity = activityIn({ platform, settings, readings }) } = parts;
@@ -122,11 +126,21 @@ export function createTouchpoints(parts: TouchpointsParts): Touchpoints {
   const begun = new Promise<void>((resolve) => {
     begin = resolve;
   });
+  const syncLetters = async () => {
+    if (!inbox) return;
+    await syncManifestInbox(inbox, { manifest, seenVersions, version }, platform).catch((error) =>
+      console.warn(`The letters could not be written: ${error}`),
+    );
+  };
   const refresh = async () => {
     await begun;
     await whenQuiet();
+    await inbox?.reload().catch(() => {});
     await manifest.loadFallback();
+    await syncLetters();
     await manifest.fetchOnce();
+    await syncLetters();
+    appLanguageNotifier.listen(() => void syncLetters());
     if (zone !== 'cn') await stats.upload().catch(() => {});
   };
   return {

@@ -17,7 +17,6 @@ export interface LaterServices {
   openNotifications(
     stores: Stores,
   ): Promise<{ readonly taps: LinkSource; start(followUp: Promise<void> | undefined): void }>;
-  startFeedbackOutbox(followUp: Promise<void> | undefined): Promise<void>;
   startNatalSync(settings: AppSettings): void;
 }
 
@@ -25,6 +24,5 @@ const noLinks: LinkSource = { listen: () => () => {} };
 
 export const laterServices: LaterServices = {
   openNotifications: async () => ({ taps: noLinks, start() {} }),
-  async startFeedbackOutbox() {},
   startNatalSync() {},
 };

@@ -4,6 +4,7 @@ import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
+import { followLetters } from '../follow-letters.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { tellNews } from '../follow-news.ts';
 import { followQuestions } from '../follow-questions.ts';
@@ -48,6 +49,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   followLifecycle(services);
   followUserProperties(services);
   followQuestions(services);
+  followLetters(services);
   readGuidanceRules(services);
   followLinks(links, services);
   returnToPlace(services.shell);

@@ -25,6 +25,7 @@ import { AppRoot } from '../app-root.tsx';
 import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { createAccount, createAccountScope } from './create-account.ts';
+import { createFeedback, startFeedbackOutbox } from './create-feedback.ts';
 import { createTelemetry, createTouchpointStats } from './create-telemetry.ts';
 import { createTouchpoints } from './create-touchpoints.ts';
 import { ahead, type Launch } from './launch.ts';
@@ -129,9 +130,11 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   const telemetry = await launch.step('telemetry', () => createTelemetry(reporting));
   launch.start('locationRefresh', () => location.currentLocation());
   await launch.stage('photos', () => readings.photos.ensureReady());
-  if (zone !== 'cn')
+  const feedback =
+    zone === 'cn' ? undefined : createFeedback({ platform, settings, account, telemetry, inbox });
+  if (feedback)
     void launch.attempt('feedback', 'feedback start failed: ', () =>
-      later.startFeedbackOutbox(news.touchpoints?.refreshed),
+      startFeedbackOutbox(feedback, platform, news.touchpoints?.refreshed),
     );
   const accountScope = createAccountScope(platform, stores, account);
   launch.start('sound', () => {
@@ -159,6 +162,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     account,
     accountScope,
     telemetry,
+    feedback,
     appearance: new Appearance(settings),
     shell: new AppShell({
       beforeSwitch() {

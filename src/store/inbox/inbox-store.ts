@@ -64,11 +64,16 @@ export class InboxStore {
     const messages = rows.flatMap((row) => parseInboxRow(row) ?? []);
     for (const { id, read } of messages) if (read) this.#tapped.delete(id);
     this.messages.value = messages;
-    const unread = messages.filter(({ read }) => !read);
-    this.badge.value = {
-      anyUnreadImportant: unread.some(({ important }) => important),
-      unreadCount: unread.length,
-    };
+    this.#tellOf(messages.filter(({ read }) => !read));
+  }
+
+  #tellOf(unread: readonly InboxMessage[]): void {
+    const anyUnreadImportant = unread.some(({ important }) => important);
+    const unreadCount = unread.length;
+    const { value } = this.badge;
+    if (value.unreadCount === unreadCount && value.anyUnreadImportant === anyUnreadImportant)
+      return;
+    this.badge.value = { anyUnreadImportant, unreadCount };
   }
 
   markRead(id: string): Promise<void> {

@@ -1,0 +1,156 @@
+import { expect, test, vi } from 'vitest';
+import type { Http } from '#platform/http.ts';
+import { memoryFiles } from '#platform/memory-files.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
+import { httpTo } from '../../../standin/ground/http-to.ts';
+import type { Switch } from '../../../standin/ground/switch.ts';
+import { testBackend } from '../../../standin/ground/test-backend.ts';
+import { type FeedbackInput, FeedbackService } from './feedback-service.ts';
+import type { FeedbackReply } from './reply-poll.ts';
+
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+
+const dayMs = 24 * 60 * 60 * 1000;
+const image = new Uint8Array([255, 216, 255]);
+const message = (text: string, more: Partial<FeedbackInput> = {}): FeedbackInput => ({
+  text,
+  contact: ' ',
+  images: [],
+  includeDiagnostics: false,
+  ...more,
+});
+
+/** A guest's phone whose app can be started anew. */
+function phone() {
+  const backend = testBackend();
+  const preferences = memoryPreferences();
+  const files = memoryFiles();
+  const network = { isThere: true, asked: [] as string[] };
+  const letters: FeedbackReply[] = [];
+  const reach = httpTo(backend);
+  const http: Http = {
+    ...reach,
+    send(request) {
+      network.asked.push(`${request.method ?? 'GET'} ${new URL(request.url).pathname}`);
+      return network.isThere ? reach.send(request) : Promise.reject(new TypeError('no network'));
+    },
+  };
+  const start = () =>
+    new FeedbackService({
+      address: 'https://api.example',
+      http,
+      preferences,
+      files,
+      clock: { now: () => backend.time.nowMs },
+      installId: 'phone',
+      languageTag: () => 'en',
+      diagnostics: async () => ({
+        appVersion: '1.0.0',
+        build: 1,
+        platform: 'android',
+        channel: 'web',
+      }),
+      accessToken: async () => undefined,
+      accountId: () => undefined,
+      deliver: async (reply) => void letters.push(reply),
+    });
+  const turn = (name: string, value: string) => {
+    (backend.switches[name] as Switch).value = value;
+  };
+  const panel = async () =>
+    (await backend.answer(new Request('https://api.example/standin')))!.text();
+  /** The makers answer everything that they have. */
+  async function answerAll(reply: string) {
+    for (const [, id] of (await panel()).matchAll(/action="\/standin\/feedback\/([^"]+)"/g))
+      await backend.answer(
+        new Request(`https://api.example/standin/feedback/${id}`, {
+          method: 'POST',
+          body: new URLSearchParams({ reply }),
+        }),
+      );
+  }
+  const received = async () => (await panel()).match(/<blockquote/g)?.length ?? 0;
+  const waiting = () => preferences.get('tessavel_feedback_pending') ?? [];
+  return {
+    backend,
+    preferences,
+    files,
+    network,
+    letters,
+    start,
+    turn,
+    panel,
+    answerAll,
+    received,
+    waiting,
+  };
+}
+
+test('what was written offline arrives after the next start, once, and is answered', async () => {
+  const { backend, network, letters, start, turn, panel, answerAll, received, waiting } = phone();
+  network.isThere = false;
+  const written = message('  The dial\n sticks ', { images: [image, image, image, image] });
+  expect(await start().submit(written)).toBe('queued');
+  expect(waiting()).toHaveLength(1);
+  network.isThere = true;
+  turn('feedback', 'lost');
+  await start().flush();
+  expect([await received(), waiting()]).toMatchObject([1, [expect.stringContaining('op_')]]);
+  await start().flush();
+  expect([await received(), waiting()]).toEqual([1, []]);
+  expect((await panel()).match(/<img/g)).toHaveLength(3);
+
+  turn('feedback', 'well');
+  turn('repliesAre', 'oneDamaged');
+  await answerAll('Oil it.');
+  const next = start();
+  expect(await next.pollReplies()).toBe(1);
+  expect(letters).toMatchObject([
+    { text: 'The dial\n sticks', reply: 'Oil it.', repliedAtMs: backend.time.nowMs },
+  ]);
+  backend.time.nowMs += dayMs;
+  network.asked.length = 0;
+  expect(await next.pollReplies()).toBe(0);
+  expect(network.asked).toEqual([]);
+});
+
+test('a start meets a submission that is under way', async () => {
+  const { start, network, received, preferences } = phone();
+  const feedback = start();
+  const flushes: Promise<void>[] = [];
+  preferences.changes.listen(() => flushes.push(feedback.flush()));
+  expect(await feedback.submit(message('Hello'))).toBe('sent');
+  await Promise.all(flushes);
+  expect(network.asked).toHaveLength(1);
+  expect(await received()).toBe(1);
+  expect(preferences.get('tessavel_feedback_sent')).toHaveLength(1);
+});
+
+test.each([
+  ['refused', 'rejected'],
+  ['overTheDailyLimit', 'rateLimited'],
+])('what is %s leaves nothing behind', async (answer, status) => {
+  const { start, turn, waiting, files } = phone();
+  turn('feedbackIs', answer);
+  const remove = vi.spyOn(files, 'removeFolder');
+  expect(await start().submit(message('Hello', { images: [image] }))).toBe(status);
+  expect(waiting()).toEqual([]);
+  expect(remove).toHaveBeenCalledOnce();
+});
+
+test('nothing is asked before the message is stored', async () => {
+  const { start, preferences, network, files, waiting } = phone();
+  vi.spyOn(preferences, 'set').mockResolvedValue(false);
+  await expect(start().submit(message('Hello', { images: [image] }))).rejects.toThrow('full');
+  vi.spyOn(files, 'write').mockRejectedValue(new Error('full'));
+  await expect(start().submit(message('Hello', { images: [image] }))).rejects.toThrow('full');
+  expect([network.asked, waiting()]).toEqual([[], []]);
+});
+
+test('a message has up to 4000 characters', async () => {
+  const { start, received } = phone();
+  expect(await start().submit(message(` ${'a'.repeat(4000)} `))).toBe('sent');
+  expect(await start().submit(message('a'.repeat(4001)))).toBe('rejected');
+  expect(await start().submit(message(' \n '))).toBe('rejected');
+  expect(await received()).toBe(1);
+});

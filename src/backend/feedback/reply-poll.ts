@@ -1,0 +1,116 @@
+import { instantOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
+import type { Clock } from '#platform/clock.ts';
+import type { Http } from '#platform/http.ts';
+import { numberIn, type PreferencesStore } from '#platform/preferences.ts';
+import { type SentFeedback, sentRecords } from './feedback-records.ts';
+
+/** What the makers have answered. */
+export interface FeedbackReply {
+  /** Of the message that it answers. */
+  readonly id: string;
+  readonly reply: string;
+  /** That message itself. */
+  readonly text: string;
+  readonly repliedAtMs: number;
+}
+
+export interface ReplyPollParts {
+  /** Of the backend. */
+  readonly address: string;
+  readonly http: Http;
+  readonly preferences: PreferencesStore;
+  readonly clock: Clock;
+  /** Nothing for a guest, or while there is none to be had. */
+  readonly accessToken: () => Promise<string | undefined>;
+  readonly accountId: () => string | undefined;
+  /** Puts an answer where it is read. */
+  readonly deliver: (reply: FeedbackReply) => Promise<void>;
+}
+
+const dayMs = 24 * 60 * 60 * 1000;
+const openMs = 180 * dayMs;
+const pauseMs = 10 * 60 * 1000;
+const answerMs = 20_000;
+const mostTokens = 20;
+
+/** Nothing for a damaged answer, which must not hold up the others. */
+function replyIn(value: unknown, nowMs: number): FeedbackReply | undefined {
+  const { id, reply, text, repliedAt } = objectIn(value) ?? {};
+  const repliedAtMs = instantOf(repliedAt ?? nowMs);
+  const words = textOf(text ?? '');
+  if (typeof id !== 'string' || typeof reply !== 'string') return undefined;
+  if (words === undefined || repliedAtMs === undefined) return undefined;
+  return { id, reply, text: words, repliedAtMs: Math.trunc(repliedAtMs) };
+}
+
+/** Asks now and then whether there are answers to what was written on this device or account. */
+export class ReplyPoll {
+  readonly #parts: ReplyPollParts;
+  readonly #sent;
+  #lastPollMs: number | undefined;
+
+  constructor(parts: ReplyPollParts) {
+    this.#parts = parts;
+    this.#sent = sentRecords(parts.preferences);
+  }
+
+  /** Gives how many have come. */
+  async poll(): Promise<number> {
+    const nowMs = this.#parts.clock.now();
+    const isTooSoon =
+      this.#lastPollMs !== undefined && Math.abs(nowMs - this.#lastPollMs) < pauseMs;
+    if (isTooSoon) return 0;
+    this.#lastPollMs = nowMs;
+    try {
+      return await this.#takeReplies(nowMs);
+    } catch (error) {
+      console.warn(`feedback replies: ${error}`);
+      return 0;
+    }
+  }
+
+  async #takeReplies(nowMs: number): Promise<number> {
+    const { preferences, accessToken, accountId, deliver } = this.#parts;
+    const token = await accessToken();
+    const isOpen = ({ closed, sentAt }: SentFeedback) => !closed && nowMs - sentAt < openMs;
+    const open = this.#sent.read().filter(isOpen);
+    if (!token && open.length === 0) return 0;
+    const account = token && accountId();
+    const sinceKey = `tessavel_feedback_replies_since_${account}`;
+    const sinceMs = account ? numberIn(preferences, sinceKey) : undefined;
+
+    const replyTokens = open.slice(-mostTokens).map(({ replyToken }) => replyToken);
+    const answers = await this.#ask(token, replyTokens.reverse(), sinceMs);
+    const replies = answers.flatMap((answer) => replyIn(answer, nowMs) ?? []);
+    for (const reply of replies) await deliver(reply);
+
+    const answered = new Set(replies.map(({ id }) => id));
+    if (answered.size > 0)
+      await this.#sent.change((records) =>
+        records.map((sent) => (answered.has(sent.id) ? { ...sent, closed: true } : sent)),
+      );
+    const latestMs = Math.max(sinceMs ?? 0, ...replies.map(({ repliedAtMs }) => repliedAtMs));
+    if (account && latestMs > 0) await preferences.set(sinceKey, latestMs);
+    return replies.length;
+  }
+
+  async #ask(
+    token: string | undefined,
+    replyTokens: readonly string[],
+    sinceMs: number | undefined,
+  ): Promise<readonly unknown[]> {
+    const { address, http } = this.#parts;
+    const url = new URL('/api/v2/app/feedback/replies', address);
+    if (sinceMs !== undefined) url.searchParams.set('since', String(sinceMs));
+    const { status, body } = await http.send({
+      url: url.href,
+      headers: {
+        ...(token && { Authorization: `Bearer ${token}` }),
+        ...(replyTokens.length > 0 && { 'X-Tessavel-Reply-Tokens': replyTokens.join(',') }),
+      },
+      timeoutMs: answerMs,
+    });
+    const replies = status === 200 ? objectIn(valueInBytes(body))?.replies : undefined;
+    return Array.isArray(replies) ? replies : [];
+  }
+}

@@ -1,0 +1,37 @@
+import type { FeedbackReply } from '#backend/feedback/reply-poll.ts';
+import type { InboxMessage } from './inbox-message.ts';
+
+const separator = '---';
+const separatorLine = /\r?\n\s*---\s*\r?\n/;
+
+const firstCharacters = (text: string, count: number): string =>
+  Array.from(text).slice(0, count).join('');
+
+/** A letter that quotes what somebody wrote, and answers it. */
+export function replyLetter(
+  { id, text, reply, repliedAtMs }: FeedbackReply,
+  label: string,
+): InboxMessage {
+  const written = text.trim().replace(/\s+/g, ' ');
+  return {
+    id: `reply:${id}`,
+    kind: 'reply',
+    title: `${label} · ${firstCharacters(written, 12)}`,
+    body: `${firstCharacters(written, 200)}\n\n${separator}\n\n${reply}`,
+    dateMs: repliedAtMs,
+    important: true,
+    read: false,
+  };
+}
+
+interface AnsweredWords {
+  /** What the reader wrote; empty when it isn't known. */
+  readonly quote: string;
+  readonly reply: string;
+}
+
+export function splitReplyBody(body: string): AnsweredWords {
+  const [first = '', ...rest] = body.split(separatorLine);
+  if (rest.length === 0) return { quote: '', reply: first.trim() };
+  return { quote: first.trim(), reply: rest.join(`\n${separator}\n`).trim() };
+}
