@@ -1,8 +1,10 @@
-import { type ReactNode, useCallback, useEffect } from 'react';
+import { type ReactNode, useCallback, useEffect, useMemo } from 'react';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { StampHold } from '#ui/controls/glyph-ring.tsx';
+import { PostureScope, postureReportOf } from '#ui/layout/use-device-layout.tsx';
 import { SkinScope } from '#ui/skin/use-skin.ts';
+import { useValue } from '#ui/use-value.ts';
 import { computeKeptSigns } from './compute-kept-signs.ts';
 import { followAccount } from './follow-account.ts';
 import { followChallenges } from './follow-challenges.ts';
@@ -26,14 +28,18 @@ export function Providers({ services, children }: ProvidersProps) {
     () => services.touchpoints?.service.hold('seal_stamp') ?? (() => {}),
     [services],
   );
+  const posture = useValue(services.platform.posture.state);
+  const postureReport = useMemo(() => postureReportOf(posture), [posture]);
   return (
     <ServicesContext value={services}>
-      <SkinScope value={services.appearance.skin}>
-        <LanguageProvider device={services.platform.locale}>
-          <PageLook services={services} />
-          <StampHold value={holdForStamp}>{children}</StampHold>
-        </LanguageProvider>
-      </SkinScope>
+      <PostureScope value={postureReport}>
+        <SkinScope value={services.appearance.skin}>
+          <LanguageProvider device={services.platform.locale}>
+            <PageLook services={services} />
+            <StampHold value={holdForStamp}>{children}</StampHold>
+          </LanguageProvider>
+        </SkinScope>
+      </PostureScope>
     </ServicesContext>
   );
 }

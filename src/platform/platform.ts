@@ -20,12 +20,14 @@ import { browserNetwork, type Network } from './network.ts';
 import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
 import { browserTurning, type ScreenTurning } from './orientation.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
+import { browserPosture, type DevicePosture } from './posture.ts';
 import type { PreferencesStore } from './preferences.ts';
 import type { SecureKeys } from './secure-keys.ts';
 import { browserSharing, type Sharing } from './sharing.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { startAnewInFront } from './start-anew.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
+import { browserWakeLock, type WakeLock } from './wake-lock.ts';
 import { noWatch, type WatchLink } from './watch.ts';
 
 /** The device, as the app sees it. Start-up receives one; tests hand in a made-up one. */
@@ -58,6 +60,8 @@ export interface Platform {
   readonly geocoder: Geocoder;
   readonly heading: DeviceHeading;
   readonly motion: DeviceMotion;
+  readonly posture: DevicePosture;
+  readonly wakeLock: WakeLock;
   readonly watch: WatchLink;
 }
 
@@ -90,5 +94,7 @@ export const browserPlatform: Platform = {
   geocoder: noGeocoder,
   heading: browserHeading,
   motion: browserMotion,
+  posture: browserPosture,
+  wakeLock: browserWakeLock,
   watch: noWatch,
 };

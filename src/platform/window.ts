@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { isFolded, onFold, viewportSegments } from './posture.ts';
 
 export interface Edges {
   readonly left: number;
@@ -63,19 +64,9 @@ function keyboardHeight(): number {
   return hidden > 100 ? Math.round(hidden) : 0;
 }
 
-type Segments = readonly DOMRect[];
-interface FoldingWindow {
-  readonly viewport?: { readonly segments?: Segments | null };
-}
-interface FoldingNavigator {
-  readonly devicePosture?: EventTarget & { readonly type: string };
-}
-
-const posture = () => (navigator as FoldingNavigator).devicePosture;
-
 function readFolds(): readonly ScreenFold[] {
-  const segments = (window as FoldingWindow).viewport?.segments ?? [];
-  const halfOpen = posture()?.type === 'folded';
+  const segments = viewportSegments();
+  const halfOpen = isFolded();
   return segments.slice(1).map((after, place) => {
     const before = segments[place]!;
     const sideBySide = after.left >= before.right;
@@ -136,7 +127,7 @@ function openBrowserWindow(): AppWindow {
   window.visualViewport?.addEventListener('resize', read);
   window.visualViewport?.addEventListener('scroll', read);
   document.addEventListener('focusout', () => setTimeout(read));
-  posture()?.addEventListener('change', read);
+  onFold(read);
   // The insets are the probe's padding.
   new ResizeObserver(read).observe(probe, { box: 'border-box' });
 

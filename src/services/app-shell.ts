@@ -2,6 +2,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { scrollToTop } from '#ui/motion/scroll-to-top.ts';
 import { noteMove } from '#ui/pages/whereabouts.ts';
 import type { DeepLink } from './deep-link.ts';
+import type { DeskMoment } from './desk-frame.ts';
 import { bumpSharedRevision } from './revisions.ts';
 import type { TabName } from './tabs.ts';
 
@@ -12,6 +13,10 @@ export class AppShell {
   /** The home page has something open where the dock stands. */
   readonly bottomBarHidden = new ValueNotifier(false);
   readonly dockCollapsedOnHome = new ValueNotifier(false);
+  /** What a desk over the home page would show; nothing while none may lie there. */
+  readonly deskMoment = new ValueNotifier<(() => DeskMoment) | undefined>(undefined);
+  /** The desk hides the main pages, and the rail beside them. */
+  readonly isCovered = new ValueNotifier(false);
   /** What scrolls inside the main pages. */
   readonly scrollers = new ValueNotifier<ReadonlyMap<HTMLElement, TabName>>(new Map());
   /** A link that waits until the pages are there. */

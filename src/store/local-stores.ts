@@ -11,6 +11,7 @@ import { ItemStore } from './records/item-store.ts';
 import { RecordStore } from './records/record-store.ts';
 import { guestScope } from './records/user-scope.ts';
 import { AppSettings } from './settings/app-settings.ts';
+import { deskFormKey, firstDeskForm, isRetiredDeskForm } from './settings/desk-form.ts';
 import { ensureSeedId } from './settings/seed-id.ts';
 
 export type StoreStage = 'preferences' | 'database' | 'installation' | 'history' | 'records';
@@ -34,8 +35,6 @@ interface LocalStoresOptions {
   readonly preferences?: PreferencesStore;
   readonly runStage?: StageRunner;
 }
-
-const retiredDeskForms = ['pentad-scroll', 'star-map', 'clepsydra', 'ink-sky'];
 
 let running: Promise<LocalStores> | undefined;
 
@@ -97,8 +96,8 @@ export async function openStores({
 }
 
 async function retireDeskForm(preferences: PreferencesStore): Promise<void> {
-  const form = textIn(preferences, 'lianpan.form');
-  if (form === undefined || !retiredDeskForms.includes(form)) return;
-  if (!(await preferences.set('lianpan.form', 'chen-wheel')))
+  const form = textIn(preferences, deskFormKey);
+  if (form === undefined || !isRetiredDeskForm(form)) return;
+  if (!(await preferences.set(deskFormKey, firstDeskForm)))
     throw new Error('The preferences could not be stored');
 }

@@ -7,8 +7,10 @@ import {
 } from '#ui/layout/device-layout.ts';
 import { DeviceLayoutScope, useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { ActivityScope } from '#ui/motion/activity.tsx';
 import { useValue } from '#ui/use-value.ts';
 import type { Tab } from '../tabs/tabs.ts';
+import { DeskOver } from './desk-over.tsx';
 import { KeyboardInsetsOwner } from './keyboard-insets-owner.tsx';
 import styles from './shell.module.css';
 import { ShellDock } from './shell-dock.tsx';
@@ -26,12 +28,18 @@ export function ShellPageHost({ tabs }: { readonly tabs: readonly Tab[] }) {
 function Shell({ tabs }: { readonly tabs: readonly Tab[] }) {
   const { shell } = useServices();
   const current = useValue(shell.currentTab);
+  const isCovered = useValue(shell.isCovered);
   return (
     <DeviceLayoutScope value={useDeviceLayout()}>
       <div className={styles.shell}>
-        <TabPages tabs={tabs} current={current} />
-        <TopFade shown={current !== 'home'} />
-        <ShellDock current={current} />
+        <div className={styles.uncovered} inert={isCovered}>
+          <ActivityScope active={!isCovered}>
+            <TabPages tabs={tabs} current={current} />
+            <TopFade shown={current !== 'home'} />
+            <ShellDock current={current} />
+          </ActivityScope>
+        </div>
+        <DeskOver />
       </div>
     </DeviceLayoutScope>
   );

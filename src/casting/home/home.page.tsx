@@ -35,6 +35,7 @@ import { HomeDialStage } from './plate/home-dial-stage.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
 import { castModeOf, isMethodPageOpen, isPanelAtMethodOrFact } from './state/home-view.ts';
 import { useBackToPlate } from './use-back-to-plate.ts';
+import { useDeskMoment } from './use-desk-moment.ts';
 
 /** Where people cast: the plate, the ways to use it, and the day. */
 export default function HomePage() {
@@ -78,6 +79,7 @@ export default function HomePage() {
   // There the plate itself is this method's page.
   const turnsBesidePanel = castModeOf(view).isDial && home.panel.layout!.isSideBySide;
   useBackToPlate(home, active);
+  useDeskMoment(home, view);
   useToastPlace(home.panel.layout!, view);
 
   const language = contentLanguageOf(languageOfText(text));

@@ -6,9 +6,12 @@ export const faces = {
   chooseDisplay: { en: 'Choose display', zh: '切换形态' },
   faceDefaultForm: { en: 'Default form', zh: '默认形态' },
 
+  deskShowControls: { en: 'Show the home screen', zh: '显示起卦界面' },
+
   // Faces
   faceSundialName: { en: 'Sundial', zh: '日晷' },
   faceHourWheelTitle: { en: 'Hour wheel', zh: '辰轮盘' },
+  faceArrowPointsNorth: { en: 'The arrow points north', zh: '箭头指北' },
   faceThreadBoundBookTitle: { en: 'Thread-bound book', zh: '线装书' },
   facePentadsScrollTitle: { en: '72 pentads scroll', zh: '七十二候长卷' },
   faceIncenseClockTitle: { en: 'Incense clock', zh: '香篆钟' },

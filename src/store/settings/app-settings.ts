@@ -37,6 +37,7 @@ export class AppSettings {
     guidance: new SettingSwitch('guidance', this),
     coinShake: new SettingSwitch('coinShake', this),
     ambientLight: new SettingSwitch('ambientLight', this),
+    deskAwake: new SettingSwitch('deskAwake', this),
   };
   /** The account scope, told after the scope listeners have run. */
   readonly scopeNotifier = new ValueNotifier(guestScope);

@@ -16,6 +16,8 @@ const specs = {
   coinShake: { key: 'tessavel_coin_shake_enabled', logName: 'coin_shake' },
   /** Whether the real sky lights the home screen. */
   ambientLight: { key: 'tessavel_ambient_light_enabled', logName: 'ambient_light' },
+  /** Whether the standby desk keeps the screen on. */
+  deskAwake: { key: 'lianpan.keepAwake' },
 } as const satisfies Readonly<Record<string, SwitchSpec>>;
 
 export type SwitchName = keyof typeof specs;

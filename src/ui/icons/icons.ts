@@ -38,7 +38,8 @@ export interface IconPath {
   readonly isFilled: boolean;
 }
 
-function pathsIn(drawing: string): readonly IconPath[] {
+/** What a drawing on the same grid is made of. */
+export function pathsIn(drawing: string): readonly IconPath[] {
   return Array.from(drawing.matchAll(/<path d="([^"]+)"([^>]*)>/g), ([, outline, rest]) => ({
     outline: outline!,
     isFilled: rest!.includes('fill='),

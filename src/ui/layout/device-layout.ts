@@ -222,6 +222,18 @@ export function freeAreasAvoidingDisplayFeatures({
     });
 }
 
+/** The same, but in the middle of a window that nothing divides: a notch takes as much on both sides. */
+export function symmetricContentRect(layout: DeviceLayout): Rectangle {
+  const free = freeAreasAvoidingDisplayFeatures(layout);
+  const { size, padding, displayFeatures } = layout;
+  const isDivided = displayFeatures.some(
+    ({ bounds }) => widthOf(bounds) > 0 && heightOf(bounds) > 0,
+  );
+  if (isDivided) return free;
+  const inset = Math.max(padding.left, padding.right);
+  return { ...free, left: inset, right: size.width - inset };
+}
+
 /** Where the rail begins: below the camera of a phone that lies on its side, if there is room. */
 export function dockRailTop({ size, padding }: DeviceLayout): number {
   const hasSideCamera = Math.max(padding.left, padding.right) >= 24 && padding.top < 24;

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
+import type { Posture } from '#platform/posture.ts';
 import {
   type DeviceLayout,
   type DisplayScreen,
@@ -34,7 +35,16 @@ export const noPostureReport: PostureReport = {
   duo: { isDuo: false, duoSource: 'none' },
 };
 
-/** Provided at the root by the shell. */
+/** Half open, a phone that shows the window on one screen does so on its outer one. */
+export const postureReportOf = ({ isFolded, segmentCount, canFold }: Posture): PostureReport => ({
+  ...noPostureReport,
+  ...(isFolded && { hinge: 'partiallyOpen' }),
+  screen: isFolded && segmentCount === 1 ? 'outer' : 'unknown',
+  screenSource: canFold ? 'viewport segments' : 'none',
+  duo: { isDuo: canFold, duoSource: canFold ? 'device posture' : 'none' },
+});
+
+/** Provided at the root. */
 export const PostureScope = createContext<PostureReport>(noPostureReport);
 export const usePostureReport = (): PostureReport => useContext(PostureScope);
 

@@ -56,7 +56,7 @@ export class HomeLife {
   /** Begins to follow time, place, records and the app's life; the returned call ends it. */
   start(): () => void {
     const { core, observer, day, fillDefaultPlace, refresh, refreshSky } = this.#parts;
-    const { platform, location, readings, settings } = core.services;
+    const { platform, location, readings, settings, shell } = core.services;
     core.isOpen = true;
     void observer.refreshObservedPlace();
     void observer.refreshObserverSource({ allowDeviceRead: true });
@@ -78,6 +78,7 @@ export class HomeLife {
         fillDefaultPlace();
       }),
       location.listen(() => observer.onLocationServiceChanged()),
+      shell.isCovered.listen(() => this.#tick()),
       platform.lifecycle.state.listen(() => {
         if (platform.lifecycle.state.value === 'paused') this.#pause();
         else this.#resume();
@@ -154,6 +155,7 @@ export class HomeLife {
 
   #tick(): void {
     const { core, day, hint, refresh, refreshSky } = this.#parts;
+    if (core.services.shell.isCovered.value) return;
     const shownMinute = Math.floor(core.now.momentSnapshot.instantMs / 60_000);
     const isChosen = core.now.castInput.timeMode === 'chosen';
     if (!isChosen && Math.floor(core.services.platform.clock.now() / 60_000) !== shownMinute)

@@ -1,0 +1,29 @@
+import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
+import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import type { Text } from '#l10n/text.ts';
+import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
+import { pentadPhenologyName } from '#l10n/words/pentads.ts';
+import type { DeskFrame } from '#services/desk-frame.ts';
+import { sceneTimeFromMoment } from '../wallpaper/scene-time.ts';
+
+type Moment = Pick<DeskFrame, 'moment'>;
+type Present = Pick<DeskFrame, 'moment' | 'instantMs'>;
+
+export const clockTextOf = ({ instantMs, moment }: Present): string =>
+  formatHourMinute(readingAt(instantMs, moment.offsetMinutes));
+
+export const doubleHourTextOf = (text: Text, { moment }: Moment): string =>
+  localizedDoubleHourName(text, moment.pillars.doubleHour.name);
+
+/** 15:00 – 17:00 */
+export const doubleHourRangeLabel = ({ moment }: Moment): string =>
+  moment.pillars.doubleHour.range.replace('–', ' – ');
+
+/** 春分 · 玄鸟至 */
+export function termWithPentad(text: Text, { instantMs, moment }: Present): string {
+  const { term, pentad } = sceneTimeFromMoment({ instantMs, offsetMinutes: moment.offsetMinutes });
+  return [solarTermNameOf(text, term.name), pentadPhenologyName(text, term.index, pentad)].join(
+    pointBetween,
+  );
+}
