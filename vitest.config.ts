@@ -15,6 +15,7 @@ export default defineConfig({
     __MAKER__: '{}',
     __SHARE_HOST__: '"tessavel.test"',
     __STORE_PAGE__: '""',
+    __HELPLINE_DIRECTORY__: '"https://helplines.test"',
   },
   test: {
     // For machines that have much else to do.

@@ -34,5 +34,8 @@ declare const __MAKER__: {
 /** The app's page in a store, where people write reviews; empty without one. */
 declare const __STORE_PAGE__: string;
 
+/** Where people find help in their country when someone may be in danger. */
+declare const __HELPLINE_DIRECTORY__: string;
+
 /** Which of the maker's services the app talks to. */
 declare const __SERVICE_ZONE__: 'cn' | 'global';

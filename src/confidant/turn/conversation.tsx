@@ -1,36 +1,42 @@
-import type { ReactNode } from 'react';
-import type { ValueNotifier } from '#base/notifier.ts';
 import type { AccessSnapshot } from '#store/confidant/access-snapshot.ts';
-import type { MessageView } from '#store/confidant/message-view.ts';
-import type { LaunchParts, SuggestionLaunch } from './suggestion-launch.ts';
-import type { TurnDeeds } from './turn-deeds.ts';
-
-export interface ConversationProps {
-  readonly messages: readonly MessageView[];
-  /** Questions to begin with. */
-  readonly suggestions: readonly string[];
-  readonly access: AccessSnapshot;
-  /** A question is being stored. */
-  readonly isBusy: boolean;
-  readonly hasNetwork: boolean;
-  /** When answers arrived before the reader's eyes, by their ids: only those write themselves in. */
-  readonly arrivals: ReadonlyMap<string, number>;
-  readonly deeds: TurnDeeds;
-  readonly launch?: SuggestionLaunch | undefined;
-  readonly renderLaunch?: (parts: LaunchParts) => ReactNode;
-  /** The id of a message whose turn is to light up for a moment; the turn takes it out again. */
-  readonly flash?: ValueNotifier<string | undefined>;
-}
-
-/** All that was asked and answered about a sign, or what one could begin with. */
-export function Conversation({ messages }: ConversationProps) {
-  return messages.map(({ id, body }) => (
-    <p key={id} data-message={id}>
-      {body}
-    </p>
-  ));
-}
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
+import { SupportLink } from '../support/show-support.tsx';
+import type { ConversationProps } from './conversation-props.ts';
+import { FollowUps } from './follow-ups.tsx';
+import { LaunchedTurn } from './launched-turn.tsx';
+import { OpeningSuggestions } from './suggestions.tsx';
+import { Turns } from './turns.tsx';
+import { useNews } from './use-news.ts';
 
 /** Where a question or an answer stands on the page. */
 export const messageElement = (within: ParentNode, messageId: string): HTMLElement | null =>
   within.querySelector<HTMLElement>(`[data-message="${CSS.escape(messageId)}"]`);
+
+/** A guest, too, may begin: what they lack is asked for then. */
+const takesQuestions = ({ gate, limit }: AccessSnapshot): boolean =>
+  gate !== 'unavailable' && limit === undefined;
+
+/** All that was asked and answered about a sign, or what one could begin with. */
+export function Conversation(props: ConversationProps) {
+  const { messages, suggestions, access, isBusy, deeds, launch } = props;
+  const news = useNews(props);
+  const isOpen = takesQuestions(access);
+  const needsHelp = access.limit !== undefined || messages.at(-1)?.fault === 'crisis';
+  return (
+    <section data-testid="ask-conversation">
+      {launch?.pick.kind !== 'opening' && <Turns {...props} canAskAgain={isOpen && !isBusy} />}
+      {launch && <LaunchedTurn {...props} launch={launch} />}
+      {!launch && isOpen && messages.length === 0 && (
+        <OpeningSuggestions
+          suggestions={suggestions}
+          onPick={(index, element) =>
+            deeds.ask({ pick: { kind: 'opening', index }, suggestions, element })
+          }
+        />
+      )}
+      {!launch && isOpen && !isBusy && <FollowUps {...props} />}
+      {needsHelp && <SupportLink messages={messages} />}
+      <SpokenStatus>{news}</SpokenStatus>
+    </section>
+  );
+}

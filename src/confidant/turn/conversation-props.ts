@@ -1,0 +1,23 @@
+import type { ReactNode } from 'react';
+import type { ValueNotifier } from '#base/notifier.ts';
+import type { AccessSnapshot } from '#store/confidant/access-snapshot.ts';
+import type { MessageView } from '#store/confidant/message-view.ts';
+import type { LaunchParts, SuggestionLaunch } from './suggestion-launch.ts';
+import type { TurnDeeds } from './turn-deeds.ts';
+
+export interface ConversationProps {
+  readonly messages: readonly MessageView[];
+  /** Questions to begin with. */
+  readonly suggestions: readonly string[];
+  readonly access: AccessSnapshot;
+  /** A question is being stored. */
+  readonly isBusy: boolean;
+  readonly hasNetwork: boolean;
+  /** When answers arrived before the reader's eyes, by their ids: only those write themselves in. */
+  readonly arrivals: ReadonlyMap<string, number>;
+  readonly deeds: TurnDeeds;
+  readonly launch?: SuggestionLaunch | undefined;
+  readonly renderLaunch?: (parts: LaunchParts) => ReactNode;
+  /** The id of a message whose turn is to light up for a moment; the turn takes it out again. */
+  readonly flash?: ValueNotifier<string | undefined>;
+}
