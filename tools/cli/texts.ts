@@ -1,6 +1,7 @@
 import { catalogue, gapsOf, messageKeys } from '../../src/l10n/build/catalogue.ts';
 import { textInNode } from '../../src/l10n/build/text-in-node.ts';
 import { localeNames } from '../../src/l10n/locales.ts';
+import { checkTexts } from '../texts/check-texts.ts';
 import { fileToFill, takeFilledFile } from '../texts/file-to-fill.ts';
 import { saidTwice } from '../texts/said-twice.ts';
 import { gapsIn, textKinds, writtenLanguages } from '../texts/text-kinds.ts';
@@ -9,7 +10,8 @@ import { traditionalChoices } from '../texts/traditional-choices.ts';
 const usage = `npm run texts -- WORDS             the messages whose English or Chinese text holds the words
 npm run texts -- KEY [VALUES]      one message in all languages; a value may be a list: 0,1,2,21
 npm run texts -- --gaps            how much of each kind of texts a language has
-npm run texts -- --gaps LANGUAGE   what it lacks, as a file to fill in: en, zh-Hans, de, pt-BR
+npm run texts -- --gaps LANGUAGE [AREAS]   what it lacks, as a file to fill in: de card terms
+npm run texts -- --check LANGUAGE [KIND]   slips in what it has
 npm run texts -- --take LANGUAGE FILE   puts what was filled in into the language's folder
 npm run texts -- --twice LANGUAGE [KIND]   phrases that stand in two texts
 npm run texts -- --traditional [KIND]   where the Traditional Chinese could be another character`;
@@ -93,7 +95,9 @@ function gapTable(): string {
 
 function answer([first, ...rest]: readonly string[]): string {
   if (first === undefined) return usage;
-  if (first === '--gaps') return rest[0] === undefined ? gapTable() : fileToFill(rest[0]);
+  if (first === '--gaps')
+    return rest[0] === undefined ? gapTable() : fileToFill(rest[0], rest.slice(1));
+  if (first === '--check') return checkTexts(rest[0]!, rest[1]).join('\n') || 'No slips.';
   if (first === '--twice') return saidTwice(rest[0]!, rest[1]);
   if (first === '--traditional') return traditionalChoices(rest[0]);
   if (first === '--take') return takeFilledFile(rest[0]!, rest[1]!);

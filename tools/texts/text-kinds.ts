@@ -12,7 +12,7 @@ import {
 
 export type SourceLanguage = 'en' | 'zh-Hans';
 
-interface TextKind extends SourceTexts {
+export interface TextKind extends SourceTexts {
   /** As its file is called: "hexagrams", "knowledge/term.nayin". */
   readonly name: string;
   /** Whether a source language needs a text that the other has. */

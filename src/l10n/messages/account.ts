@@ -188,7 +188,7 @@ export const account = {
   },
   signInCodeHint: { en: '6-digit code', zh: '6 位验证码' },
   signInSendCode: { en: 'Send code', zh: '获取验证码' },
-  signInResend: { en: 'Resend', zh: '重新发送' },
+  signInResend: { en: 'Resend', zh: '重新发送', note: 'Button: sends the code again' },
   signInUseDifferentEmail: { en: 'Use a different email', zh: '更换邮箱' },
   signInEnterCode: { en: 'Enter code', zh: '输入验证码' },
   codeResent: { en: 'Code sent again', zh: '验证码已重新发送' },

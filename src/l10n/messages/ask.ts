@@ -62,7 +62,11 @@ export const ask = {
     zh: '{count}天前',
   },
   askStepFromAnswer: { en: 'A step from the answer', zh: '答里的一步' },
-  askCitationSource: { en: 'Source', zh: '据' },
+  askCitationSource: {
+    en: 'Source',
+    zh: '据',
+    note: 'Before the name of a book that an answer quotes',
+  },
   askFollowUpAction: { en: 'Ask a follow-up', zh: '继续追问' },
   questionsEmptyNotice: { en: 'No questions yet', zh: '还没有提问' },
   keepsakeYourQuestion: { en: 'Your question', zh: '你的所问' },
@@ -85,10 +89,10 @@ export const ask = {
     en: 'Still reading today’s card. You can step away.',
     zh: '还在读这支签，可先离开。',
   },
-  askStop: { en: 'Stop', zh: '停下' },
+  askStop: { en: 'Stop', zh: '停下', note: 'Button: ends the answer that is being written' },
   askUnfinishedMark: { en: '(Unfinished)', zh: '（未写完）' },
   askQueuedOffline: { en: 'Saved. Sends when you’re back online.', zh: '已保存，联网后发出。' },
-  askResend: { en: 'Resend', zh: '重新发送' },
+  askResend: { en: 'Resend', zh: '重新发送', note: 'Button: sends the same question again' },
   askTryAgain: { en: 'Try again', zh: '再试一次' },
 
   // No answer
@@ -202,7 +206,11 @@ export const ask = {
     en: 'This question and answer are sent to the Tessavel team with your feedback.',
     zh: '这一问一答会随反馈交给霁川团队查看。',
   },
-  askFeedbackSubmit: { en: 'Submit', zh: '提交' },
+  askFeedbackSubmit: {
+    en: 'Submit',
+    zh: '提交',
+    note: 'Button: sends what is wrong with an answer',
+  },
   askFeedbackSent: { en: 'Feedback sent', zh: '已收到反馈' },
   feedbackHelpful: { en: 'Helpful', zh: '有帮助' },
 

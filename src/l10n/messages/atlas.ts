@@ -55,7 +55,7 @@ export const atlas = {
     en: 'Bring a cell under the pointer to select it · tap to open',
     zh: '转到指针下即选中 · 再点进词条',
   },
-  atlasHourPillarMark: { en: 'H', zh: '时' },
+  atlasHourPillarMark: { en: 'H', zh: '时', room: 'mark' },
   atlasTermFilterWithCards: { en: 'With cards', zh: '有签的节气' },
   atlasTermStartNote: {
     args: { timeZone: 'text' },
@@ -143,12 +143,24 @@ export const atlas = {
     en: 'From today’s card · {label} · {detail}',
     zh: '来自今天的签 · {label} · {detail}',
   },
-  hexagramActionDiscover: { en: 'Discover', zh: '发现' },
-  hexagramActionAdvance: { en: 'Advance', zh: '推进' },
-  hexagramActionRest: { en: 'Rest', zh: '休息' },
-  hexagramActionConnect: { en: 'Connect', zh: '连接' },
-  hexagramActionClarify: { en: 'Clarify', zh: '理清' },
-  hexagramActionCreate: { en: 'Create', zh: '创作' },
+  hexagramActionDiscover: { en: 'Discover', zh: '发现', note: 'What a day is good for: a verb' },
+  hexagramActionAdvance: {
+    en: 'Advance',
+    zh: '推进',
+    note: 'What a day is good for: a verb, to move something on',
+  },
+  hexagramActionRest: { en: 'Rest', zh: '休息', note: 'What a day is good for: a verb' },
+  hexagramActionConnect: {
+    en: 'Connect',
+    zh: '连接',
+    note: 'What a day is good for: a verb, to be with people',
+  },
+  hexagramActionClarify: {
+    en: 'Clarify',
+    zh: '理清',
+    note: 'What a day is good for: a verb, to sort things out',
+  },
+  hexagramActionCreate: { en: 'Create', zh: '创作', note: 'What a day is good for: a verb' },
 
   // A solar term
   solarTermBeginsTomorrowAt: {
@@ -181,8 +193,8 @@ export const atlas = {
     en: 'Each solar term begins at a calculated solar longitude. Times are shown in your home time zone.',
     zh: '交节时刻按太阳黄经算出，以家乡时区显示。',
   },
-  solarTermCollapse: { en: 'Less', zh: '收起' },
-  solarTermExpand: { en: 'More', zh: '展开' },
+  solarTermCollapse: { en: 'Less', zh: '收起', note: 'Button: folds a long text up again' },
+  solarTermExpand: { en: 'More', zh: '展开', note: 'Button: unfolds the rest of a text' },
   solarTermInDailyLife: { en: 'In daily life', zh: '日常里' },
   solarTermTermsTitle: { en: 'The 24 solar terms', zh: '二十四节气' },
   solarTermPentadsTitle: { en: 'The 72 pentads', zh: '七十二候' },

@@ -10,9 +10,9 @@ export const calendar = {
   yearTitle: { en: 'Year', zh: '年' },
   monthTitle: { en: 'Month', zh: '月' },
   dayUnitLabel: { en: 'Day', zh: '日' },
-  yearInitialLabel: { en: 'Y', zh: '年' },
-  monthInitialLabel: { en: 'M', zh: '月' },
-  dayInitialLabel: { en: 'D', zh: '日' },
+  yearInitialLabel: { en: 'Y', zh: '年', room: 'mark' },
+  monthInitialLabel: { en: 'M', zh: '月', room: 'mark' },
+  dayInitialLabel: { en: 'D', zh: '日', room: 'mark' },
   pillarHourShort: { en: 'Hour', zh: '时' },
 
   // Dates

@@ -3,8 +3,8 @@ import type { Messages } from '../message.ts';
 /** The sign card, its back, its photos and its viewer. */
 export const card = {
   // Faces and turning
-  cardFrontLabel: { en: 'Front', zh: '正面' },
-  cardBackLabel: { en: 'Back', zh: '背面' },
+  cardFrontLabel: { en: 'Front', zh: '正面', note: 'One side of the card, only spoken' },
+  cardBackLabel: { en: 'Back', zh: '背面', note: 'The other side of the card, only spoken' },
   cardTapToTurnOver: { en: 'Tap to turn over', zh: '轻点翻面' },
   cardTapToTurnBack: { en: 'Tap to turn back', zh: '轻点翻回' },
   positionCaption: {
@@ -23,7 +23,11 @@ export const card = {
     en: '{fromName} → {toName}',
     zh: '{fromName} 之 {toName}',
   },
-  relatingConnector: { en: 'to', zh: '之' },
+  relatingConnector: {
+    en: 'to',
+    zh: '之',
+    note: 'Between two hexagrams, one of which turns into the other',
+  },
 
   // The front
   cardSlipCaption: {
@@ -81,8 +85,18 @@ export const card = {
   },
 
   // Notes
-  cardNote: { en: 'Note', zh: '记一句' },
-  cardEditNote: { en: 'Edit note', zh: '改一句' },
+  cardNote: {
+    en: 'Note',
+    zh: '记一句',
+    room: 'cardAction',
+    note: 'Button, a verb: write a line about the card',
+  },
+  cardEditNote: {
+    en: 'Edit note',
+    zh: '改一句',
+    room: 'cardAction',
+    note: 'Button, a verb: change the line',
+  },
   writeNoteAction: { en: 'Write a note', zh: '写一句' },
   notePromptNow: { en: 'Note what you think now', zh: '记一句现在的想法' },
   askedThenNotePrompt: {
@@ -106,11 +120,31 @@ export const card = {
   },
 
   // Buttons below the card
-  askAction: { en: 'Ask', zh: '提问' },
-  cardRead: { en: 'Read', zh: '解读' },
-  cardKeep: { en: 'Keep', zh: '收藏' },
-  cardKept: { en: 'Kept', zh: '已收藏' },
-  shareAction: { en: 'Share', zh: '分享' },
+  askAction: {
+    en: 'Ask',
+    zh: '提问',
+    room: 'cardAction',
+    note: 'Button, a verb: ask about the card',
+  },
+  cardRead: {
+    en: 'Read',
+    zh: '解读',
+    room: 'cardAction',
+    note: 'Button, a verb: read what the card means',
+  },
+  cardKeep: {
+    en: 'Keep',
+    zh: '收藏',
+    room: 'cardAction',
+    note: 'Button, a verb: put the card among the favorites',
+  },
+  cardKept: {
+    en: 'Kept',
+    zh: '已收藏',
+    room: 'cardAction',
+    note: 'The same button, when the card is among the favorites',
+  },
+  shareAction: { en: 'Share', zh: '分享', room: 'cardAction', note: 'Button, a verb' },
   shelfFilterHint: {
     args: { filterName: 'text' },
     en: 'Filter the Daybook by {filterName}',
@@ -123,7 +157,7 @@ export const card = {
   cardHoldThisToWash: { en: 'Hold the card to wash it away', zh: '长按签面，洗去此签' },
   cardHoldToWashHint: { en: 'Hold a card to wash it away', zh: '长按一支签，可将其洗去' },
   cardWashedAway: { en: 'Card washed away', zh: '已洗去此签' },
-  cardRestore: { en: 'Restore', zh: '复原' },
+  cardRestore: { en: 'Restore', zh: '复原', note: 'Button: puts a removed card back' },
   cardRestored: { en: 'Restored', zh: '已复原' },
   cardStayed: {
     en: 'The card couldn’t be washed away. It’s still in the Daybook.',

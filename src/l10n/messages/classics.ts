@@ -14,7 +14,7 @@ export const classics = {
     en: 'Red tag: cited in your answers · Gold mark: read',
     zh: '朱签：你的问答里引过 · 书签痕：读过',
   },
-  classicsCitedBadge: { en: 'Cited', zh: '引过' },
+  classicsCitedBadge: { en: 'Cited', zh: '引过', note: 'Mark on a passage that an answer quoted' },
   classicsCitedInAnswers: { en: 'Cited in your answers', zh: '你的问答里引过' },
   classicsCollapse: { en: 'Collapse', zh: '收起' },
   classicsLoadFailed: { en: 'Couldn’t load the library', zh: '未能加载书目' },
@@ -22,10 +22,14 @@ export const classics = {
 
   // Filters
   libraryFilterAll: { en: 'All', zh: '全部' },
-  libraryFilterRead: { en: 'Read', zh: '读过' },
+  libraryFilterRead: { en: 'Read', zh: '读过', note: 'Filter: books that have been read' },
   libraryFilterSolarTerms: { en: 'Solar terms', zh: '节气' },
-  libraryFilterInstruments: { en: 'Instruments', zh: '器数' },
-  libraryFilterMethods: { en: 'Methods', zh: '占法' },
+  libraryFilterInstruments: {
+    en: 'Instruments',
+    zh: '器数',
+    note: 'Filter: old instruments and numbers',
+  },
+  libraryFilterMethods: { en: 'Methods', zh: '占法', note: 'Filter: ways to cast' },
 
   // A chapter
   readerLoadingTitle: { args: { title: 'text' }, en: 'Loading {title}', zh: '正在加载《{title}》' },

@@ -59,10 +59,10 @@ export const common = {
   valueNotSetLabel: { en: 'Not set', zh: '未设置' },
   notChosenLabel: { en: 'Not chosen', zh: '未选' },
   notRecordedLabel: { en: 'Not recorded', zh: '未记录' },
-  enabledOnStatus: { en: 'On', zh: '已开启' },
+  enabledOnStatus: { en: 'On', zh: '已开启', note: 'State of a setting' },
   recommendedMark: { en: 'Recommended', zh: '荐' },
   newBadgeLabel: { en: 'New', zh: '新' },
-  recentHeading: { en: 'Recent', zh: '最近' },
+  recentHeading: { en: 'Recent', zh: '最近', note: 'Heading above what was used lately' },
 
   // Texts put side by side
   dotSeparatorText: { en: ' · ', zh: ' · ' },

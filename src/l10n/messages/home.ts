@@ -19,8 +19,18 @@ export const home = {
     en: 'Today · Card {cardNumber} · {cardTitle}',
     zh: '今日 · 第{cardNumber}签 {cardTitle}',
   },
-  castAction: { en: 'Cast', zh: '起' },
-  recordAction: { en: 'Note', zh: '记' },
+  castAction: {
+    en: 'Cast',
+    zh: '起',
+    room: 'roundButton',
+    note: 'Round button, a verb: cast a card',
+  },
+  recordAction: {
+    en: 'Note',
+    zh: '记',
+    room: 'roundButton',
+    note: 'Round button, a verb: write a line about today’s card',
+  },
   homeHintHoldOrTurn540: { en: 'Long press center or turn 540°', zh: '长按天心，或转满 540°' },
   homeHintTwoPart: {
     args: { first: 'text', second: 'text' },
@@ -99,9 +109,9 @@ export const home = {
 
   // The panel
   panelHeightLabel: { en: 'Panel height', zh: '面板高度' },
-  panelSizeSmall: { en: 'Low', zh: '收起' },
-  panelSizeMedium: { en: 'Half', zh: '半开' },
-  panelSizeFull: { en: 'Full', zh: '全开' },
+  panelSizeSmall: { en: 'Low', zh: '收起', note: 'Only spoken: how high the panel stands' },
+  panelSizeMedium: { en: 'Half', zh: '半开', note: 'Only spoken: how high the panel stands' },
+  panelSizeFull: { en: 'Full', zh: '全开', note: 'Only spoken: how high the panel stands' },
 
   // Today's card and the day's three things
   noCardYet: { en: 'No card yet', zh: '还没起签' },
@@ -125,7 +135,7 @@ export const home = {
   },
 
   // You
-  castYouLabel: { en: 'You', zh: '与你' },
+  castYouLabel: { en: 'You', zh: '与你', note: 'Label before the reader’s own sign' },
   natalYouSummary: {
     args: { natalSummary: 'text', zodiacAnimal: 'text' },
     en: 'You: {natalSummary}, {zodiacAnimal} year',

@@ -14,7 +14,7 @@ export const me = {
   sealLengthShort: { en: '1–2 characters', zh: '1–2 字' },
   sealLengthLimit: { en: 'Up to 24 characters', zh: '≤ 24 字' },
   sealLayoutHint: { en: 'Chinese characters run down, letters across', zh: '汉字竖排，字母横排' },
-  sealCarve: { en: 'Carve', zh: '刻印' },
+  sealCarve: { en: 'Carve', zh: '刻印', note: 'Button: makes the seal with one’s name' },
 
   // The summary
   meData: { en: 'Data', zh: '数据' },

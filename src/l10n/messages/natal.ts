@@ -3,10 +3,14 @@ import type { Messages } from '../message.ts';
 /** Birth details: the natal page and its editor. */
 export const natal = {
   // Titles
-  natalTitle: { en: 'Natal', zh: '本命' },
+  natalTitle: {
+    en: 'Natal',
+    zh: '本命',
+    note: 'Title of the page about one’s birth year, month and day',
+  },
   natalImagesTitle: { en: 'Natal images', zh: '本命之象' },
   birthSignsTitle: { en: 'Birth signs', zh: '本命之象' },
-  natalShortLabel: { en: 'Birth', zh: '生辰' },
+  natalShortLabel: { en: 'Birth', zh: '生辰', note: 'Short for the page about one’s birth' },
   birthFieldLabel: { en: 'Birth', zh: '生辰' },
 
   // Summaries
@@ -54,7 +58,11 @@ export const natal = {
   fourPillarsTitle: { en: 'Four Pillars', zh: '四柱' },
   nayinLabel: { en: 'Nayin', zh: '纳音' },
   yearAnimalLabel: { en: 'Animal', zh: '生肖' },
-  lunarLodgeLabel: { en: 'Lodge', zh: '星宿' },
+  lunarLodgeLabel: {
+    en: 'Lodge',
+    zh: '星宿',
+    note: 'One of the 28 parts of the sky through which the moon goes',
+  },
   hourPillarLabel: { en: 'Hour pillar', zh: '时柱' },
   natalHiddenStems: { en: 'Hidden stems', zh: '藏干' },
   natalAddHourForPillar: { en: 'Add birth hour to view hour pillar ›', zh: '补填时辰可见时柱 ›' },

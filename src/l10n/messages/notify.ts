@@ -4,7 +4,7 @@ import type { Messages } from '../message.ts';
 export const notify = {
   // Turning notifications on
   notificationsTitle: { en: 'Notifications', zh: '通知' },
-  notificationsOff: { en: 'Off', zh: '未开启' },
+  notificationsOff: { en: 'Off', zh: '未开启', note: 'State of a setting' },
   notifyInviteDailyQuestion: {
     en: 'Remind you at the Dragon hour each day to cast today’s card?',
     zh: '每天辰时，提醒你起签？',
@@ -38,7 +38,7 @@ export const notify = {
   reminderCustomTime: { en: 'Custom time', zh: '自定义时刻' },
   reminderLocalTimeNote: { en: 'Uses your local time.', zh: '按当地时间提醒。' },
   notifyKindDailyLabel: { en: 'Daily', zh: '每日' },
-  notifyKindTermsLabel: { en: 'Terms', zh: '节气' },
+  notifyKindTermsLabel: { en: 'Terms', zh: '节气', note: 'Reminders of solar terms' },
   notifyKindEventsLabel: { en: 'Events', zh: '活动' },
   quietHoursTitle: { en: 'Quiet hours', zh: '勿扰' },
   quietHoursOvernight: { en: 'Overnight', zh: '夜间' },
@@ -141,7 +141,7 @@ export const notify = {
   feedbackEmailLabel: { en: 'Email', zh: '邮箱' },
   feedbackOptional: { en: 'Optional', zh: '选填' },
   feedbackRepliesNote: { en: 'Replies arrive in your letterbox.', zh: '回信会送到信匣。' },
-  feedbackSend: { en: 'Send', zh: '寄出' },
+  feedbackSend: { en: 'Send', zh: '寄出', note: 'Button on a letter to the makers' },
   feedbackSent: { en: 'Sent', zh: '已寄出' },
   feedbackOpenLetterbox: { en: 'Open letterbox', zh: '打开信匣' },
   feedbackDailyLimit: {

@@ -19,7 +19,7 @@ export const paper = {
     zh: '所问：{question}',
   },
   cardQuestionLabel: { en: 'Question', zh: '问' },
-  cardFromLabel: { en: 'From', zh: '起点' },
+  cardFromLabel: { en: 'From', zh: '起点', note: 'Label before the hexagram that changes' },
 
   // Time and place of the cast
   placeSourceCity: { en: 'Selected city', zh: '所选城市' },

@@ -17,7 +17,7 @@ export const place = {
     zh: '城市列表没能载入，重新打开可重试。',
   },
   placeUseTyped: { args: { typed: 'text' }, en: 'Use “{typed}”', zh: '使用「{typed}」' },
-  placeTypedTag: { en: 'Typed', zh: '手填' },
+  placeTypedTag: { en: 'Typed', zh: '手填', note: 'Beside a place whose name was typed in' },
   useCurrentLocation: { en: 'Use current location', zh: '用当前位置' },
   changeCity: { en: 'Change city', zh: '换城市' },
   nearPlace: { args: { placeName: 'text' }, en: 'Near {placeName}', zh: '{placeName}附近' },

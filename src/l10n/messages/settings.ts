@@ -11,7 +11,7 @@ export const settings = {
   settingsHaptics: { en: 'Haptics', zh: '触感反馈' },
   settingsHomeHints: { en: 'Hints', zh: '首页提示' },
   settingsReplayIntro: { en: 'Replay introduction', zh: '重看介绍' },
-  settingOptionOff: { en: 'Off', zh: '关' },
+  settingOptionOff: { en: 'Off', zh: '关', note: 'Choice in a setting: none of it' },
   settingOptionSuggested: { en: 'Suggested', zh: '推荐' },
   settingOptionCustom: { en: 'Custom', zh: '自定义' },
 
@@ -27,7 +27,7 @@ export const settings = {
     en: 'Chinese characters use the system font. Hexagram names, stems and branches, and card titles keep WenKai.',
     zh: '中文使用系统字体。卦名、干支和签题保留文楷。',
   },
-  finishTitle: { en: 'Finish', zh: '材质' },
+  finishTitle: { en: 'Finish', zh: '材质', note: 'Title: what the dial is made of' },
 
   // Language
   languageTitle: { en: 'Language', zh: '语言' },
@@ -135,7 +135,11 @@ export const settings = {
     en: 'Clears the cards, journal entries, photos and birth details on this device. This can’t be undone.',
     zh: '会清空这台设备上的签、日记、照片与本命。无法撤销。',
   },
-  recordsContinue: { en: 'Continue', zh: '继续' },
+  recordsContinue: {
+    en: 'Continue',
+    zh: '继续',
+    note: 'Button: goes on to the last question before records are erased',
+  },
   recordsHoldUntilFilled: { en: 'Press and hold until it fills', zh: '按住按钮，直到填满' },
   recordsDeleteAll: { en: 'Delete all', zh: '删除全部' },
   recordsClearAll: { en: 'Clear all', zh: '清空全部' },

@@ -37,7 +37,7 @@ export const shelf = {
   },
   shelfFilterLabel: { en: 'Filter', zh: '筛选' },
   shelfFilterNatal: { en: 'Natal', zh: '本命' },
-  shelfFilterKept: { en: 'Kept', zh: '收藏' },
+  shelfFilterKept: { en: 'Kept', zh: '收藏', note: 'Filter: cards among the favorites' },
   shelfFilterMethod: { en: 'Method', zh: '方法' },
   shelfFilterMethodLabel: {
     args: { method: 'text' },
@@ -47,7 +47,11 @@ export const shelf = {
   shelfFilterAllMethods: { en: 'All methods', zh: '全部方法' },
   shelfFilterSceneLabel: { args: { scene: 'text' }, en: 'Scene: {scene}', zh: '场景：{scene}' },
   shelfFilterAllScenes: { en: 'All scenes', zh: '全部场景' },
-  shelfFilterAsked: { en: 'Asked', zh: '有提问' },
+  shelfFilterAsked: {
+    en: 'Asked',
+    zh: '有提问',
+    note: 'Filter: cards about which something was asked',
+  },
 
   // Nothing to show
   shelfEmptyMethod: {
@@ -69,5 +73,9 @@ export const shelf = {
 
   // A slip
   washCardAction: { en: 'Wash away', zh: '洗去' },
-  askAskedBadge: { en: 'Asked', zh: '问过' },
+  askAskedBadge: {
+    en: 'Asked',
+    zh: '问过',
+    note: 'Mark on a card about which something was asked',
+  },
 } as const satisfies Messages;

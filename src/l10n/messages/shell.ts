@@ -8,10 +8,15 @@ export const shell = {
   },
 
   // Tabs
-  dialTitle: { en: 'Dial', zh: '心盘' },
-  daybookTitle: { en: 'Daybook', zh: '签架' },
-  libraryTitle: { en: 'Library', zh: '书阁' },
-  meTab: { en: 'Me', zh: '我的' },
+  dialTitle: {
+    en: 'Dial',
+    zh: '心盘',
+    room: 'dock',
+    note: 'The tab with the plate where cards are cast',
+  },
+  daybookTitle: { en: 'Daybook', zh: '签架', room: 'dock' },
+  libraryTitle: { en: 'Library', zh: '书阁', room: 'dock' },
+  meTab: { en: 'Me', zh: '我的', room: 'dock', note: 'The tab with one’s own things' },
 
   // Starting
   startupFailedMessage: {
@@ -102,7 +107,7 @@ export const shell = {
     en: 'Fireworks over the river. Side by side, I heard my heart.',
     zh: '楼顶风大，我们挨着站。花火在远处河上一朵朵炸开，一声比一声响。我们靠得很近，周围很吵，但是我仍然能听到我的心跳声。',
   },
-  onboardingSkip: { en: 'Skip', zh: '跳过' },
+  onboardingSkip: { en: 'Skip', zh: '跳过', note: 'Button: leaves the introduction' },
   onboardingNextPage: { en: 'Next', zh: '下一页' },
   sampleBadge: { en: 'Sample', zh: '示例' },
   sampleQuestionText: { en: 'Should I tell them how I feel tonight?', zh: '今晚要不要表白？' },

@@ -121,7 +121,11 @@ export const wallpapers = {
 
   // Written on them: the solar term
   solarLongitudeLabel: { en: 'Solar longitude', zh: '黄经' },
-  termBeginsLabel: { en: 'Begins', zh: '交节' },
+  termBeginsLabel: {
+    en: 'Begins',
+    zh: '交节',
+    note: 'Label: the moment at which a solar term begins',
+  },
   termInYearLabel: { en: 'In the year', zh: '年内' },
   termOrdinal: { args: { index: 'int' }, en: 'Term {index}', zh: '第{index}气' },
   termNextLabel: { en: 'Next term', zh: '下一气' },

@@ -1,0 +1,89 @@
+import { Converter } from 'opencc-js';
+import { solarTerms } from '../../../src/calendar/solar-terms.ts';
+import { appLanguages, appLanguageTag } from '../../../src/l10n/app-language.ts';
+import { traitsOf } from '../../../src/l10n/language-traits.ts';
+import { hexagrams } from '../../../src/signs/tables/hexagrams.ts';
+import type { TextCheck, WrittenText } from './written-text.ts';
+
+const letters = {
+  simplified: /\p{Script=Han}/u,
+  traditional: /\p{Script=Han}/u,
+  japanese: /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u,
+  korean: /\p{Script=Hangul}/u,
+  latin: /\p{Script=Latin}/u,
+  cyrillic: /\p{Script=Cyrillic}/u,
+  thai: /\p{Script=Thai}/u,
+  devanagari: /\p{Script=Devanagari}/u,
+  arabic: /\p{Script=Arabic}/u,
+} as const;
+
+const scriptOf = (tag: string) =>
+  traitsOf(appLanguages.find((each) => each !== 'system' && appLanguageTag(each) === tag)!).script;
+
+const wordsIn = (text: string): string => text.replace(/\{\w+\}/g, ' ');
+
+/** Written so in every language. */
+const sameEverywhere =
+  /^(?:Tessavel|Play|Watch|Zhouyi|Yueling|Lunheng|Sanming|Tonghui|App Store|Google|Apple|Android|iPhone|iPad|GPS|UTC|QR|PNG|JPEG|AI|I Ching|Wi-Fi|ID|PIN|OK|Gmail|URL|SMS|HTTPS?|JSON|km|cm|[A-Z]|[ivx]+)$/;
+
+const nameInChinese = new RegExp(
+  [
+    '^[甲乙丙丁戊己庚辛壬癸子丑寅卯辰巳午未申酉戌亥金木水火土天泽火雷风水山地乾兑离震巽坎艮坤]+$',
+    ...solarTerms.map(({ name }) => `^${name}$`),
+    ...hexagrams.map(({ name }) => `^${name}$`),
+  ].join('|'),
+);
+
+/** Beside their translation names stand in Chinese; whole sentences don't. */
+const isNameAllowed = (name: string, { english, chinese }: WrittenText): boolean =>
+  nameInChinese.test(name) ||
+  ['周易', '九星', '子初'].includes(name) ||
+  english.includes(name) ||
+  (name.length < 5 && chinese.includes(name));
+
+/** A word in letters that the language doesn't use, unless it is a name. */
+export const keepsToItsScript: TextCheck = (text) => {
+  const script = scriptOf(text.language);
+  const words = wordsIn(text.own).match(/[\p{L}\p{M}]+/gu) ?? [];
+  const foreign = words.flatMap((word) => {
+    const isOwn = (letter: string) =>
+      letters[script].test(letter) || /[\p{Script=Common}\p{Script=Inherited}]/u.test(letter);
+    const strange = [...word].filter((letter) => !isOwn(letter)).join('');
+    if (strange === '') return [];
+    if (/^\p{Script=Han}+$/u.test(strange)) return isNameAllowed(strange, text) ? [] : [strange];
+    return sameEverywhere.test(strange) ? [] : [word];
+  });
+  return foreign.length > 0 ? `has “${foreign.slice(0, 4).join(' ')}”` : undefined;
+};
+
+/** Forms that Japanese writes in another way: 气 and 氣 are 気. */
+const knownInJapan = (() => {
+  const decoder = new TextDecoder('shift_jis');
+  const rows = Array.from({ length: 0x70 }, (_, index) => (index < 0x1f ? 0x81 : 0xc1) + index);
+  const bytes = rows.flatMap((row) =>
+    Array.from({ length: 0xbd }, (_, column) => [row, 0x40 + column]).flat(),
+  );
+  return new Set(decoder.decode(Uint8Array.from(bytes)));
+})();
+const newForm = Converter({ from: 't', to: 'jp' });
+const oldForm = Converter({ from: 'cn', to: 't' });
+
+/** Simplified Chinese, and old forms that Japan has given up. */
+const isForeignToJapan = (letter: string): boolean =>
+  (!knownInJapan.has(letter) && oldForm(letter) !== letter) || newForm(letter) !== letter;
+
+/** The name of the app, and a form that is still in use; 气 is known as a part of others. */
+const alwaysRight = new Set('霁龍');
+
+export const usesJapaneseForms: TextCheck = ({ language, own }) => {
+  if (language !== 'ja') return undefined;
+  const foreign = [...own].filter(
+    (letter) => letter === '气' || (isForeignToJapan(letter) && !alwaysRight.has(letter)),
+  );
+  return foreign.length > 0 ? `has ${foreign.join(' ')}, which isn’t Japanese` : undefined;
+};
+
+const isSentence = (text: string): boolean => (text.match(/\p{L}{2,}/gu) ?? []).length > 2;
+
+export const isTranslated: TextCheck = ({ own, english }) =>
+  own === english && isSentence(wordsIn(own)) ? 'is the English text' : undefined;
