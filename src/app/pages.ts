@@ -118,6 +118,14 @@ export const pages: RoutePages = {
     screen: 'releaseHistory',
     load: () => import('#notify/news/release-notes.page.tsx'),
   },
+  inbox: {
+    screen: 'inbox',
+    load: () => import('#notify/letters/inbox.page.tsx'),
+  },
+  feedback: {
+    screen: 'feedback',
+    load: () => import('#notify/letters/feedback.page.tsx'),
+  },
 
   // guidance
 };

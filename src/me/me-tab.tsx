@@ -16,6 +16,7 @@ import { buildMeTimeline, type MeTimelineKind } from './activity/timeline.ts';
 import { MeTimeline } from './activity/timeline-view.tsx';
 import { KeptChallengePanel, KeptChallengeRow } from './challenge/kept-challenge.tsx';
 import { MeIdentityCard } from './identity/identity-card.tsx';
+import { LettersButton } from './letters-button.tsx';
 import { MeFooter } from './me-footer.tsx';
 import styles from './me-tab.module.css';
 import { SettingsButton } from './settings-button.tsx';
@@ -126,7 +127,10 @@ function MeHeader() {
       <h1 className={styles.title} style={type.display(22, { weight: 700, height: 1.2, em: 0.2 })}>
         {text('meTab')}
       </h1>
-      <SettingsButton />
+      <div className={styles.headerButtons}>
+        <LettersButton />
+        <SettingsButton />
+      </div>
     </header>
   );
 }

@@ -70,6 +70,9 @@ export interface RouteTable {
 
   // notify
   readonly releaseNotes: Route;
+  readonly inbox: Route;
+  /** Answers true when something was written, sent or to be sent. */
+  readonly feedback: Route<object, true>;
 
   // guidance
 }

@@ -40,7 +40,7 @@ const targets: LinkTargets = {
     tab: 'hall',
     open: ({ anchor }) => void openClassicsReader(anchor, (text) => text('libraryTitle')),
   },
-  inbox: { tab: 'me' },
+  inbox: { tab: 'me', open: () => void openRoute('inbox', {}) },
   day: {
     tab: 'me',
     open: ({ date }) => void openRoute('day', { date, backLabel: (text) => text('meTab') }),
@@ -71,6 +71,7 @@ const addresses: PageAddresses = {
   challenge: ({ termIndex }) => `challenge/term/${termIndex + 1}`,
   natalEdit: ({ editExisting }) => (editExisting ? 'birth' : undefined),
   classicsReader: ({ anchor }) => `classic/${anchor}`,
+  inbox: () => 'inbox',
   day: ({ date }) => (date ? `day/${gregorianDateText(date)}` : 'day'),
 };
 

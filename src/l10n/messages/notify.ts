@@ -74,6 +74,12 @@ export const notify = {
   inboxMarkAllRead: { en: 'Mark all read', zh: '全部已读' },
   inboxThisWeek: { en: 'This week', zh: '本周' },
   inboxEarlier: { en: 'Earlier', zh: '更早' },
+  letterKindRelease: { en: 'New version', zh: '新版' },
+  letterKindTerm: { en: 'Solar term', zh: '节气' },
+  letterKindEvent: { en: 'Event', zh: '活动' },
+  letterKindNotice: { en: 'Notice', zh: '告示' },
+  letterUnread: { en: 'Unread', zh: '未读' },
+  letterDeleted: { args: { title: 'text' }, en: 'Deleted: {title}', zh: '已删除：{title}' },
   kindMarkVersion: { en: 'V', zh: '版' },
   kindMarkTerm: { en: 'T', zh: '节' },
   kindMarkEvent: { en: 'E', zh: '事' },
@@ -142,6 +148,12 @@ export const notify = {
   feedbackOptional: { en: 'Optional', zh: '选填' },
   feedbackRepliesNote: { en: 'Replies arrive in your letterbox.', zh: '回信会送到信匣。' },
   feedbackSend: { en: 'Send', zh: '寄出', note: 'Button on a letter to the makers' },
+  feedbackOnAndroid: {
+    args: { version: 'text' },
+    en: 'Android {version}',
+    zh: 'Android {version}',
+  },
+  feedbackOnIos: { args: { version: 'text' }, en: 'iOS {version}', zh: 'iOS {version}' },
   feedbackSent: { en: 'Sent', zh: '已寄出' },
   feedbackOpenLetterbox: { en: 'Open letterbox', zh: '打开信匣' },
   feedbackDailyLimit: {
@@ -153,7 +165,11 @@ export const notify = {
     zh: '未能寄出，修改内容后重试',
   },
   feedbackImageAdd: { en: 'Add image', zh: '添加图片' },
-  feedbackImageRemove: { en: 'Remove image', zh: '移除图片' },
+  feedbackImageRemove: {
+    args: { number: 'int' },
+    en: 'Remove image {number}',
+    zh: '移除第 {number} 张图片',
+  },
   feedbackImageUnreadable: {
     en: 'Couldn’t load this image. Choose another.',
     zh: '未能读取这张图片，换一张',

@@ -1,5 +1,6 @@
 import { useText } from '#l10n/use-text.tsx';
 import { openExternalUrl } from '#platform/external-url.ts';
+import { showFeedbackSheet } from '#services/feedback-sheet.ts';
 import type { Touchpoints } from '#services/touchpoints/touchpoints.ts';
 import { startUpdate } from '#services/touchpoints/update-nudge.tsx';
 import { useHasUpdate } from '#services/touchpoints/use-has-update.ts';
@@ -44,6 +45,17 @@ export function WriteReviewRow({ page }: { readonly page: string }) {
       value={text('reviewStoreName')}
       testId="settings-write-review"
       onTap={open}
+    />
+  );
+}
+
+export function FeedbackRow() {
+  const text = useText();
+  return (
+    <SettingsNavRow
+      title={text('feedbackTitle')}
+      testId="settings-feedback"
+      onTap={() => void showFeedbackSheet()}
     />
   );
 }

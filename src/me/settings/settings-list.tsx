@@ -25,7 +25,7 @@ import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
 import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { ChinaRows } from '../legal/china-rows.tsx';
-import { NewVersionRow, WriteReviewRow } from './news-rows.tsx';
+import { FeedbackRow, NewVersionRow, WriteReviewRow } from './news-rows.tsx';
 import { PrivacySection } from './privacy-section.tsx';
 import { type SubpageName, subpages } from './subpages.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
@@ -39,7 +39,7 @@ interface SettingsListProps {
 export function SettingsList({ shown, onOpen }: SettingsListProps) {
   const text = useText();
   const services = useServices();
-  const { account, settings, appearance, sound, zone, touchpoints, platform } = services;
+  const { account, settings, appearance, sound, zone, touchpoints, platform, feedback } = services;
   useListenable(account);
   const layers = useLayers();
   const isBesidePage = useHasLayoutOverride();
@@ -128,6 +128,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           onTap={() => void openRoute('releaseNotes', {})}
         />
         {platform.store.page && <WriteReviewRow page={platform.store.page} />}
+        {feedback && <FeedbackRow />}
         <SettingsNavRow
           title={text('privacyPolicy')}
           chevron

@@ -1,10 +1,9 @@
-import { wrap } from 'comlink';
 import { sha256Hex } from '#base/digests.ts';
 import { turns } from '#base/turns.ts';
 import type { Files } from '#platform/files.ts';
+import { withPhotoPreparer } from './photo-preparer.ts';
 import { photoFileId, photoFileName, photoIdOfPath, type SignPhotoRef } from './photo-ref.ts';
 import type { PreparedPhoto } from './prepare-photo.ts';
-import type { PhotoPreparer } from './prepare-photo.worker.ts';
 
 /** "unsupported image" for a file that is no picture; "documents directory unavailable". */
 export class PhotoStoreException extends Error {
@@ -16,17 +15,8 @@ export class PhotoStoreException extends Error {
 
 type PreparePhoto = (picture: Blob) => Promise<PreparedPhoto | undefined>;
 
-/** On a worker of its own, which takes all the memory that a large picture needs along with it. */
-const prepareOnWorker: PreparePhoto = async (picture) => {
-  const worker = new Worker(new URL('./prepare-photo.worker.ts', import.meta.url), {
-    type: 'module',
-  });
-  try {
-    return await wrap<PhotoPreparer>(worker).prepare(picture);
-  } finally {
-    worker.terminate();
-  }
-};
+const prepareOnWorker: PreparePhoto = (picture) =>
+  withPhotoPreparer((preparer) => preparer.prepare(picture));
 
 interface PhotoStoreParts {
   readonly files: Files;

@@ -22,7 +22,7 @@ const sideLimit = 2048;
 /** Decoded in code, larger pictures would take more memory than a phone gives. */
 const decodedPixelLimit = 50_000_000;
 
-interface UprightPicture {
+export interface UprightPicture {
   readonly pixels: Pixels;
   readonly colourProfile: readonly JpegSegment[];
 }
@@ -35,16 +35,30 @@ interface UprightPicture {
 export async function prepareSignPhoto(
   file: Uint8Array<ArrayBuffer>,
 ): Promise<PreparedPhoto | undefined> {
-  const picture = (await decodeInCode(file)) ?? (await decodeByBrowser(file));
+  const picture = await readUpright(file);
   if (!picture) return undefined;
-  const { data, width, height } = picture.pixels;
+  const { width, height } = picture.pixels;
+  return { bytes: await writeJpeg(picture, 88), width, height };
+}
+
+/** The picture in a file, of bounded size and opaque; nothing when there is none. */
+export const readUpright = async (
+  file: Uint8Array<ArrayBuffer>,
+): Promise<UprightPicture | undefined> =>
+  (await decodeInCode(file)) ?? (await decodeByBrowser(file));
+
+/** A file that tells nothing but its colours. */
+export async function writeJpeg(
+  { pixels: { data, width }, colourProfile }: UprightPicture,
+  quality: number,
+): Promise<Uint8Array<ArrayBuffer>> {
   const encoded = await encodeJpeg(new ImageData(data as Uint8ClampedArray<ArrayBuffer>, width), {
-    quality: 88,
+    quality,
     quant_table: 0,
     // Twice as quick to write, for a file a tenth larger.
     progressive: false,
   });
-  return { bytes: withSegments(new Uint8Array(encoded), picture.colourProfile), width, height };
+  return withSegments(new Uint8Array(encoded), colourProfile);
 }
 
 async function decodeInCode(file: Uint8Array<ArrayBuffer>): Promise<UprightPicture | undefined> {

@@ -12,6 +12,9 @@ import styles from './sheet-surface.module.css';
 interface SheetSurfaceProps {
   readonly scrollable?: boolean;
   readonly horizontalPadding?: number;
+  /** What stays in sight above and below the content while that scrolls. */
+  readonly head?: ReactNode;
+  readonly foot?: ReactNode;
   readonly children: ReactNode;
 }
 
@@ -19,6 +22,8 @@ interface SheetSurfaceProps {
 export function SheetSurface({
   scrollable = true,
   horizontalPadding = 24,
+  head,
+  foot,
   children,
 }: SheetSurfaceProps) {
   const frame = useSheetFrame();
@@ -35,9 +40,11 @@ export function SheetSurface({
   return (
     <div className={styles.surface} style={style} data-testid="ask-sheet">
       {!floating && <div className={styles.grabber} data-testid="ask-sheet-grabber" />}
+      {head}
       <div className={classNames(styles.content, styles.bleeding, scrollable && styles.scrolling)}>
         {children}
       </div>
+      {foot}
     </div>
   );
 }

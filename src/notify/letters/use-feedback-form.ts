@@ -1,0 +1,128 @@
+import { useEffect, useRef, useState } from 'react';
+import { longestFeedback, mostFeedbackImages } from '#backend/feedback/feedback-service.ts';
+import type { Text } from '#l10n/text.ts';
+import type { AppServices } from '#services/services.ts';
+import { useServices } from '#services/use-services.ts';
+import { withPhotoPreparer } from '#store/photos/photo-preparer.ts';
+import { keepFailureText } from '#store/readings/failure-text.ts';
+
+type Image = Uint8Array<ArrayBuffer>;
+
+interface Entry {
+  readonly text: string;
+  readonly contact: string;
+  readonly images: readonly Image[];
+  readonly includeDiagnostics: boolean;
+}
+
+type ErrorText = (text: Text) => string;
+
+/** What was begun when the sheet was waved away, or the phone's Back came in between. */
+let leftOver: Entry | undefined;
+
+function newEntry({ account }: Pick<AppServices, 'account'>): Entry {
+  const { email, emailIsRelay } = account.state.profile ?? {};
+  return {
+    text: '',
+    contact: emailIsRelay ? '' : (email ?? ''),
+    images: [],
+    includeDiagnostics: true,
+  };
+}
+
+const refusals: Readonly<Record<'rateLimited' | 'rejected', ErrorText>> = {
+  rateLimited: (text) => text('feedbackDailyLimit'),
+  rejected: (text) => text('feedbackSendFailed'),
+};
+
+/** Everything that is entered, and what becomes of it. */
+export function useFeedbackForm(onSent: () => void) {
+  const services = useServices();
+  const { feedback, platform, touchpointStats } = services;
+  const [entry, setEntry] = useState(() => leftOver ?? newEntry(services));
+  const [isSending, setSending] = useState(false);
+  const [isLoading, setLoading] = useState(false);
+  const [error, setError] = useState<ErrorText>();
+  const isThere = useIsThere();
+
+  const change = (changes: (now: Entry) => Partial<Entry>) =>
+    setEntry((now) => {
+      leftOver = { ...now, ...changes(now) };
+      return leftOver;
+    });
+  const tell = (words: ErrorText) => setError(() => words);
+
+  async function addImages(): Promise<void> {
+    const room = mostFeedbackImages - entry.images.length;
+    const chosen = await platform.pictures.choose({ from: 'album', several: room > 1 });
+    if (chosen.length === 0) return;
+    setLoading(true);
+    setError(undefined);
+    for (const picture of chosen.slice(0, room)) {
+      const image = await withPhotoPreparer((preparer) =>
+        preparer.prepareForFeedback(picture),
+      ).catch(() => undefined);
+      if (!isThere.current) return;
+      if (image) change(({ images }) => ({ images: [...images, image] }));
+      else tell((text) => text('feedbackImageUnreadable'));
+    }
+    setLoading(false);
+  }
+
+  const canSend = entry.text.trim() !== '' && !isSending && !isLoading;
+
+  async function send(): Promise<void> {
+    if (!canSend || !feedback) return;
+    setSending(true);
+    setError(undefined);
+    try {
+      const status = await feedback.submit(entry);
+      if (status === 'sent' || status === 'queued') {
+        leftOver = undefined;
+        if (status === 'sent') touchpointStats.countOutcome('feedback', 'tapped');
+        return onSent();
+      }
+      tell(refusals[status]);
+    } catch (failure) {
+      console.warn(`A message was not kept: ${failure}`);
+      tell((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
+    }
+    setSending(false);
+  }
+
+  return {
+    ...entry,
+    isSending,
+    isLoading,
+    canSend,
+    error,
+    canAddImages: entry.images.length < mostFeedbackImages && !isLoading && !isSending,
+    write(text: string) {
+      setError(undefined);
+      change(() => ({ text: text.slice(0, longestFeedback) }));
+    },
+    setContact: (contact: string) => change(() => ({ contact })),
+    turnDiagnostics: () =>
+      change(({ includeDiagnostics }) => ({ includeDiagnostics: !includeDiagnostics })),
+    removeImage: (place: number) =>
+      change(({ images }) => ({ images: images.filter((_, other) => other !== place) })),
+    addImages,
+    send,
+    discard() {
+      leftOver = undefined;
+    },
+  };
+}
+
+export type FeedbackForm = ReturnType<typeof useFeedbackForm>;
+
+function useIsThere() {
+  const isThere = useRef(true);
+  useEffect(() => {
+    isThere.current = true;
+    return () => {
+      isThere.current = false;
+    };
+  }, []);
+  return isThere;
+}

@@ -1,0 +1,14 @@
+import { showToast } from '#ui/sheets/toast.ts';
+import { openRoute } from './routes.ts';
+
+const sentMs = 4000;
+
+/** Lets people write to the makers, and leads to where the answer will be. */
+export async function showFeedbackSheet(): Promise<void> {
+  if (!(await openRoute('feedback', {}))) return;
+  showToast((text) => text('feedbackSent'), {
+    durationMs: sentMs,
+    actionLabel: (text) => text('feedbackOpenLetterbox'),
+    onAction: () => void openRoute('inbox', {}),
+  });
+}
