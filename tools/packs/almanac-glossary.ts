@@ -7,13 +7,13 @@ import {
   type TextTree,
   traditionalTexts,
 } from '../../src/l10n/build/text-folders.ts';
+import { writtenLanguages } from '../texts/text-kinds.ts';
 
 // Puts together what newcomers are told about the words of the almanac, all languages in one file.
 
 const kind = 'almanac';
 
-/** The folders that may have texts, and the keys that the file calls their languages by. */
-const languages = ['en', 'ja', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'] as const;
+const languages = writtenLanguages.filter((folder) => folder !== 'zh-Hans');
 
 /** Only languages in which somebody has written anything: others read the English entries. */
 function textsByLanguage(): ReadonlyMap<string, TextTree> {

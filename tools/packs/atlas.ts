@@ -3,6 +3,7 @@ import { branches, nayinNames, zodiacAnimals } from '../../src/calendar/sexagena
 import { solarTerms } from '../../src/calendar/solar-terms.ts';
 import { givenTexts, traditionalTexts } from '../../src/l10n/build/text-folders.ts';
 import { pentadNames } from '../../src/l10n/words/pentads.ts';
+import { languagesWithWhole } from '../texts/text-kinds.ts';
 import { checkTranslatedQuotation, type PlaceInOldText } from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
@@ -106,7 +107,7 @@ function atlasIn(locale: string, places: Places): AtlasPack {
       origin,
       quote: {
         text: locale === 'zh-Hant' ? place.traditionalWords : quote,
-        source: place.source[locale],
+        source: place.source[locale] ?? place.source.en,
       },
       kb: [kb],
     };
@@ -140,8 +141,6 @@ function atlasIn(locale: string, places: Places): AtlasPack {
   };
 }
 
-export const atlasPacks = (places: Places): readonly AtlasPack[] => [
-  atlasIn('en', places),
-  atlasIn('zh-Hans', places),
-  atlasIn('zh-Hant', places),
-];
+/** The atlas in each language that has the whole of it. */
+export const atlasPacks = (places: Places): readonly AtlasPack[] =>
+  languagesWithWhole('terms', 'natal').map((locale) => atlasIn(locale, places));

@@ -7,6 +7,7 @@ import {
 import { traditionalOf } from '../../src/l10n/build/traditional.ts';
 import type { CastMethod } from '../../src/signs/engine/casting-request.ts';
 import { type SkinType, skinTypes } from '../../src/ui/skin/skins.ts';
+import { languagesWithWhole } from '../texts/text-kinds.ts';
 import { checkTranslatedQuotation, placeOfQuotation } from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
@@ -252,8 +253,5 @@ function knowledgeIn(locale: string) {
 }
 
 /** The Compendium in each language that has the whole of it. */
-export const knowledgePacks = () => [
-  { locale: 'en', document: knowledgeIn('en') },
-  { locale: 'zh-Hans', document: knowledgeIn('zh-Hans') },
-  { locale: 'zh-Hant', document: knowledgeIn('zh-Hant') },
-];
+export const knowledgePacks = () =>
+  languagesWithWhole('knowledge/').map((locale) => ({ locale, document: knowledgeIn(locale) }));

@@ -81,3 +81,12 @@ export function gapsIn(language: string, kind: TextKind) {
     : [...english.keys()];
   return { wanted, missing: wanted.filter((id) => !own.has(id)), english, chinese };
 }
+
+/** The languages that have every text of some kinds, English and Chinese first. */
+export const languagesWithWhole = (...names: readonly string[]): string[] => {
+  const kinds = textKinds.filter(({ name }) => names.some((each) => name.startsWith(each)));
+  const hasAll = (language: string) =>
+    kinds.every((kind) => gapsIn(language, kind).missing.length === 0);
+  const others = writtenLanguages.filter((language) => !isSource(language));
+  return ['en', 'zh-Hans', 'zh-Hant', ...others.filter(hasAll)];
+};

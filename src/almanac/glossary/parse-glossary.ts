@@ -13,9 +13,12 @@ export type AlmanacGlossary = ReadonlyMap<string, GlossaryTable>;
 /** Each language by its key, and how the fields of the file call it. */
 const languages: readonly (readonly [key: string, field: string])[] = [
   ['zh-Hans', 'zh'],
-  ...['zh-Hant', 'ja', 'en', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'].map(
-    (key) => [key, key] as const,
-  ),
+  ...[
+    'zh-Hant',
+    'en',
+    ...['ja', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'],
+    ...['ko', 'fr', 'es', 'pt-BR', 'vi', 'de'],
+  ].map((key) => [key, key] as const),
 ];
 
 type Fields = Readonly<Record<string, unknown>>;

@@ -62,7 +62,10 @@ test('what was read once opens without a network, also on another day', async ()
 
 const place = { book: 'lunheng', chapter: 'wushi' };
 
-/** A host with a German translation of one chapter, which lacks some of its paragraphs. */
+/**
+ * A host with a German translation of one chapter, which lacks some of its paragraphs; one is in
+ * English.
+ */
 const startGermanHost = (lacking = 0) =>
   startHost((path, text) => {
     if (path.endsWith('index.json'))
@@ -74,7 +77,12 @@ const startGermanHost = (lacking = 0) =>
       paragraphs.map((paragraph) => (paragraph as { anchor: string }).anchor),
     );
     const translations = Object.fromEntries(
-      anchors.slice(lacking).map((anchor) => [anchor, `Deutsch ${anchor}`]),
+      anchors
+        .slice(lacking)
+        .map((anchor, index) => [
+          anchor,
+          index === 1 ? { text: 'English', lang: 'en' } : `Deutsch ${anchor}`,
+        ]),
     );
     return JSON.stringify({ schemaVersion: 1, ...place, contentVersion, lang: 'de', translations });
   });
@@ -96,6 +104,14 @@ test.each([
   const { asked } = network;
   expect(await translated()).toBe(words);
   expect(network.asked).toBe(asked);
+});
+
+test('what a translation has in English alone stays English', async () => {
+  const library = startGermanHost().open();
+  const { sections } = await library.translated((await library.chapter(place).load())!, 'de');
+  const [german, english] = sections[0]!.paragraphs.map(({ translation }) => translation);
+  expect(german!.get('de')).toMatch('Deutsch');
+  expect(english!.has('de')).toBe(false);
 });
 
 test('a book off the shelf is still found by links', async () => {

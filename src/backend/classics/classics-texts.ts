@@ -75,6 +75,8 @@ export interface ClassicTranslation extends ContentPack {
   /** By the anchors of the paragraphs, as the translators. */
   readonly texts: ReadonlyMap<string, string>;
   readonly translators: ReadonlyMap<string, string>;
+  /** The anchors that it lacks, and has in English. */
+  readonly borrowed: ReadonlySet<string>;
 }
 
 /** The languages in each chapter's own file. */
@@ -252,19 +254,28 @@ export function parseTranslation(
   const { translation: texts, translators } = translationsIn(translations);
   if (texts.size < Object.keys(translations).length) return undefined;
   const contentVersion = wordsIn(file.contentVersion) ?? '';
-  return { contentVersion, language: String(lang), texts, translators };
+  const isBorrowed = (entry: unknown) => isFields(entry) && (entry.lang ?? lang) !== lang;
+  const borrowed = Object.keys(translations).filter((anchor) => isBorrowed(translations[anchor]));
+  return {
+    contentVersion,
+    language: String(lang),
+    texts,
+    translators,
+    borrowed: new Set(borrowed),
+  };
 }
 
 /** Nothing where the translation is that of another version, or lacks a paragraph. */
 export function withTranslation(
   chapter: ClassicChapterText,
-  { contentVersion, language, texts, translators }: ClassicTranslation,
+  { contentVersion, language, texts, translators, borrowed }: ClassicTranslation,
 ): ClassicChapterText | undefined {
   const paragraphs = chapter.sections.flatMap((section) => section.paragraphs);
   const anchors = new Set(paragraphs.map(({ anchor }) => anchor));
   const isWhole = texts.size === anchors.size && [...anchors].every((anchor) => texts.has(anchor));
   if (contentVersion !== chapter.contentVersion || !isWhole) return undefined;
   const translated = (paragraph: ClassicParagraph): ClassicParagraph => {
+    if (borrowed.has(paragraph.anchor)) return paragraph;
     const translator = translators.get(paragraph.anchor);
     return {
       ...paragraph,

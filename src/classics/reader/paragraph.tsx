@@ -8,7 +8,7 @@ import { trackHold } from '#ui/gestures/track-hold.ts';
 import { OldText } from './old-text.tsx';
 import { openParagraphMenu } from './paragraph-menu.tsx';
 import styles from './reader.module.css';
-import type { ReadingMode } from './reading-modes.ts';
+import { type ReadingMode, spokenIn } from './reading-modes.ts';
 
 interface ParagraphProps {
   readonly paragraph: ClassicParagraph;
@@ -29,8 +29,8 @@ export function Paragraph(props: ParagraphProps) {
   const text = useText();
   const { sound } = useServices();
   const element = useRef<HTMLDivElement>(null);
-  const translation = mode !== 'original' && paragraph.translation.get(translationLanguage);
-  const gloss = mode === 'all' && paragraph.gloss.get(translationLanguage);
+  const translation = mode !== 'original' && spokenIn(paragraph.translation, translationLanguage);
+  const gloss = mode === 'all' && spokenIn(paragraph.gloss, translationLanguage);
 
   const openMenu = () => {
     const place = element.current!.getBoundingClientRect();
@@ -72,24 +72,24 @@ export function Paragraph(props: ParagraphProps) {
       {translation && (
         <p
           className={styles.translation}
-          lang={translationLanguage}
+          lang={translation.language}
           dir="auto"
           style={type.plain(13, { height: 1.7 })}
         >
-          {translation}{' '}
+          {translation.words}{' '}
           <span className={styles.credit} style={type.plain(10.5)}>
-            {paragraph.translators.get(translationLanguage) ?? text('readerAppTranslationLabel')}
+            {paragraph.translators.get(translation.language) ?? text('readerAppTranslationLabel')}
           </span>
         </p>
       )}
       {gloss && (
         <p
           className={styles.gloss}
-          lang={translationLanguage}
+          lang={gloss.language}
           dir="auto"
           style={type.plain(13, { height: 1.7 })}
         >
-          {gloss}{' '}
+          {gloss.words}{' '}
           <span className={styles.credit} style={type.plain(10.5)}>
             {text('readerAppGuideLabel')}
           </span>

@@ -1,4 +1,4 @@
-import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
+import type { ClassicChapterText, LocalizedText } from '#backend/classics/classics-texts.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 
 /** What stands below the old text: nothing, its translation, or notes as well. */
@@ -22,10 +22,22 @@ export function translationLanguageOf(
   return [languageTag, languageTag.split('-')[0]!].find(isSpoken) ?? 'en';
 }
 
+interface SpokenText {
+  readonly words: string;
+  readonly language: string;
+}
+
+/** A translation or a note as the reader gets it: what their language lacks is English. */
+export function spokenIn(texts: LocalizedText, language: string): SpokenText | undefined {
+  const spoken = texts.has(language) || language.startsWith('zh') ? language : 'en';
+  const words = texts.get(spoken);
+  return words === undefined ? undefined : { words, language: spoken };
+}
+
 export function modesOf(text: ClassicChapterText, language: string): readonly ReadingMode[] {
   const has = (part: 'translation' | 'gloss') =>
     text.sections.some(({ paragraphs }) =>
-      paragraphs.some((paragraph) => paragraph[part].has(language)),
+      paragraphs.some((paragraph) => spokenIn(paragraph[part], language)),
     );
   return [
     'original',

@@ -5,6 +5,7 @@ import {
 } from '#backend/classics/classics-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import type { ChapterTextProps } from '../reader/lines.tsx';
+import { spokenIn } from '../reader/reading-modes.ts';
 import type { VChapter, VNote } from './layout-chapter.ts';
 
 const paragraphsOf = ({ sections }: ClassicChapterText) =>
@@ -50,7 +51,8 @@ export function chapterInColumns(
         anchor,
         label: label && old(label),
         text: old(words),
-        translation: mode === 'original' ? undefined : translation.get(translationLanguage),
+        translation:
+          mode === 'original' ? undefined : spokenIn(translation, translationLanguage)?.words,
       })),
     ]),
     translationMark: text('readerTranslationShort'),

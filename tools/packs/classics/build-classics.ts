@@ -74,8 +74,9 @@ function lineTranslations(folder: string, chapter: string): Readonly<Record<stri
 }
 
 /**
- * The translation and notes of a chapter. A translation counts only when it is whole; in Traditional
- * Chinese single texts stand before those made from the Simplified.
+ * The translation and notes of a chapter. English and Chinese have to be whole; others may have the
+ * lines of a hexagram alone, and in Traditional Chinese single texts stand before those made from
+ * the Simplified.
  */
 function textsOfChapter(folder: string, book: string, chapter: OldChapter): Required<ChapterTexts> {
   const given = (givenTexts(folder, `classics/${book}`)[chapter.id] ?? {}) as ChapterTexts;
@@ -87,7 +88,7 @@ function textsOfChapter(folder: string, book: string, chapter: OldChapter): Requ
   if (stranger !== undefined) {
     throw new Error(`texts/${folder}/classics/${book}.json: ${chapter.id} has no "${stranger}"`);
   }
-  const counts = folder === 'zh-Hant' || ids.every((id) => id in text);
+  const counts = !['en', 'zh-Hans'].includes(folder) || ids.every((id) => id in text);
   return { text: counts ? text : {}, notes: given.notes ?? {} };
 }
 
@@ -111,10 +112,17 @@ const textsByFolder = (book: string, chapter: OldChapter): TextsByFolder =>
     [...languages, 'zh-Hant'].map((folder) => [folder, textsOfChapter(folder, book, chapter)]),
   );
 
-function translationFiles(book: string, chapter: OldChapter, texts: TextsByFolder) {
+/** Where a language lacks a paragraph, its readers get the English, which says that it is that. */
+function translationFiles(
+  book: string,
+  chapter: OldChapter,
+  texts: TextsByFolder,
+  translated: readonly string[],
+) {
   const prefix = prefixOf(book, chapter.id);
-  return languages
-    .filter((folder) => !isInChapterFile(folder) && Object.keys(texts[folder]!.text).length > 0)
+  const english = (id: string) => ({ text: texts.en!.text[id], lang: 'en' });
+  return translated
+    .filter((folder) => !isInChapterFile(folder))
     .map((lang) => ({
       schemaVersion: 1,
       book,
@@ -122,7 +130,10 @@ function translationFiles(book: string, chapter: OldChapter, texts: TextsByFolde
       contentVersion,
       lang,
       translations: Object.fromEntries(
-        paragraphsOf(chapter).map((old) => [`${prefix}.${old.id}`, texts[lang]!.text[fileId(old)]]),
+        paragraphsOf(chapter).map((old) => {
+          const id = fileId(old);
+          return [`${prefix}.${old.id}`, texts[lang]!.text[id] ?? english(id)];
+        }),
       ),
     }));
 }
@@ -195,11 +206,11 @@ function bookFiles(book: string) {
       ...(next && { next: next.id }),
     });
   });
-  const translations = chapters.flatMap((chapter, index) =>
-    translationFiles(book, chapter, texts[index]!),
-  );
   const translated = languages.filter((folder) =>
     texts.some((ofChapter) => Object.keys(ofChapter[folder]!.text).length > 0),
+  );
+  const translations = chapters.flatMap((chapter, index) =>
+    translationFiles(book, chapter, texts[index]!, translated),
   );
   const tags = translated.flatMap((tag) => (tag === 'zh-Hans' ? [tag, 'zh-Hant'] : [tag]));
   const described = (key: string) => inLanguages((folder) => about(folder, book, key));
