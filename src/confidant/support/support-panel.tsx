@@ -69,7 +69,7 @@ function SupportRow({ line, index }: SupportRowProps) {
         {label}
         {line.isAllDay && (
           <span className={styles.allDay} style={type.plain(11.5, { em: 0.04 })}>
-            {text('askCrisisAlwaysOpen')}
+            {`\u2002${text('askCrisisAlwaysOpen')}`}
           </span>
         )}
       </span>

@@ -21,7 +21,8 @@ export function Conversation(props: ConversationProps) {
   const { messages, suggestions, access, isBusy, deeds, launch } = props;
   const news = useNews(props);
   const isOpen = takesQuestions(access);
-  const needsHelp = access.limit !== undefined || messages.at(-1)?.fault === 'crisis';
+  const last = messages.at(-1);
+  const isInDanger = last?.state === 'failed' && last.fault === 'crisis';
   return (
     <section data-testid="ask-conversation">
       {launch?.pick.kind !== 'opening' && <Turns {...props} canAskAgain={isOpen && !isBusy} />}
@@ -35,7 +36,7 @@ export function Conversation(props: ConversationProps) {
         />
       )}
       {!launch && isOpen && !isBusy && <FollowUps {...props} />}
-      {needsHelp && <SupportLink messages={messages} />}
+      {(access.limit || isInDanger) && <SupportLink messages={messages} />}
       <SpokenStatus>{news}</SpokenStatus>
     </section>
   );

@@ -49,6 +49,9 @@ export function questionStateText(
   }
 }
 
+/** Wide enough that a tap finds what follows, and nothing at the beginning of a line. */
+const space = '\u2002';
+
 interface QuestionStatusProps {
   readonly question: Pick<MessageView, 'state' | 'fault' | 'createdAtMs'>;
   readonly hasNetwork: boolean;
@@ -67,7 +70,9 @@ export function QuestionStatus(props: QuestionStatusProps) {
   if (state === 'queued' && !hasNetwork)
     return (
       <StatusLine isFaint>
-        {text(words)} <StopButton onTap={onStop} />
+        {text(words)}
+        {space}
+        <StopButton onTap={onStop} />
       </StatusLine>
     );
   if (state === 'queued' || state === 'sending')
@@ -79,7 +84,9 @@ export function QuestionStatus(props: QuestionStatusProps) {
   const canAskAgain = state === 'stopped' || !finalFaults.has(fault);
   return (
     <StatusLine isFaint={state === 'stopped'}>
-      {text(words)} {canAskAgain && <AskAgainButton onTap={onAskAgain} />}
+      {text(words)}
+      {space}
+      {canAskAgain && <AskAgainButton onTap={onAskAgain} />}
     </StatusLine>
   );
 }
