@@ -21,6 +21,7 @@ import { atlasPacks, atlasQuotations } from './atlas.ts';
 import {
   classicsBaseline,
   classicsFiles,
+  deskPassages,
   oldLines,
   placeOfQuotation,
 } from './classics/build-classics.ts';
@@ -173,6 +174,7 @@ function atlasAndClassics(): readonly PackFile[] {
   );
   const files = classicsFiles(quoted);
   const lines = { 'zh-Hans': oldLines('zh-Hans'), 'zh-Hant': oldLines('zh-Hant') };
+  const passages = { 'zh-Hans': deskPassages('zh-Hans'), 'zh-Hant': deskPassages('zh-Hant') };
   return [
     ...atlasPacks(quoted).map(({ locale, document }) => ({
       path: `assets/atlas/v1/${locale}.json`,
@@ -186,6 +188,10 @@ function atlasAndClassics(): readonly PackFile[] {
     {
       path: 'src/signs/tables/old-lines.data.json',
       text: `${JSON.stringify(lines, null, 1)}\n`,
+    },
+    {
+      path: 'src/faces/forms/thread-book/passages.data.json',
+      text: `${JSON.stringify(passages, null, 1)}\n`,
     },
   ];
 }

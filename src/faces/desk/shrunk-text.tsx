@@ -5,11 +5,13 @@ import styles from './shrunk-text.module.css';
 
 interface ShrunkTextProps {
   readonly className?: string | undefined;
+  /** For boxes that don't turn round with the page they are on. */
+  readonly dir?: 'ltr' | 'rtl';
   readonly children: ReactNode;
 }
 
 /** Lines in the room that is left beside a dial: larger letters or longer words are scaled down to it. */
-export function ShrunkText({ className, children }: ShrunkTextProps) {
+export function ShrunkText({ className, dir, children }: ShrunkTextProps) {
   const room = useRef<HTMLDivElement>(null);
   const lines = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
@@ -33,7 +35,7 @@ export function ShrunkText({ className, children }: ShrunkTextProps) {
     };
   }, []);
   return (
-    <div ref={room} className={classNames(styles.room, className)}>
+    <div ref={room} dir={dir} className={classNames(styles.room, className)}>
       <div ref={lines} className={styles.lines}>
         {children}
       </div>

@@ -4,13 +4,15 @@ import { sunPositionAt } from '#calendar/sun.ts';
 import type { WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
 
+type Coordinates = Pick<WallpaperPlace, 'latitude' | 'longitude'>;
+
 export const midnightOf = ({ instantMs, local }: WallpaperSceneTime): number =>
   instantMs - (60 * local.hour + local.minute) * msPerMinute;
 
 /** When the clocks of the picture see the sun rise and set; neither on polar days and nights. */
 export function sunriseSunset(
   time: WallpaperSceneTime,
-  { latitude, longitude }: WallpaperPlace,
+  { latitude, longitude }: Coordinates,
 ): { readonly rise: ClockReading | undefined; readonly set: ClockReading | undefined } {
   const startMs = midnightOf(time);
   const day = { startMs, endMs: startMs + msPerDay };
@@ -31,7 +33,7 @@ const samples = 288;
 /** The way of the sun through the day of a picture, every five minutes. */
 export function sunThroughDay(
   time: WallpaperSceneTime,
-  { latitude, longitude }: WallpaperPlace,
+  { latitude, longitude }: Coordinates,
 ): readonly SunSample[] {
   const midnight = midnightOf(time);
   return Array.from({ length: samples + 1 }, (_, sample) => {

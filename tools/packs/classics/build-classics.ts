@@ -357,6 +357,22 @@ export const oldLines = (script: 'zh-Hans' | 'zh-Hant'): Readonly<Record<string,
     }),
   );
 
+/**
+ * What the book on the desk shows: the images of the hexagrams, and each month's ordinances, by
+ * paragraphs in the pieces of a double-hour.
+ */
+export function deskPassages(script: 'zh-Hans' | 'zh-Hant') {
+  const inScript = (old: string) => bothScripts(old)[script]!;
+  const images = readOldBook('zhouyi').flatMap((chapter) => {
+    const image = paragraphsOf(chapter).find(({ id }) => id === 'xiang.1');
+    return /^hex-/.test(chapter.id) && image ? [inScript(textOf(image))] : [];
+  });
+  const months = readOldBook('liji').map((chapter) =>
+    paragraphsOf(chapter).map(({ pieces }) => pieces.map(inScript)),
+  );
+  return { images, months };
+}
+
 /** Marks as they stand in columns. */
 const uprightMarks = '︐︒︑︔︓︖︕﹁﹂﹃﹄︽︾';
 

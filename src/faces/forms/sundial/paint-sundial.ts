@@ -1,0 +1,155 @@
+import { clamp } from '#base/numbers.ts';
+import type { DialShadowResult } from '#calendar/sundial.ts';
+import type { Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { atOpacity, type Color, colorLuminance, cssColor } from '#ui/color/color.ts';
+import type { Size } from '#ui/layout/device-layout.ts';
+import type { Skin } from '#ui/skin/skins.ts';
+import { appTextStyle, type TextStyle } from '#ui/text/styles.ts';
+import type { Pen } from '#ui/text/text-layout.ts';
+import { pointOnCircle } from '../../wallpaper/dial-rings.ts';
+import { paintMoonDisc } from '../../wallpaper/moon-disc.ts';
+import { fillDot } from '../../wallpaper/paint-shapes.ts';
+import { paintTextAt } from '../../wallpaper/paint-words.ts';
+import type { SundialDay } from './sundial-day.ts';
+
+interface Sundial {
+  readonly skin: Skin;
+  readonly text: Text;
+  readonly shadow: DialShadowResult;
+  readonly day: SundialDay;
+  readonly moonElongation: number;
+}
+
+/** A plate that lies flat, seen from above, with north at its top. */
+class Plate {
+  readonly centre: { readonly x: number; readonly y: number };
+  readonly radius: number;
+  readonly #pen: Pen;
+
+  constructor(pen: Pen, { width, height }: Size) {
+    this.#pen = pen;
+    this.centre = { x: width / 2, y: height / 2 };
+    this.radius = (0.94 * Math.min(width, height)) / 2;
+  }
+
+  /** Azimuths are degrees clockwise from north, distances shares of the radius. */
+  at(azimuth: number, share: number) {
+    return pointOnCircle(this.centre, share * this.radius, (azimuth * Math.PI) / 180);
+  }
+
+  circle(radius: number, width: number, color: Color): void {
+    this.#pen.beginPath();
+    this.#pen.arc(this.centre.x, this.centre.y, radius, 0, 2 * Math.PI);
+    this.#stroke(width, color);
+  }
+
+  tick(azimuth: number, from: number, width: number, color: Color): void {
+    const [inner, outer] = [this.at(azimuth, from), this.at(azimuth, 1)];
+    this.#pen.beginPath();
+    this.#pen.moveTo(inner.x, inner.y);
+    this.#pen.lineTo(outer.x, outer.y);
+    this.#stroke(width, color);
+  }
+
+  write(words: string, azimuth: number, share: number, style: TextStyle): void {
+    paintTextAt(this.#pen, words, style, {
+      ...this.at(azimuth, share),
+      maxWidth: 0.3 * this.radius,
+    });
+  }
+
+  #stroke(width: number, color: Color): void {
+    this.#pen.lineWidth = width;
+    this.#pen.strokeStyle = cssColor(color);
+    this.#pen.stroke();
+  }
+}
+
+export function paintSundial(pen: Pen, size: Size, dial: Sundial): void {
+  const plate = new Plate(pen, size);
+  const { skin, text, shadow, day } = dial;
+  paintPlate(pen, plate, skin);
+  if (shadow.source !== 'none' && day.sweep) paintSweep(plate, skin, day.sweep);
+  const language = languageOfText(text);
+  for (const { branch, azimuth } of day.marks) {
+    plate.tick(azimuth, 0.9, 1.4, atOpacity(skin.accent, 0.85));
+    plate.write(branch, azimuth, 0.68, appTextStyle(skin.ink, { size: 16 }));
+  }
+  const quiet = appTextStyle(skin.inkSecondary, { size: 12, language });
+  const directions = ['compassNorth', 'compassEast', 'compassSouth', 'compassWest'] as const;
+  for (const [quarter, name] of directions.entries())
+    plate.write(text(name), 90 * quarter, 0.84, quiet);
+  paintShadow(pen, plate, dial);
+  paintMoon(pen, plate, dial);
+  plate.circle(7.5, 0.5, skin.accent);
+  fillDot(pen, plate.centre.x, plate.centre.y, 3, skin.ink);
+}
+
+function paintPlate(pen: Pen, plate: Plate, skin: Skin): void {
+  const { centre, radius } = plate;
+  const light = pen.createRadialGradient(centre.x, centre.y, 0, centre.x, centre.y, radius);
+  light.addColorStop(0, cssColor(atOpacity(skin.panel, 0.35)));
+  light.addColorStop(1, cssColor(atOpacity(skin.shade, 0.15)));
+  pen.beginPath();
+  pen.arc(centre.x, centre.y, radius, 0, 2 * Math.PI);
+  pen.fillStyle = light;
+  pen.fill();
+  plate.circle(radius, 1.2, atOpacity(skin.accent, 0.35));
+  plate.circle(0.96 * radius, 0.8, atOpacity(skin.accentFaint, 0.5));
+  for (let azimuth = 0; azimuth < 360; azimuth += 5) {
+    const { x, y } = plate.at(azimuth, 0.52);
+    fillDot(pen, x, y, 0.9, atOpacity(skin.accentFaint, 0.4));
+  }
+}
+
+/** Where the shadow goes between sunrise and sunset. */
+function paintSweep(plate: Plate, skin: Skin, [from, to]: readonly [number, number]): void {
+  for (const azimuth of [from, to]) plate.tick(azimuth, 0.88, 0.5, skin.accentSoft);
+  const length = (to - from + 360) % 360;
+  for (let passed = 0; passed <= length; passed += 6)
+    plate.tick(from + passed, 0.94, 0.8, atOpacity(skin.accentSoft, 0.45));
+}
+
+/** As long as the light is low; at noon it is shortest. */
+export const shadowLength = (altitude: number): number =>
+  clamp(0.35 / Math.tan((clamp(altitude, 1, 89) * Math.PI) / 180), 0.18, 0.78);
+
+function paintShadow(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {
+  const { source, altitude, shadowAzimuth } = shadow;
+  if (altitude === undefined || shadowAzimuth === undefined) return;
+  const isDark = skin.kind === 'ink' || colorLuminance(skin.paper) < 0.2;
+  const isMoon = source === 'moon';
+  const opacity = isMoon ? (isDark ? 0.33 : 0.3) : 0.85;
+  const tip = shadowLength(altitude) * plate.radius;
+  // Only its blurred image falls on the plate, the shape itself far beside it.
+  const away = 4 * plate.radius;
+  const pixels = pen.getTransform().a;
+  pen.save();
+  pen.shadowColor = cssColor(atOpacity(isDark ? skin.deep : skin.ink, opacity));
+  pen.shadowBlur = 2 * (isMoon ? 1.8 : 1.2) * pixels;
+  pen.shadowOffsetX = away * pixels;
+  pen.translate(plate.centre.x - away, plate.centre.y);
+  pen.rotate((shadowAzimuth * Math.PI) / 180);
+  pen.beginPath();
+  pen.moveTo(-5.5, 0);
+  pen.lineTo(-3, -tip);
+  pen.lineTo(3, -tip);
+  pen.lineTo(5.5, 0);
+  pen.fillStyle = 'black';
+  pen.fill();
+  pen.restore();
+}
+
+function paintMoon(pen: Pen, plate: Plate, { skin, shadow, moonElongation }: Sundial): void {
+  if (shadow.source !== 'moon') return;
+  const { x, y } = plate.at(shadow.azimuth!, 0.86);
+  const radius = 8.5;
+  const [dark, lit] = [skin.raised, skin.accentBright];
+  paintMoonDisc(pen, { x, y, radius, elongationDegrees: moonElongation, dark, lit });
+  pen.beginPath();
+  pen.arc(x, y, radius, 0, 2 * Math.PI);
+  pen.lineWidth = 0.8;
+  pen.strokeStyle = cssColor(atOpacity(skin.accentSoft, 0.4));
+  pen.stroke();
+}
