@@ -7,7 +7,7 @@ import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { AskGlowModel } from './ask-glow-model.ts';
 import { type DockBox, setLight } from './glow-light.ts';
 import type { GlowPalette } from './glow-palette.ts';
-import { meshStep, paintDial, paintLight } from './paint-glow.ts';
+import { lightOpacity, meshStep, paintDial, paintLight } from './paint-glow.ts';
 
 /** A hair less than a thirtieth, so that every other frame of a usual screen takes a step. */
 const stepSeconds = 0.94 / 30;
@@ -93,8 +93,10 @@ export class GlowShow {
     const free = height - light.height;
 
     const mesh = this.#meshFor({ width, height });
-    paintLight(mesh, free, light, this.#model, palette);
-    this.#canvases.light.getContext('2d')!.putImageData(mesh, 0, 0);
+    paintLight(mesh, free, light, palette);
+    const canvas = this.#canvases.light;
+    canvas.getContext('2d')!.putImageData(mesh, 0, 0);
+    canvas.style.opacity = `${lightOpacity(light, this.#model, palette)}`;
 
     const pen = clearPen(
       this.#canvases.dial,

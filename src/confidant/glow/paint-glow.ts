@@ -22,6 +22,17 @@ const breath = ({ isReduced, seconds }: AskGlowModel, periodSeconds: number): nu
 /** So many pixels of the page lie between two points of the light. */
 export const meshStep = 8;
 
+/** The opacity of the whole light. Its own picture has all shades, and so no seams. */
+export function lightOpacity(
+  { brightness, expansion, hush }: GlowLight,
+  model: AskGlowModel,
+  palette: GlowPalette,
+): number {
+  const breathes = 1 + 0.0495 * breath(model, 6.5);
+  const grows = (1 + 0.3 * expansion) * (1 - 0.45 * hush);
+  return palette.strength * 0.204 * brightness * breathes * grows;
+}
+
 /**
  * The soft light itself, one pixel for each point of a mesh over the whole ground, of which the
  * light leaves so much free at the top.
@@ -30,13 +41,9 @@ export function paintLight(
   { data, width: columns, height: rows }: ImageData,
   free: number,
   light: GlowLight,
-  model: AskGlowModel,
   palette: GlowPalette,
 ): void {
-  const { lights, hush, centreX, expansion, brightness } = light;
-  const breathes = 1 + 0.0495 * breath(model, 6.5);
-  const grows = (1 + 0.3 * expansion) * (1 - 0.45 * hush);
-  const strength = palette.strength * 0.204 * brightness * breathes * grows;
+  const { lights, hush, centreX } = light;
   const reds = palette.colors.map(redOf);
   const greens = palette.colors.map(greenOf);
   const blues = palette.colors.map(blueOf);
@@ -49,7 +56,7 @@ export function paintLight(
   for (let row = 0; row < rows; row++) {
     const y = row * meshStep - free;
     const down = y / light.height;
-    const ramp = smoothstep(0.3 * hush, 0.2 * hush + 0.62, down) * strength;
+    const ramp = smoothstep(0.3 * hush, 0.2 * hush + 0.62, down);
     if (ramp === 0) continue;
     const ground = groundShare(down);
     for (let column = 0; column < columns; column++) {
