@@ -102,6 +102,10 @@ export const pages: RoutePages = {
     screen: 'photoWall',
     load: () => import('#me/collections/photo-wall.page.tsx'),
   },
+  meAsks: {
+    screen: 'meAsks',
+    load: () => import('#me/collections/asks.page.tsx'),
+  },
   challenge: {
     screen: 'challenge',
     load: () => import('#me/challenge/challenge.page.tsx'),

@@ -1,5 +1,4 @@
-import { memo, useRef, useState } from 'react';
-import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
+import { memo, useMemo, useRef, useState } from 'react';
 import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTabScroller } from '#services/tab-page.tsx';
@@ -10,6 +9,7 @@ import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
+import { type MeActivity, useMeAskEntries } from './activity/asks.ts';
 import { MeActionsRow, MeStatsRow } from './activity/counters.tsx';
 import { MeFlowPane } from './activity/flow-pane.tsx';
 import { buildMeTimeline, type MeTimelineKind } from './activity/timeline.ts';
@@ -26,21 +26,23 @@ import { MeWatchEntry } from './watch/watch-entry.tsx';
 /** What is the user's own: their seal and birth, and what they did with their signs. */
 export function MeTab() {
   const snapshot = useShelfSnapshot();
+  const askEntries = useMeAskEntries(snapshot.signs);
+  const activity = useMemo(() => ({ ...snapshot, askEntries }), [snapshot, askEntries]);
   const isWide = useIsWideLandscapeView();
   return (
     <TimedReveal>
-      {isWide ? <WideMe snapshot={snapshot} /> : <NarrowMe snapshot={snapshot} />}
+      {isWide ? <WideMe activity={activity} /> : <NarrowMe activity={activity} />}
     </TimedReveal>
   );
 }
 
 interface MeProps {
-  readonly snapshot: ShelfSnapshot;
+  readonly activity: MeActivity;
 }
 
-const NarrowMe = memo(function NarrowMe({ snapshot }: MeProps) {
+const NarrowMe = memo(function NarrowMe({ activity }: MeProps) {
   const { platform } = useServices();
-  const months = buildMeTimeline(snapshot, platform.zone);
+  const months = buildMeTimeline(activity, platform.zone);
   return (
     <div ref={useTabScroller()} className={styles.scroller}>
       <FadeSlideIn>
@@ -50,27 +52,27 @@ const NarrowMe = memo(function NarrowMe({ snapshot }: MeProps) {
         <MeIdentityCard />
       </FadeSlideIn>
       <MeWatchEntry />
-      {snapshot.challengeProgress && (
+      {activity.challengeProgress && (
         <FadeSlideIn index={3} className={styles.part}>
-          <KeptChallengePanel progress={snapshot.challengeProgress} />
+          <KeptChallengePanel progress={activity.challengeProgress} />
         </FadeSlideIn>
       )}
       <FadeSlideIn index={3} className={styles.part}>
-        <MeStatsRow snapshot={snapshot} />
-        <MeActionsRow snapshot={snapshot} />
+        <MeStatsRow activity={activity} />
+        <MeActionsRow activity={activity} />
       </FadeSlideIn>
       {months.length > 0 && (
         <FadeSlideIn index={4} className={styles.part}>
           <MeTimeline months={months} showHeading />
         </FadeSlideIn>
       )}
-      <MeFooter signs={snapshot.signs} />
+      <MeFooter signs={activity.signs} />
     </div>
   );
 });
 
 /** All activity stands beside the rest, and the counters choose what is shown of it. */
-const WideMe = memo(function WideMe({ snapshot }: MeProps) {
+const WideMe = memo(function WideMe({ activity }: MeProps) {
   const [filter, setFilter] = useState<MeTimelineKind>();
   const flow = useRef<HTMLElement | null>(null);
   const addScroller = useTabScroller();
@@ -87,11 +89,11 @@ const WideMe = memo(function WideMe({ snapshot }: MeProps) {
           <MeIdentityCard />
           <MeWatchEntry />
           <div className={styles.part}>
-            <MeStatsRow snapshot={snapshot} filter={{ chosen: filter, choose }} />
+            <MeStatsRow activity={activity} filter={{ chosen: filter, choose }} />
           </div>
-          {snapshot.challengeProgress && (
+          {activity.challengeProgress && (
             <div className={styles.part}>
-              <ChallengeBeside progress={snapshot.challengeProgress} />
+              <ChallengeBeside progress={activity.challengeProgress} />
             </div>
           )}
         </div>
@@ -105,7 +107,7 @@ const WideMe = memo(function WideMe({ snapshot }: MeProps) {
           className={styles.scroller}
           data-testid="me-wide-flow"
         >
-          <MeFlowPane snapshot={snapshot} filter={filter} onFilter={choose} />
+          <MeFlowPane activity={activity} filter={filter} onFilter={choose} />
         </div>
       }
     />

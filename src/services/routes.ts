@@ -63,6 +63,7 @@ export interface RouteTable {
   readonly legal: Route<LegalDocumentArgs>;
   readonly notes: Route;
   readonly photoWall: Route;
+  readonly meAsks: Route;
   readonly challenge: Route<TermChallenge>;
   readonly sealCalendar: Route;
 

@@ -20,6 +20,8 @@ export interface SignViewerOptions {
   readonly opensNote?: boolean | undefined;
   /** Opens on the back, and asks for a photo. */
   readonly addsPhoto?: boolean | undefined;
+  /** Goes on to the paper, to where one asks about the sign; a message leads there. */
+  readonly asks?: { readonly messageId?: string | undefined } | undefined;
   /** Runs after every change that the list behind may show. */
   readonly onChanged?: (() => void) | undefined;
 }

@@ -1,4 +1,3 @@
-import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -8,11 +7,12 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { openSignFromMe } from '../open-sign.ts';
 import styles from './activity.module.css';
-import { activityKindNames, activityKinds } from './kinds.ts';
+import type { MeActivity } from './asks.ts';
+import { activityKinds, useActivityKindNames } from './kinds.ts';
 import type { MeTimelineKind } from './timeline.ts';
 
 interface MeStatsRowProps {
-  readonly snapshot: ShelfSnapshot;
+  readonly activity: MeActivity;
   /** Beside the whole activity the counters choose what is shown of it. */
   readonly filter?: {
     readonly chosen: MeTimelineKind | undefined;
@@ -21,22 +21,23 @@ interface MeStatsRowProps {
 }
 
 /** How much the user gathered of each kind; leads to it, or to where the first one is made. */
-export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
+export function MeStatsRow({ activity, filter }: MeStatsRowProps) {
   const { shell } = useServices();
   const text = useText();
   const type = useType();
+  const kinds = useActivityKindNames();
   const tapFor = (kind: MeTimelineKind, count: number) => {
     const { page, request } = activityKinds[kind];
-    const [newest] = snapshot.signs;
+    const [newest] = activity.signs;
     if (filter) return () => filter.choose(kind);
     if (count > 0) return () => void openRoute(page, {});
     return newest ? () => openSignFromMe(newest, request) : () => shell.goToTab('home');
   };
   return (
     <div className={styles.stats} data-testid="me-stats">
-      {activityKindNames.map((kind, place) => {
+      {kinds.map((kind, place) => {
         const { label, countIn } = activityKinds[kind];
-        const count = countIn(snapshot);
+        const count = countIn(activity);
         return (
           <Pressable
             key={kind}
@@ -64,13 +65,16 @@ export function MeStatsRow({ snapshot, filter }: MeStatsRowProps) {
   );
 }
 
+/** Who has only asked is still shown what else there is. */
+const firstSteps = ['seal', 'photo', 'note'] as const;
+
 /** What to begin with, for whoever has done nothing yet. */
-export function MeActionsRow({ snapshot }: { readonly snapshot: ShelfSnapshot }) {
+export function MeActionsRow({ activity }: { readonly activity: MeActivity }) {
   const { shell } = useServices();
   const text = useText();
   const type = useType();
-  const [newest] = snapshot.signs;
-  const hasBegun = activityKindNames.some((kind) => activityKinds[kind].countIn(snapshot) > 0);
+  const [newest] = activity.signs;
+  const hasBegun = firstSteps.some((kind) => activityKinds[kind].countIn(activity) > 0);
   if (hasBegun) return null;
   const actions = newest
     ? ([

@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -10,28 +9,29 @@ import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import { MeFooter } from '../me-footer.tsx';
 import styles from './activity.module.css';
 import { ActivityEmptyPanel } from './activity-empty-panel.tsx';
-import { activityKindNames, activityKinds } from './kinds.ts';
+import type { MeActivity } from './asks.ts';
+import { activityKinds, useActivityKindNames } from './kinds.ts';
 import { buildMeTimeline, type MeTimelineKind } from './timeline.ts';
 import { MeTimeline } from './timeline-view.tsx';
 
 interface MeFlowPaneProps {
-  readonly snapshot: ShelfSnapshot;
+  readonly activity: MeActivity;
   readonly filter: MeTimelineKind | undefined;
   readonly onFilter: (kind: MeTimelineKind | undefined) => void;
 }
 
 /** The whole activity, or one kind of it. */
-export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
+export function MeFlowPane({ activity, filter, onFilter }: MeFlowPaneProps) {
   const { platform } = useServices();
   const text = useText();
   const type = useType();
   const months = useMemo(
-    () => buildMeTimeline(snapshot, platform.zone, { filter, limit: Infinity }),
-    [snapshot, platform, filter],
+    () => buildMeTimeline(activity, platform.zone, { filter, limit: Infinity }),
+    [activity, platform, filter],
   );
   const choices = [
     { kind: undefined, label: 'allChoiceLabel' },
-    ...activityKindNames.map((kind) => ({ kind, label: activityKinds[kind].label })),
+    ...useActivityKindNames().map((kind) => ({ kind, label: activityKinds[kind].label })),
   ] as const;
   return (
     <ScreenFrame screen={filter ? activityKinds[filter].page : 'me'}>
@@ -71,7 +71,7 @@ export function MeFlowPane({ snapshot, filter, onFilter }: MeFlowPaneProps) {
       ) : (
         <NothingYet kind={filter} />
       )}
-      <MeFooter signs={snapshot.signs} />
+      <MeFooter signs={activity.signs} />
     </ScreenFrame>
   );
 }

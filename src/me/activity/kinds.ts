@@ -1,16 +1,17 @@
-import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
+import { useOffersAsk } from '#services/use-confidant.ts';
 import type { IconName } from '#ui/icons/icons.ts';
+import { type MeActivity, questionsIn } from './asks.ts';
 import type { MeTimelineKind } from './timeline.ts';
 
 interface ActivityKind {
   readonly label: FixedMessageKey;
-  readonly countIn: (snapshot: ShelfSnapshot) => number;
+  readonly countIn: (activity: MeActivity) => number;
   /** Where all of them are: a route, and the screen's name. */
-  readonly page: 'sealCalendar' | 'photoWall' | 'notes';
+  readonly page: 'sealCalendar' | 'photoWall' | 'notes' | 'meAsks';
   /** How the newest sign is opened for the first one. */
-  readonly request: Pick<SignViewerOptions, 'opensNote' | 'addsPhoto'>;
+  readonly request: Pick<SignViewerOptions, 'opensNote' | 'addsPhoto' | 'asks'>;
   readonly empty?: FixedMessageKey;
   readonly icon?: IconName;
   /** How a month's line tells of them. */
@@ -44,6 +45,21 @@ export const activityKinds: Readonly<Record<MeTimelineKind, ActivityKind>> = {
     icon: 'notes',
     monthMark: (text, count) => text('countNotes', { count }),
   },
+  ask: {
+    label: 'questionsTitle',
+    countIn: ({ askEntries }) => questionsIn(askEntries),
+    page: 'meAsks',
+    request: { asks: {} },
+    empty: 'questionsEmptyNotice',
+    icon: 'ask',
+    monthMark: (text) => text('questionsTitle'),
+  },
 };
 
 export const activityKindNames = Object.keys(activityKinds) as readonly MeTimelineKind[];
+
+/** Those that the user can do something of where the app is used. */
+export function useActivityKindNames(): readonly MeTimelineKind[] {
+  const offersAsk = useOffersAsk();
+  return activityKindNames.filter((kind) => kind !== 'ask' || offersAsk);
+}

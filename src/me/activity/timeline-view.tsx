@@ -1,7 +1,9 @@
 import { memo, type ReactNode } from 'react';
 import { beginningOf } from '#base/beginning-of.ts';
+import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
@@ -116,7 +118,7 @@ const TimelineRow = memo(function TimelineRow({ row, isWide }: TimelineRowProps)
   const type = useType();
   const sealed = useSealedTexts();
   const caption = rowCaption(text, sign);
-  const lines = row.kind === 'seal' ? sealed(row) : row.kind === 'note' ? [row.noteEntry.text] : [];
+  const lines = row.kind === 'seal' ? sealed(row) : writtenLines(text, row);
   const joiner = isCjkLanguage(languageOfText(text)) ? '、' : '; ';
   const summary = row.kind === 'photo' ? text('photosTitle') : lines.join(joiner);
   return (
@@ -125,11 +127,18 @@ const TimelineRow = memo(function TimelineRow({ row, isWide }: TimelineRowProps)
       press={{ scale: 0.99 }}
       aria-label={joinSpokenParts(text, [summary, caption])}
       testId={`me-row-${row.kind}`}
-      onTap={() => openSignFromMe(sign)}
+      onTap={() => openSignFromMe(sign, row.kind === 'ask' ? { asks: {} } : {})}
     >
       {row.kind === 'photo' && <MePhotoStrip photos={row.photoEntries} isWide={isWide} />}
       {lines.map((line, place) => (
-        <RowLine key={line} marker={place === 0 && <span data-marks={row.kind} />}>
+        <RowLine
+          key={line}
+          marker={place === 0 && <RowMarker kind={row.kind} />}
+          aside={
+            row.kind === 'ask' &&
+            text('questionsCount', { questionCount: row.askEntry.questionCount })
+          }
+        >
           {line}
         </RowLine>
       ))}
@@ -144,6 +153,21 @@ const TimelineRow = memo(function TimelineRow({ row, isWide }: TimelineRowProps)
   );
 });
 
+/** Notes as they are, and of a conversation its first question. */
+function writtenLines(text: Text, row: MeTimelineRow): readonly string[] {
+  if (row.kind === 'note') return [row.noteEntry.text];
+  return row.kind === 'ask' ? [row.askEntry.firstQuestion ?? signListTitle(text, row.sign)] : [];
+}
+
+function RowMarker({ kind }: { readonly kind: MeTimelineKind }) {
+  const { language } = useType();
+  return (
+    <span data-marks={kind}>
+      {kind === 'ask' && convertHanScript(contentLanguageOf(language), '问')}
+    </span>
+  );
+}
+
 function useSealedTexts() {
   const { readings } = useServices();
   const { language } = useType();
@@ -156,10 +180,11 @@ function useSealedTexts() {
 
 interface RowLineProps {
   readonly marker: ReactNode;
+  readonly aside: ReactNode;
   readonly children: string;
 }
 
-function RowLine({ marker, children }: RowLineProps) {
+function RowLine({ marker, aside, children }: RowLineProps) {
   const type = useType();
   const { textScale } = useWindowData();
   return (
@@ -168,6 +193,11 @@ function RowLine({ marker, children }: RowLineProps) {
       <span className={styles.lineText} style={{ WebkitLineClamp: Math.ceil(2 * textScale) }}>
         {children}
       </span>
+      {aside && (
+        <span className={styles.aside} style={type.plain(11.5, { height: 1.5 })}>
+          {aside}
+        </span>
+      )}
     </span>
   );
 }

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { noAskSummary } from '#store/confidant/ask-summaries.ts';
+import { collectMeAskEntries, type MeActivity } from './asks.ts';
 import { buildMeTimeline } from './timeline.ts';
 
 const utc = { offsetMinutesAt: () => 0 };
@@ -24,7 +25,14 @@ const seal = (sign: typeof early, clock: string) => ({
   timeMs: at(clock),
 });
 
-const snapshot: ShelfSnapshot = {
+const summaries = new Map(
+  [early, late].map(({ id }) => [
+    id,
+    { ...noAskSummary(id), questionCount: id === late.id ? 4 : 0 },
+  ]),
+);
+
+const activity: MeActivity = {
   signs: [late, early],
   photoEntries: [
     photo(early, '2026-07-22T09:00'),
@@ -40,29 +48,32 @@ const snapshot: ShelfSnapshot = {
     sealsByLunarMonth: new Map([['2026-5', 2]]),
   },
   challengeProgress: undefined,
+  askEntries: collectMeAskEntries(summaries, [late, early]),
 };
 
 const outline = (options?: Parameters<typeof buildMeTimeline>[2]) =>
-  buildMeTimeline(snapshot, utc, options).map(({ key, rows }) => [
+  buildMeTimeline(activity, utc, options).map(({ key, rows }) => [
     key,
     ...rows.map((row) =>
       row.kind === 'seal'
         ? `${row.sealedActions.length} seals`
         : row.kind === 'photo'
           ? `${row.photoEntries.length} photos`
-          : row.noteEntry.text,
+          : row.kind === 'note'
+            ? row.noteEntry.text
+            : `${row.askEntry.questionCount} questions`,
     ),
   ]);
 
 test('one row has the seals of a sign, and one its photos of a day, by the month of the sign', () => {
   expect(outline()).toEqual([
     ['2026-5', '2 seals', '1 photos', '2 photos'],
-    ['2026-6', 'Rain'],
+    ['2026-6', 'Rain', '4 questions'],
   ]);
 });
 
 test('a filter and a limit leave out rows, but a month still counts all that it has', () => {
   expect(outline({ filter: 'photo', limit: 1 })).toEqual([['2026-5', '1 photos']]);
-  const [month] = buildMeTimeline(snapshot, utc, { limit: 1 });
-  expect(month!.counts).toEqual({ seal: 2, photo: 3, note: 0 });
+  const [month] = buildMeTimeline(activity, utc, { limit: 1 });
+  expect(month!.counts).toEqual({ seal: 2, photo: 3, note: 0, ask: 0 });
 });

@@ -4,17 +4,18 @@ import type { LunarDate } from '#calendar/lunar-date.ts';
 import type { SealedAction } from '#days/day-index.ts';
 import { lunarMonthKey } from '#days/month-groups.ts';
 import type { ShelfNoteEntry, ShelfPhotoEntry } from '#days/shelf-entries.ts';
-import type { ShelfSnapshot } from '#days/shelf-snapshot.ts';
 import type { DeviceClockZone } from '#platform/device-zone.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { type MeActivity, type MeAskEntry, questionsIn } from './asks.ts';
 
-export type MeTimelineKind = 'seal' | 'photo' | 'note';
+export type MeTimelineKind = 'seal' | 'photo' | 'note' | 'ask';
 
 /** What was done to one sign; the latest first. */
 export type MeTimelineRow = { readonly sign: SignResult } & (
   | { readonly kind: 'seal'; readonly sealedActions: readonly SealedAction[] }
   | { readonly kind: 'photo'; readonly photoEntries: readonly ShelfPhotoEntry[] }
   | { readonly kind: 'note'; readonly noteEntry: ShelfNoteEntry }
+  | { readonly kind: 'ask'; readonly askEntry: MeAskEntry }
 );
 
 export interface MeMonthGroup {
@@ -63,9 +64,9 @@ const rowsOf = <Entry extends { readonly timeMs: number }>(
 ): DatedRow[] =>
   Array.from(groups, (entries) => ({ row: toRow(entries), timeMs: entries[0]!.timeMs }));
 
-/** What the user sealed, photographed and wrote of late, by the lunar month of its sign. */
+/** What the user sealed, photographed, wrote and asked of late, by the lunar month of its sign. */
 export function buildMeTimeline(
-  { photoEntries, noteEntries, dayIndex }: ShelfSnapshot,
+  { photoEntries, noteEntries, askEntries, dayIndex }: MeActivity,
   zone: Pick<DeviceClockZone, 'offsetMinutesAt'>,
   { filter, limit = 10 }: TimelineOptions = {},
 ): readonly MeMonthGroup[] {
@@ -90,22 +91,29 @@ export function buildMeTimeline(
       noteEntries.slice(0, limit).map((entry) => [entry]),
       ([noteEntry]) => ({ kind: 'note', sign: noteEntry!.sign, noteEntry: noteEntry! }),
     ),
+    ask: rowsOf(
+      askEntries.slice(0, limit).map((entry) => [entry]),
+      ([askEntry]) => ({ kind: 'ask', sign: askEntry!.sign, askEntry: askEntry! }),
+    ),
   };
   const shown = (filter ? rows[filter] : Object.values(rows).flat())
     .toSorted((a, b) => b.timeMs - a.timeMs)
     .slice(0, limit)
     .map(({ row }) => row);
 
-  const countIn = (month: string, entries: readonly { readonly sign: SignResult }[]) =>
-    entries.filter((entry) => monthOf(entry) === month).length;
+  const entriesOf = <Entry extends { readonly sign: SignResult }>(
+    month: string,
+    entries: readonly Entry[],
+  ) => entries.filter((entry) => monthOf(entry) === month);
   return Array.from(groupBy(shown, monthOf), ([key, ofMonth]) => ({
     key,
     lunarDate: ofMonth[0]!.sign.calendar.lunarDate,
     rows: ofMonth,
     counts: {
       seal: dayIndex.sealsByLunarMonth.get(key) ?? 0,
-      photo: countIn(key, photoEntries),
-      note: countIn(key, noteEntries),
+      photo: entriesOf(key, photoEntries).length,
+      note: entriesOf(key, noteEntries).length,
+      ask: questionsIn(entriesOf(key, askEntries)),
     },
   }));
 }

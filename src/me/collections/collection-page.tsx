@@ -16,7 +16,7 @@ interface CollectionPageProps<Entry> {
   readonly empty: FixedMessageKey;
   /** The latest first. */
   readonly entries: readonly Entry[];
-  readonly countText: (text: Text, count: number) => string;
+  readonly countText: (text: Text, ofMonth: readonly Entry[]) => string;
   /** How much of them fits on a screen. */
   readonly size: ItemSize;
   readonly children: (ofMonth: readonly Entry[]) => ReactNode;
@@ -46,7 +46,7 @@ export function CollectionPage<Entry extends { readonly sign: SignResult }>(
                   {name}
                 </h2>
                 <span className={styles.count} style={type.plain(11.5, { height: 1.5, em: 0.06 })}>
-                  {countText(text, entries.length)}
+                  {countText(text, entries)}
                 </span>
               </header>
               {children(items)}

@@ -1,26 +1,15 @@
 import { memo } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { type ShelfNoteEntry, shelfNoteEntries } from '#days/shelf-entries.ts';
-import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
-import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useReadings } from '#services/use-readings.ts';
-import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { ItemSize } from '#ui/layout/use-growing-list.tsx';
 import { openSignFromMe } from '../open-sign.ts';
 import { CollectionPage } from './collection-page.tsx';
 import styles from './collections.module.css';
-
-const signMomentLine = (text: Text, sign: SignResult): string =>
-  text('meDoubleHourLine', {
-    part1: lunarDateText(text, sign.calendar.lunarDate),
-    hour: hourBranchLabel(languageOfText(text), hourBranchOf(sign)),
-    part3: signListTitle(text, sign),
-  });
+import { signMomentLine } from './sign-moment-line.ts';
 
 const noteSize: ItemSize = { atOnce: 16, pixelsEach: 110 };
 
@@ -32,7 +21,7 @@ export default function Notes() {
       title="notesCollectionTitle"
       empty="notesEmpty"
       entries={shelfNoteEntries(readings)}
-      countText={(text, count) => text('countNotes', { count })}
+      countText={(text, { length: count }) => text('countNotes', { count })}
       size={noteSize}
     >
       {(notes) => (

@@ -16,7 +16,7 @@ export default function PhotoWall() {
       title="photoAlbumTitle"
       empty="photosEmpty"
       entries={shelfPhotoEntries(readings)}
-      countText={(text, count) => text('countPhotos', { count })}
+      countText={(text, { length: count }) => text('countPhotos', { count })}
       size={photoSize}
     >
       {(photos) => <MePhotoGrid photos={photos} onOpen={logOpening} />}

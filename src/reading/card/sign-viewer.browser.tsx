@@ -1,11 +1,14 @@
+import { useEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { regionFeaturesFor } from '#backend/region-features.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
+import type { PaperPlace } from '#services/sign-paper-args.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { ServicesContext } from '#services/use-services.ts';
@@ -18,8 +21,16 @@ import { SoundService, sharedSound } from '#ui/sound/sound-service.ts';
 import { SignViewer } from './viewer/sign-viewer.tsx';
 import { SignViewerFrame } from './viewer/viewer-route.tsx';
 
+const paperPlaces: PaperPlace[] = [];
+
+function PaperStub({ anchor, messageId }: PaperPlace) {
+  useEffect(() => void paperPlaces.push({ anchor, messageId }), [anchor, messageId]);
+  return null;
+}
+
 beforeAll(() => {
   setRoutePages({
+    signPaper: { screen: 'signPaper', load: async () => ({ default: PaperStub }) },
     signViewer: {
       screen: 'signOverlay',
       load: async () => ({ default: SignViewer, frameFor: () => SignViewerFrame }),
@@ -40,7 +51,9 @@ async function shelfWith(signs: readonly SignResult[], zone: ServiceZone = 'glob
     random: Math.random,
     backends: [() => new SilentBackend('test')],
   });
-  const services = { ...stores, sound, zone, platform: device.platform } as unknown as AppServices;
+  const regionFeatures = regionFeaturesFor(zone);
+  const { platform } = device;
+  const services = { ...stores, sound, zone, regionFeatures, platform } as unknown as AppServices;
   const text = await loadText('en');
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(
@@ -165,4 +178,17 @@ test('a commentary is shortened where a paper has the rest, and scrolls where th
   const scroller = await element('sign-commentary-scroll');
   expect(scroller.scrollHeight).toBeGreaterThan(scroller.clientHeight);
   expect(inCard('sign-commentary-tap')).toBeNull();
+});
+
+test('a sign opened for a question goes on to it, but not where nothing can be asked', async () => {
+  const sign = castOn(1);
+  for (const zone of ['cn', 'global'] as const) {
+    await shelfWith([sign], zone);
+    void openSignViewer(sign, { asks: { messageId: 'msg_1' } });
+    await element('sign-face-front');
+    await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', { timeout: 60_000 });
+    expect(page.getByTestId('sign-act-问').elements()).toHaveLength(zone === 'cn' ? 0 : 1);
+    if (zone === 'cn') appLayers.closeAll();
+  }
+  await expect.poll(() => paperPlaces).toEqual([{ anchor: 'ask', messageId: 'msg_1' }]);
 });

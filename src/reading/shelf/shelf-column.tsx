@@ -5,6 +5,7 @@ import { isCastOn } from '#days/sign-time.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
+import { useAskSummaries } from '#services/use-ask-summaries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -62,6 +63,7 @@ export function ShelfColumn(props: ShelfColumnProps) {
   const [list, setList] = useState<HTMLDivElement | null>(null);
   const { wash, washByKey } = useShelfWash(list, kept);
   const entrances = useEntrances(kept, find);
+  const askedIds = useAskedIds();
 
   const todayLunar = useMemo(
     () => lunarDateIfKnown(today) ?? { ...today, isLeapMonth: false },
@@ -81,11 +83,21 @@ export function ShelfColumn(props: ShelfColumnProps) {
 
   const openHit = useCallback(
     ({ hit, sign }: SignHit) =>
-      onOpen(sign, { flies: false, face: hit.kind === 'note' ? 'back' : 'front' }),
+      onOpen(
+        sign,
+        hit.kind === 'note'
+          ? { flies: false, face: 'back' }
+          : { flies: false, asks: { messageId: hit.recordId } },
+      ),
     [onOpen],
   );
   const faceOf = ({ sign }: LiftedSlip) =>
-    slipFaceOf(sign, { readings, text, isToday: isCastOn(sign, today) });
+    slipFaceOf(sign, {
+      readings,
+      text,
+      isToday: isCastOn(sign, today),
+      isAsked: askedIds.has(sign.id),
+    });
   const isFaded = ({ sign }: LiftedSlip) =>
     !groups.some((group) => group.isCurrentMonth && group.signs.includes(sign));
 
@@ -137,6 +149,7 @@ export function ShelfColumn(props: ShelfColumnProps) {
               readings={readings}
               revision={revision}
               arrangement={arrangement}
+              askedIds={askedIds}
               entrances={entrances}
               form={form}
               scroller={scroller}
@@ -178,6 +191,15 @@ function useScroller() {
     [register],
   );
   return [scroller, ref] as const;
+}
+
+/** A question that is only being written leaves no mark. */
+function useAskedIds(): ReadonlySet<string> {
+  const summaries = useAskSummaries();
+  return useMemo(() => {
+    const asked = [...summaries.values()].filter(({ questionCount }) => questionCount > 0);
+    return new Set(asked.map(({ signId }) => signId));
+  }, [summaries]);
 }
 
 function useEntrances({ fresh }: KeptSigns, { shown }: ShelfFind): SlotEntrances {

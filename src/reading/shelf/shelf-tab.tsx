@@ -37,11 +37,13 @@ export function ShelfTab() {
     [signs],
   );
   useArrivingLink((link) => {
-    const sign = link.kind === 'sign' && signs.find(({ id }) => id === link.sign);
+    if (link.kind !== 'sign') return;
+    const sign = signs.find(({ id }) => id === link.sign);
     const { shown } = find;
     if (!sign) return;
     const list = shown.signs.includes(sign) ? shown.signs : signs;
-    open(sign, { signs: list, source: 'deeplink' });
+    const asks = link.ask ? { messageId: link.m } : undefined;
+    open(sign, { signs: list, source: 'deeplink', asks });
   });
   const select = useCallback((sign: SignResult) => setSelectedId(sign.id), []);
 

@@ -4,6 +4,7 @@ import { userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { AppShell } from '#services/app-shell.ts';
+import { accountThatAsked } from '#services/asked.fixture.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -18,7 +19,7 @@ import { ShelfWash } from './wash/shelf-wash.ts';
 
 const patience = { timeout: 60_000 };
 
-async function phoneWith(signs: readonly SignResult[]) {
+async function phoneWith(signs: readonly SignResult[], asked?: Record<string, number>) {
   const device = await memoryDevice();
   const stores = await device.start();
   for (const sign of signs) await stores.readings.current.restoreSignEntry(sign);
@@ -32,12 +33,13 @@ async function phoneWith(signs: readonly SignResult[]) {
     backends: [() => new SilentBackend('test')],
   });
   const shell = new AppShell();
-  const services = { ...stores, sound, shell, platform: device.platform };
+  const accountScope = accountThatAsked(asked);
+  const services = { ...stores, sound, shell, accountScope, platform: device.platform };
   return { services: services as unknown as AppServices, own: stores.readings.current };
 }
 
-async function shelfWith(signs: readonly SignResult[]) {
-  const phone = await phoneWith(signs);
+async function shelfWith(signs: readonly SignResult[], asked?: Record<string, number>) {
+  const phone = await phoneWith(signs, asked);
   const text = await loadText('en');
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(
@@ -108,4 +110,12 @@ test('a sign that could not be removed is on the shelf again, and nobody says it
   await vi.waitUntil(() => document.body.textContent.includes('couldn’t be washed'), patience);
   expect(document.body.textContent).not.toContain('Restore');
   expect(slips()[0]!.inert).toBe(false);
+});
+
+test('a sign that was asked about is marked, and not one for which a question is written', async () => {
+  const [asked, writing] = [castOn(2), castOn(1)];
+  await shelfWith([asked, writing], { [asked.id]: 3, [writing.id]: 0 });
+  const labels = () => slips().map((slip) => slip.querySelector('button')!.ariaLabel);
+  await vi.waitUntil(() => labels()[0]?.includes('Asked'), patience);
+  expect(labels()[1]).not.toContain('Asked');
 });

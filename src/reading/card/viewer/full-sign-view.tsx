@@ -169,7 +169,7 @@ function OverlaySignView(props: FormProps) {
     onCaught: () => route?.layer.comeBack(),
   });
 
-  useArrival(props, phase, face, actions);
+  useArrival(props, phase, own);
 
   useWritingRoom(motion, noteIsOpen, device.size.height);
 

@@ -7,7 +7,7 @@ import { useListenable } from '#ui/use-value.ts';
 import type { SignCardHandle } from '../sign-card/sign-page-card.tsx';
 import type { SignFaceState } from './sign-face-state.ts';
 import { actionsOnCard, useCardActions } from './use-card-actions.ts';
-import { useReadAction } from './use-read-action.ts';
+import { usePaperActions } from './use-paper-actions.ts';
 
 interface SignCardInput {
   readonly sign: SignResult;
@@ -37,7 +37,7 @@ export function useSignCard(input: SignCardInput) {
   });
   const handles = useRef(new Map<string, SignCardHandle | null>());
   const handleOf = (signId: string) => handles.current.get(signId) ?? undefined;
-  const onRead = useReadAction({
+  const { onRead, onAsk } = usePaperActions({
     sign,
     readings,
     face,
@@ -56,6 +56,7 @@ export function useSignCard(input: SignCardInput) {
     actions,
     isKeepHintShown,
     handleOf,
+    onAsk,
     /** Of the sign's card, or of one beside it. */
     cardProps: (each: SignResult) => ({
       ref: (handle: SignCardHandle | null) => {
@@ -73,6 +74,7 @@ export function useSignCard(input: SignCardInput) {
       hasNote: readings.entryNoteBody(sign.id).trim() !== '',
       kept: readings.isSignFavorite(sign.id),
       onRead,
+      onAsk: onAsk && (() => onAsk()),
       onNote: () => openNote(sign),
       onKeep: () => void actions.keep(sign),
       onSend: () => actions.send(sign),

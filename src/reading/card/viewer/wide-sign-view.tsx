@@ -56,7 +56,7 @@ export function WideSignView(props: FormProps) {
   const scale = width / cardSize.width;
   const own = useSignCard({ sign, readings, faceOf, source, restScale: scale, onChanged });
   const { face } = own;
-  useArrival(props, route?.phase ?? 'settled', face, own.actions);
+  useArrival(props, route?.phase ?? 'settled', own);
   const shape = useMemo(() => new CardShape(), []);
   useEffect(() => shape.set({ scale }), [shape, scale]);
 

@@ -31,6 +31,8 @@ interface SlipShelfProps {
   readonly revision: number;
   /** Another one means that signs have come or gone. */
   readonly arrangement: number;
+  /** Signs about which something was asked. */
+  readonly askedIds: ReadonlySet<string>;
   readonly entrances: SlotEntrances;
   readonly form: ShelfForm;
   readonly scroller: HTMLElement | null;
@@ -44,7 +46,7 @@ interface SlipShelfProps {
 /** The kept signs as slips in rows, the latest month first. Only those near the view are there. */
 export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
   const { groups, currentLunarYear, today, form, scroller, arrangement } = props;
-  const { readings, revision, entrances, selectedId, onOpen, onWash } = props;
+  const { readings, revision, askedIds, entrances, selectedId, onOpen, onWash } = props;
   const text = useText();
   const [shelf, size] = useSize<HTMLElement>();
   const width = size?.width ?? 0;
@@ -129,6 +131,7 @@ export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
             revision={revision}
             look={look}
             isToday={isCastOn(item.sign, today)}
+            isAsked={askedIds.has(item.sign.id)}
             isFaded={!item.group.isCurrentMonth}
             isFocused={item.sign.id === selectedId}
             isBusy={busySignIds.has(item.sign.id)}

@@ -28,6 +28,7 @@ interface ShelfSlipProps {
   readonly revision: number;
   readonly look: SlipLook;
   readonly isToday: boolean;
+  readonly isAsked: boolean;
   readonly isFaded: boolean;
   readonly isFocused: boolean;
   /** A copy of it is lifted out of the shelf. */
@@ -106,13 +107,14 @@ function useEntrance({ entrances, sign, month, index }: ShelfSlipProps) {
 }
 
 /** Stays the same object while nothing on the slip has changed, so that it isn't drawn again. */
-function useSlipFace({ sign, readings, revision, isToday }: ShelfSlipProps): SlipFace {
+function useSlipFace(props: ShelfSlipProps): SlipFace {
+  const { sign, readings, revision, isToday, isAsked } = props;
   const text = useText();
   const drawn = useRef<SlipFace | undefined>(undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
   return useMemo(() => {
-    const face = slipFaceOf(sign, { readings, text, isToday });
+    const face = slipFaceOf(sign, { readings, text, isToday, isAsked });
     if (JSON.stringify(face) !== JSON.stringify(drawn.current)) drawn.current = face;
     return drawn.current!;
-  }, [sign, readings, revision, isToday, text]);
+  }, [sign, readings, revision, isToday, isAsked, text]);
 }

@@ -87,7 +87,7 @@ function slipDateText(text: Text, sign: SignResult): string {
 
 /** A slip's title is drawn character by character: this is said instead. */
 export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): string {
-  const { isToday, isFavorite } = face;
+  const { isToday, isFavorite, askedMark } = face;
   const { lunarDate, pillars } = sign.calendar;
   const { primary, changed } = sign.reading;
   const parts = [
@@ -100,6 +100,7 @@ export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): st
     localizedDoubleHourName(text, pillars.doubleHour.name),
     ...(isToday ? [text('todayWord')] : []),
     ...(isFavorite ? [text('cardKept')] : []),
+    ...(askedMark ? [askedMark] : []),
   ];
   return parts.reduce((first, second) => text('listJoinTwo', { first, second }));
 }
