@@ -39,7 +39,7 @@ export default function Asks() {
 const AskLine = memo(function AskLine({ sign, firstQuestion, questionCount }: MeAskEntry) {
   const text = useText();
   const type = useType();
-  const count = text('questionsCount', { questionCount });
+  const count = text('questionsCount', { questionCount }).replaceAll(' ', '\u00a0');
   return (
     <Pressable
       className={styles.note}

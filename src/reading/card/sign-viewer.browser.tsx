@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -23,14 +22,17 @@ import { SignViewerFrame } from './viewer/viewer-route.tsx';
 
 const paperPlaces: PaperPlace[] = [];
 
-function PaperStub({ anchor, messageId }: PaperPlace) {
-  useEffect(() => void paperPlaces.push({ anchor, messageId }), [anchor, messageId]);
-  return null;
-}
+const paperStub = async () => ({
+  default: () => null,
+  frameFor({ anchor, messageId }: PaperPlace) {
+    paperPlaces.push({ anchor, messageId });
+    return undefined;
+  },
+});
 
 beforeAll(() => {
   setRoutePages({
-    signPaper: { screen: 'signPaper', load: async () => ({ default: PaperStub }) },
+    signPaper: { screen: 'signPaper', load: paperStub },
     signViewer: {
       screen: 'signOverlay',
       load: async () => ({ default: SignViewer, frameFor: () => SignViewerFrame }),
@@ -180,15 +182,15 @@ test('a commentary is shortened where a paper has the rest, and scrolls where th
   expect(inCard('sign-commentary-tap')).toBeNull();
 });
 
-test('a sign opened for a question goes on to it, but not where nothing can be asked', async () => {
+test.each<[ServiceZone, PaperPlace[]]>([
+  ['global', [{ anchor: 'ask', messageId: 'msg_1' }]],
+  ['cn', []],
+])('a sign opened for a question goes on to it where one may ask: %s', async (zone, places) => {
   const sign = castOn(1);
-  for (const zone of ['cn', 'global'] as const) {
-    await shelfWith([sign], zone);
-    void openSignViewer(sign, { asks: { messageId: 'msg_1' } });
-    await element('sign-face-front');
-    await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', { timeout: 60_000 });
-    expect(page.getByTestId('sign-act-问').elements()).toHaveLength(zone === 'cn' ? 0 : 1);
-    if (zone === 'cn') appLayers.closeAll();
-  }
-  await expect.poll(() => paperPlaces).toEqual([{ anchor: 'ask', messageId: 'msg_1' }]);
+  await shelfWith([sign], zone);
+  paperPlaces.length = 0;
+  await open(sign, { asks: { messageId: 'msg_1' } });
+  await element('sign-face-front');
+  await expect.poll(() => paperPlaces).toEqual(places);
+  expect(page.getByTestId('sign-act-问').elements()).toHaveLength(places.length);
 });
