@@ -25,6 +25,10 @@ interface ShellTabBarProps {
   readonly raised?: boolean;
 }
 
+const iconWidth = 27;
+/** Below it words go under their icons, where there is more room. */
+const leastScale = 0.9;
+
 /** The way between the main pages: a dock along the lower edge, or a rail at a side. */
 export function ShellTabBar(props: ShellTabBarProps) {
   const { axis, railSide, selected, onSelect, badges, collapsed, raised } = props;
@@ -32,13 +36,15 @@ export function ShellTabBar(props: ShellTabBarProps) {
   const { language } = useType();
   const hasGlass = useValue(isGlassSmooth);
   const isDock = axis === 'horizontal';
-  const isStacked = !isDock || language === 'de';
   // The rail's labels keep a little air before the page.
   const itemWidth = isDock ? ((size?.width ?? 0) - 52) / tabs.length : (size?.width ?? 0) - 16;
-  const labelRoom = isStacked ? itemWidth : itemWidth - 27;
   const widths = useLabelWidths(ref);
-  const scale = Math.min(1, Math.max(0, labelRoom) / Math.max(1, ...widths));
-  const em = isStacked ? 0 : isCjkLanguage(language) ? 0.12 : 0.02;
+  const widest = Math.max(1, ...widths);
+  const hasRoomBeside = leastScale * widest <= itemWidth - iconWidth;
+  const isStacked = !isDock || language === 'de' || !hasRoomBeside;
+  const labelRoom = isStacked ? itemWidth : itemWidth - iconWidth;
+  const scale = Math.min(1, Math.max(0, labelRoom) / widest);
+  const em = !isDock || language === 'de' ? 0 : isCjkLanguage(language) ? 0.12 : 0.02;
   return (
     <nav
       ref={ref}

@@ -90,6 +90,10 @@ function inPixels(style: TextStyle, textScale: number): Partial<CSSStyleDeclarat
   };
 }
 
+/** The one that the page shows where a word goes on in the next line. */
+const hyphenBetween = (line: string, rest: string): string =>
+  /[\p{Script=Latin}\p{Script=Cyrillic}]$/u.test(line) && /^\p{L}/u.test(rest) ? '-' : '';
+
 function piecesOf(node: Text, span: number, origin: DOMRect, style: TextStyle, scale: number) {
   const computed = getComputedStyle(node.parentElement!);
   const { fontWeight, fontSize, fontFamily } = computed;
@@ -106,10 +110,10 @@ function piecesOf(node: Text, span: number, origin: DOMRect, style: TextStyle, s
   return starts.flatMap(({ start, middle }, line) => {
     const end = starts[line + 1]?.start ?? node.length;
     const whole = node.data.slice(start, end);
-    const text = whole.trimEnd();
+    const text = whole.trimEnd() + hyphenBetween(whole, node.data.slice(end));
     if (text === '') return [];
     range.setStart(node, start);
-    range.setEnd(node, start + text.length);
+    range.setEnd(node, start + whole.trimEnd().length);
     const rect = range.getBoundingClientRect();
     return {
       span,
