@@ -130,6 +130,10 @@ export const pages: RoutePages = {
     screen: 'feedback',
     load: () => import('#notify/letters/feedback.page.tsx'),
   },
+  notifications: {
+    screen: 'settingsNotify',
+    load: () => import('#notify/reminders/notifications.page.tsx'),
+  },
 
   // guidance
 };

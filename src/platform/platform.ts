@@ -17,6 +17,7 @@ import { browserLifecycle, type Lifecycle } from './lifecycle.ts';
 import { browserLocation, type DeviceLocation, type Geocoder, noGeocoder } from './location.ts';
 import { browserMotion, type DeviceMotion } from './motion.ts';
 import { browserNetwork, type Network } from './network.ts';
+import { browserNotifications, type Notifications } from './notifications.ts';
 import { browserOfflineWorker, type OfflineWorker } from './offline-worker.ts';
 import { browserTurning, type ScreenTurning } from './orientation.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
@@ -53,6 +54,7 @@ export interface Platform {
   readonly files: Files;
   readonly http: Http;
   readonly network: Network;
+  readonly notifications: Notifications;
   readonly pictures: Pictures;
   readonly sharing: Sharing;
   readonly askForLastingStorage: () => Promise<boolean>;
@@ -87,6 +89,7 @@ export const browserPlatform: Platform = {
   files: browserFiles,
   http: browserHttp,
   network: browserNetwork,
+  notifications: browserNotifications,
   pictures: browserPictures,
   sharing: browserSharing,
   askForLastingStorage,

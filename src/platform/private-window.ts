@@ -5,6 +5,7 @@ import { memoryName } from './database.ts';
 import type { Files } from './files.ts';
 import { memoryFiles } from './memory-files.ts';
 import { memoryPreferences } from './memory-preferences.ts';
+import { noNotifications } from './notifications.ts';
 import type { Platform } from './platform.ts';
 import { memorySecureKeys } from './secure-keys.ts';
 import { unguarded } from './sole-use.ts';
@@ -37,6 +38,7 @@ export function forPrivateWindow(platform: Platform): Platform {
     secureKeys: memorySecureKeys(),
     startupTexts: memoryStartupTexts(),
     files: memoryFiles(),
+    notifications: noNotifications,
     openDatabase: (_, startWorker) => openBrowserDatabase(memoryName, startWorker),
     soleUse: unguarded,
     askForLastingStorage: async () => false,

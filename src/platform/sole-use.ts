@@ -5,6 +5,8 @@
 export type TakeOver = 'done' | 'open elsewhere' | 'no answer';
 
 export interface SoleUse {
+  /** Whether this tab has it at the moment. */
+  isOurs(): boolean;
   /** Whether this tab has the app to itself now. A page that is just closing is waited for. */
   begin(): Promise<boolean>;
   /** Completes once this tab has the app to itself, however long that takes. */
@@ -94,6 +96,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
     Promise.race([turn.here.then(() => true), giveUp.then(() => false)]);
 
   return {
+    isOurs: () => letGo !== undefined,
     begin() {
       const answered = askAround();
       standInLine();
@@ -123,13 +126,17 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
  * database refuses the second tab.
  */
 export const unguarded: SoleUse = {
+  isOurs: () => true,
   begin: async () => true,
   wait: async () => {},
   takeOver: async () => 'done',
   onAsked() {},
 };
 
+/** The lock that the tab with the app holds; the worker finds that tab by it. */
+export const soleUseName = 'tessavel';
+
 export const browserSoleUse: SoleUse =
   typeof document !== 'undefined' && navigator.locks
-    ? openSoleUse(navigator.locks, new BroadcastChannel('tessavel'))
+    ? openSoleUse(navigator.locks, new BroadcastChannel(soleUseName))
     : unguarded;

@@ -4,6 +4,7 @@ import { loadPart, loadPartAgain } from '#platform/load-part.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pages/layer-stack.ts';
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
+import { PageFiles, type PageFilesProps } from '#ui/pages/page-files.tsx';
 import { AppPageRoute } from '#ui/pages/page-routes.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import type { AtlasArgs, HexagramArgs, NatalEntryArgs, TermArgs } from './atlas-args.ts';
@@ -74,6 +75,7 @@ export interface RouteTable {
   readonly inbox: Route;
   /** Answers true when something was written, sent or to be sent. */
   readonly feedback: Route<object, true>;
+  readonly notifications: Route;
 
   // guidance
 }
@@ -155,6 +157,17 @@ export function openRoute<Name extends RouteName>(
     const options = { screen, name, fillsScreen, replaces, content, ...look };
     return layers.open<RouteAnswer<Name>>(options).result;
   });
+}
+
+/** The pages that are opened with nothing. */
+export type PlainRouteName = {
+  readonly [Name in RouteName]: object extends RouteArgs<Name> ? Name : never;
+}[RouteName];
+
+/** For a page that stands in another's pane from the start, instead of opening over it. */
+export function RouteView({ name }: { readonly name: PlainRouteName }) {
+  const load = pageBehind(name).load as PageFilesProps['load'];
+  return createElement(PageFiles, { name, load, startAnew: () => startAnewAt({ name, args: {} }) });
 }
 
 /** Inside a page of that name: closes it with its answer. */

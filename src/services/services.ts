@@ -22,6 +22,7 @@ import type { SyncEngine } from '#store/sync/sync-engine.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { AppShell } from './app-shell.ts';
 import type { Appearance } from './appearance.ts';
+import type { Reminders } from './reminders.ts';
 import type { Touchpoints } from './touchpoints/touchpoints.ts';
 
 /** What each account has for itself. */
@@ -52,6 +53,8 @@ export interface AppServices {
   readonly touchpoints: Touchpoints | undefined;
   /** Nothing in the China zone, where nobody writes to the makers. */
   readonly feedback: FeedbackService | undefined;
+  /** Nothing when they could not be set up. */
+  readonly reminders: Reminders | undefined;
   readonly appearance: Appearance;
   readonly shell: AppShell;
   readonly sound: SoundService;

@@ -9,6 +9,7 @@ const addressOf = (svg: string) =>
   `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`;
 /** The mark alone, without ground or margin. */
 const mark = drawing.replace(/<rect[^>]*>/, '').replace('0 0 512 512', '74 74 364 364');
+const whiteMark = mark.replaceAll('#c8a86a', '#fff');
 
 /** Where the system cuts out a shape of its own, the ground goes to the edge. */
 const icons = [
@@ -18,6 +19,8 @@ const icons = [
   { file: 'icon-180.png', size: 180, cornerShare: 0 },
   { file: 'app-icon.png', size: 512, cornerShare: 0 },
   { file: 'mark-object.png', size: 504, cornerShare: 0, drawing: mark },
+  // Phones take only the shape of what stands in their status bar.
+  { file: '../icons/notification.png', size: 96, cornerShare: 0, drawing: whiteMark },
 ];
 
 const browser = await chromium.launch({

@@ -1,5 +1,6 @@
 import { withinMs } from '#base/time-limit.ts';
 import type { KeepRequest } from '#platform/offline-worker.ts';
+import { followNotices } from './notices.ts';
 import { filesPath, type OfflineFiles } from './offline-files.ts';
 
 /**
@@ -119,3 +120,5 @@ worker.addEventListener('message', (event) => {
   const answer = (left?: number) => event.ports[0]?.postMessage(left);
   event.waitUntil(keepMore(event.data as KeepRequest).then(answer, () => answer()));
 });
+
+followNotices(worker);

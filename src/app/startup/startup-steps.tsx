@@ -6,6 +6,7 @@ import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
+import { NotificationService } from '#notify/reminders/notification-service.ts';
 import { HeadingService } from '#place/compass/heading-service.ts';
 import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
@@ -69,7 +70,7 @@ async function openDevice(launch: Launch) {
 
 /** The user's records and settings, and who has them. */
 async function openData(launch: Launch, { preferences, packs, ...coming }: Device) {
-  const { platform, progress, zone, later } = launch;
+  const { platform, progress, zone } = launch;
   const stores = await launch.step('localStores', () => {
     const runStage: Launch['stage'] = (stage, work) => launch.stage(stage, work);
     const opening = initLocalStores({ platform, preferences, runStage });
@@ -94,12 +95,12 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
     return made;
   });
   const news = { regionFeatures, legalInfo, touchpointStats, touchpoints };
-  const taps = await launch.attempt('notifications', 'notifications init failed: ', async () => {
-    const notifications = await later.openNotifications(shared);
-    notifications.start(touchpoints?.refreshed);
-    return notifications.taps;
+  const reminders = await launch.attempt('notifications', 'notifications init failed: ', () => {
+    const made = new NotificationService({ ...news, platform, settings, readings, inbox });
+    made.start(touchpoints?.refreshed);
+    return made;
   });
-  const links = taps ? mergeLinks(platform.links, taps) : platform.links;
+  const links = reminders ? mergeLinks(platform.links, reminders.taps) : platform.links;
 
   await launch.stage('timezone', () => coming.timeZones);
   const location = new LocationService(settings, platform);
@@ -114,7 +115,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   };
   await launch.step('actionTexts', loadActionTexts);
   appLanguageNotifier.listen(() => void loadActionTexts());
-  return { stores, settings, readings, natal, news, links, location };
+  return { stores, settings, readings, natal, news: { ...news, reminders }, links, location };
 }
 
 /** The account and what belongs to it, then the view of it all. */

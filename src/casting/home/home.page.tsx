@@ -47,6 +47,7 @@ export default function HomePage() {
         openSignViewer,
         computeSign: computeWithDayPicks(services),
         holds: services.touchpoints?.service,
+        onSignKept: () => void services.reminders?.runSerialized(),
       }),
   );
   const [layout] = useState(() => new HomeLayout(home));

@@ -23,6 +23,30 @@ export const notify = {
   notifyTurnOnNotifications: { en: 'Turn on notifications', zh: '开启通知' },
   systemNotificationsTitle: { en: 'System notifications', zh: '系统通知' },
   systemNotificationsOff: { en: 'Off · Open Settings', zh: '未开启 · 去系统设置' },
+  notificationsFromHomeScreen: {
+    en: 'Add Tessavel to your home screen and open it there: then it can remind you.',
+    zh: '把霁川添加到主屏幕，从那里打开，就可以提醒你。',
+  },
+  notificationsNotAvailable: {
+    en: 'This browser can’t show notifications.',
+    zh: '这个浏览器不能显示通知。',
+  },
+  notificationsInPhoneSettings: {
+    en: 'Open your device’s Settings, then Notifications, then Tessavel.',
+    zh: '打开设备的「设置」，进入「通知」，选择霁川。',
+  },
+  notificationsInAppInfo: {
+    en: 'Touch and hold Tessavel’s icon on your home screen, then open App info and Notifications.',
+    zh: '在主屏幕长按霁川的图标，打开「应用信息」，进入「通知」。',
+  },
+  notificationsInBrowserSettings: {
+    en: 'Open your browser’s Settings, then Websites, then Notifications.',
+    zh: '打开浏览器的「设置」，进入「网站」，选择「通知」。',
+  },
+  notificationsBesideAddress: {
+    en: 'Tap the icon beside the address of this page, and look for Notifications under its permissions.',
+    zh: '点按本页网址旁的图标，在权限里找到「通知」。',
+  },
 
   // Reminders
   remindersTitle: { en: 'Reminders', zh: '提醒' },
@@ -34,6 +58,14 @@ export const notify = {
   reminderNeedsSystemNotifications: {
     en: 'Takes effect once system notifications are turned on.',
     zh: '开启系统通知后生效。',
+  },
+  remindersWhileClosed: {
+    en: 'Reminders come also while Tessavel is closed.',
+    zh: '关闭霁川后，提醒也会送达。',
+  },
+  remindersWhileOpen: {
+    en: 'Reminders come while Tessavel is open.',
+    zh: '霁川打开时，提醒才会送达。',
   },
   reminderCustomTime: { en: 'Custom time', zh: '自定义时刻' },
   reminderLocalTimeNote: { en: 'Uses your local time.', zh: '按当地时间提醒。' },

@@ -40,7 +40,9 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
   const text = useText();
   const services = useServices();
   const { account, settings, appearance, sound, zone, touchpoints, platform, feedback } = services;
+  const { reminders } = services;
   useListenable(account);
+  useListenable(reminders?.permission);
   const layers = useLayers();
   const isBesidePage = useHasLayoutOverride();
   const language = useValue(appLanguageNotifier);
@@ -99,6 +101,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       </SettingsSection>
       <SettingsSection header={text('settingsSectionTime')}>
         {row('calendar', calendarSummary(text, services))}
+        {reminders && row('notifications', reminders.summary(text))}
       </SettingsSection>
       <SettingsSection header={text('settingsGuides')}>
         <SettingsSwitchRow

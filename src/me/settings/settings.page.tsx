@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { SettingsDetailTitleScope } from '#ui/controls/settings/settings-page.tsx';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
@@ -11,7 +12,7 @@ import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import styles from './settings.module.css';
 import { SettingsList } from './settings-list.tsx';
-import { type SubpageName, subpages } from './subpages.tsx';
+import { type Subpage, type SubpageName, subpages } from './subpages.tsx';
 
 /** All settings: a list whose pages open over it, or beside it where there is room. */
 export default function Settings() {
@@ -19,8 +20,9 @@ export default function Settings() {
   const layers = useLayers();
   if (isWide) return <ListAndDetail />;
   const open = (name: SubpageName) => {
-    const { screen, Page } = subpages[name];
-    void pushAppPage(<Page />, { screen, name: 'settings-page', stack: layers });
+    const { screen, Page, route }: Subpage = subpages[name];
+    if (route) void openRoute(route, {}, { layers });
+    else void pushAppPage(<Page />, { screen, name: 'settings-page', stack: layers });
   };
   return <SettingsList onOpen={open} />;
 }

@@ -1,4 +1,11 @@
-import { flagIn, numberIn, type PreferencesStore } from '#platform/preferences.ts';
+import { clamp } from '#base/numbers.ts';
+import {
+  flagIn,
+  numberIn,
+  type PreferencesStore,
+  type PreferenceValue,
+  setOrRestore,
+} from '#platform/preferences.ts';
 
 /** The kinds and hours that people switch on and off, and their preferences. */
 export const reminderSwitches = {
@@ -55,4 +62,23 @@ export const markNotifyOptedIn = (preferences: PreferencesStore): Promise<boolea
 export const markNotifyAsked = (preferences: PreferencesStore): Promise<boolean> =>
   preferences.set(askedKey, true);
 
-export { minutesKey as dailyMinutesKey };
+/** Whoever chooses what to be reminded of wants to be reminded. False when it is as it was. */
+async function choose(
+  preferences: PreferencesStore,
+  key: string,
+  value: PreferenceValue,
+): Promise<boolean> {
+  const optingIn = markNotifyOptedIn(preferences);
+  return (await setOrRestore(preferences, key, value)) && optingIn;
+}
+
+export const turnReminder = (
+  preferences: PreferencesStore,
+  name: ReminderSwitch,
+  isOn: boolean,
+): Promise<boolean> => choose(preferences, reminderSwitches[name], isOn);
+
+export const setDailyReminderMinutes = (
+  preferences: PreferencesStore,
+  minutes: number,
+): Promise<boolean> => choose(preferences, minutesKey, clamp(minutes, 0, 1439));

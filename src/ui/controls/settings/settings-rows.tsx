@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import { cssColor } from '../../color/color.ts';
 import { Icon } from '../../icons/icon.tsx';
 import type { Skin } from '../../skin/skins.ts';
+import readerStyles from '../../text/for-readers.module.css';
 import { classNames } from '../class-names.ts';
 import { Pressable } from '../pressable.tsx';
 import { useType } from '../use-type.ts';
@@ -54,6 +55,8 @@ export interface SettingsRowProps {
   readonly value?: ReactNode;
   readonly leading?: ReactNode;
   readonly onTap?: () => void;
+  /** What has to happen before the row can be used; it is dimmed until then. */
+  readonly unavailable?: string | undefined;
   readonly testId?: string;
 }
 
@@ -66,6 +69,8 @@ export interface SettingsNavRowProps extends SettingsRowProps {
   readonly chevron?: boolean;
   /** Its page is open in the pane beside it. */
   readonly selected?: boolean;
+  /** For a field that stands at its end: a tap anywhere on the row leads there. */
+  readonly isLabel?: boolean;
   readonly role?: string;
   readonly 'aria-checked'?: boolean;
   readonly 'aria-busy'?: boolean;
@@ -75,8 +80,13 @@ export interface SettingsNavRowProps extends SettingsRowProps {
 export function SettingsNavRow(props: SettingsNavRowProps) {
   const { title, titleStyle, subtitle, subtitleStyle, value, leading, trailing } = props;
   const { onTap, onSecondaryAction, accentTitle, chevron, selected, testId, role } = props;
+  const { unavailable } = props;
   const type = useType();
-  const className = classNames(styles.row, selected && styles.selected);
+  const className = classNames(
+    styles.row,
+    selected && styles.selected,
+    unavailable && styles.unavailable,
+  );
   const content = (
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
@@ -103,18 +113,22 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
       </span>
       {trailing && <span className={styles.trailing}>{trailing}</span>}
       {chevron && <Icon name="forward" className={styles.chevron} />}
+      {unavailable && <span className={readerStyles.forReaders}>{unavailable}</span>}
     </>
   );
-  if (!onTap && !onSecondaryAction)
+  if (!onTap && !onSecondaryAction) {
+    const Row = props.isLabel ? 'label' : 'div';
     return (
-      <div className={className} data-testid={testId}>
+      <Row className={className} data-testid={testId}>
         {content}
-      </div>
+      </Row>
     );
+  }
   return (
     <Pressable
       className={className}
       press={{ scale: 1, opacity: 1 }}
+      enabled={!unavailable}
       role={role}
       aria-checked={props['aria-checked']}
       aria-busy={props['aria-busy']}
@@ -134,6 +148,7 @@ interface SettingsSwitchRowProps {
   readonly value: boolean;
   /** The change takes a while. */
   readonly isBusy?: boolean;
+  readonly unavailable?: string | undefined;
   readonly onChanged: (value: boolean) => void;
   readonly testId?: string;
 }

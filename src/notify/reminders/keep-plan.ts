@@ -1,0 +1,63 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
+import { dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { loadText } from '#l10n/load-text.ts';
+import type { AppServices } from '#services/services.ts';
+import { localeNameFor } from '#store/settings/app-language-setting.ts';
+import { noticeOf } from './notice-of.ts';
+import { planReminders } from './plan-reminders.ts';
+import { isNotifyOptedIn, readReminderPrefs } from './reminder-prefs.ts';
+import { letterOfTerm } from './reminder-texts.ts';
+
+export type ReminderServices = Pick<
+  AppServices,
+  'platform' | 'settings' | 'readings' | 'inbox' | 'touchpoints' | 'touchpointStats'
+>;
+
+/** No day and its shifts of clocks reach farther. */
+const aroundTodayMs = 2 * msPerDay;
+
+/** Tells of the days from now on whether their card is there. */
+export function castDayTest(
+  { readings, settings, platform }: Pick<ReminderServices, 'readings' | 'settings' | 'platform'>,
+  nowMs: number,
+): (instantMs: number) => boolean {
+  const { zone } = platform;
+  const dayKeyAt = dayKeysInZone(homeTimeZoneOf(settings, zone), settings.dayPolicy, zone);
+  const { ownCasts } = readings.current;
+  const past = ownCasts.findIndex(({ instantMs }) => instantMs < nowMs - aroundTodayMs);
+  const recent = past < 0 ? ownCasts : ownCasts.slice(0, past);
+  const days = new Set(recent.map(({ instantMs }) => dayKeyAt(instantMs)));
+  return (instantMs) => days.has(dayKeyAt(instantMs));
+}
+
+/** Has the device plan what is to come, and puts today's solar term into the letterbox. */
+export async function keepPlan(services: ReminderServices): Promise<void> {
+  const { platform, settings, inbox, touchpoints } = services;
+  const { notifications, clock } = platform;
+  const text = await loadText(localeNameFor(appLanguageNotifier.value, platform.locale));
+  await ensureTimeZoneDatabase();
+  const nowMs = clock.now();
+  const skipDay = castDayTest(services, nowMs);
+  const planAt = (instantMs: number) =>
+    planReminders({
+      text,
+      nowMs: instantMs,
+      device: platform.zone,
+      prefs: readReminderPrefs(settings.preferences),
+      notices: touchpoints?.manifest.notices ?? [],
+      skipDay,
+    });
+  const { planned, termToday } = planAt(nowMs);
+  if (termToday) await inbox.post(letterOfTerm(text, termToday));
+
+  const isWanted =
+    notifications.permission() === 'granted' && isNotifyOptedIn(settings.preferences);
+  const due = await notifications.plan(isWanted ? planned.map(noticeOf) : []);
+  if (!isWanted || due.length === 0) return;
+  // What is late comes as one would plan it now: not at all if the day's card has been cast.
+  const lateIds = new Set(due.map(({ id }) => id));
+  for (const late of planAt(nowMs - msPerDay).planned)
+    if (lateIds.has(late.id)) await notifications.show(noticeOf(late));
+}

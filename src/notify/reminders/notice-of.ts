@@ -1,0 +1,13 @@
+import type { PlannedNotice } from '#platform/planned-notices.ts';
+import icon from '../../../assets/brand/icon-192.png?url&no-inline';
+import badge from '../../../assets/icons/notification.png?url&no-inline';
+import type { Planned } from './plan-reminders.ts';
+
+/** What a tap hands back: where it leads, and the letter that it counts as reading. */
+export const encodeNotificationPayload = ({ deepLink, inboxId }: Planned): string =>
+  JSON.stringify({ u: deepLink, i: inboxId });
+
+export const noticeOf = (planned: Planned): PlannedNotice => {
+  const { id, when, title, body } = planned;
+  return { id, when, title, body, icon, badge, payload: encodeNotificationPayload(planned) };
+};
