@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { withinMs } from '#base/time-limit.ts';
 import { turns } from '#base/turns.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import type { Text } from '#l10n/text.ts';
@@ -18,15 +19,20 @@ import {
 } from './reminder-prefs.ts';
 import { notificationSummaryText } from './summary-text.ts';
 
+/** A page behind another window gets no spare time. */
+const longestWaitMs = 2000;
+
 /** Nobody who looks at the app is to wait for a plan; a hidden page may not get another chance. */
-const whenAtRest = ({ lifecycle }: AppServices['platform']): Promise<void> =>
-  new Promise((resolve) => {
-    if (lifecycle.state.value === 'paused') return resolve();
+async function whenAtRest({ lifecycle }: AppServices['platform']): Promise<void> {
+  if (lifecycle.state.value === 'paused') return;
+  const rest = new Promise<void>((resolve) => {
     inSpareTime(() => {
       resolve();
       return true;
     });
   });
+  await withinMs(rest, longestWaitMs);
+}
 
 const loadUpkeep = () => import('./keep-plan.ts');
 
