@@ -49,6 +49,7 @@ test('what was read once opens without a network, also on another day', async ()
   const library = open();
   expect(await library.chapter(place).load()).toMatchObject(place);
   await library.markRead(place);
+  await library.markCitedBook('zhouyi');
   await library.catalogue.load();
 
   network.isThere = false;
@@ -58,6 +59,7 @@ test('what was read once opens without a network, also on another day', async ()
   expect((await later.chaptersOnDevice()).map(({ chapter }) => chapter.id)).toEqual(['hex-11']);
   await later.loadMarks();
   expect([...later.read.value]).toEqual(['zhouyi/hex-11']);
+  expect([...later.cited.value]).toEqual(['zhouyi']);
 });
 
 const place = { book: 'lunheng', chapter: 'wushi' };

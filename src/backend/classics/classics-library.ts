@@ -1,3 +1,4 @@
+import { objectIn, textsOf } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { Files } from '#platform/files.ts';
 import {
@@ -71,7 +72,7 @@ function hexagramPlace(anchor: string): ClassicPlace | undefined {
 
 /**
  * The old texts: from the device what was read before, everything else from the content host. It
- * also knows which chapters people have read.
+ * also knows which chapters people have read, and which books their answers have cited.
  */
 export class ClassicsLibrary {
   readonly #host: ContentHost;
@@ -83,6 +84,8 @@ export class ClassicsLibrary {
   readonly #missing = new Set<string>();
   /** Keys of chapters. */
   readonly read = new ValueNotifier<ReadonlySet<string>>(new Set());
+  /** Ids of books. */
+  readonly cited = new ValueNotifier<ReadonlySet<string>>(new Set());
   #reading: Promise<void> | undefined;
   #writing: Promise<void> = Promise.resolve();
 
@@ -178,11 +181,24 @@ export class ClassicsLibrary {
     return this.#reading;
   }
 
-  async markRead(place: ClassicPlace): Promise<void> {
+  markRead(place: ClassicPlace): Promise<void> {
+    return this.#mark(this.read, chapterKey(place));
+  }
+
+  markCitedBook(bookId: string): Promise<void> {
+    return this.#mark(this.cited, bookId);
+  }
+
+  /** Has the chapter of a cited passage at hand before somebody looks it up. */
+  async prefetchCitedChapter(anchor: string): Promise<void> {
+    const place = await this.find(anchor);
+    if (place && 'chapter' in place) await this.chapter(place).load();
+  }
+
+  async #mark(marks: ValueNotifier<ReadonlySet<string>>, key: string): Promise<void> {
     await this.loadMarks();
-    const key = chapterKey(place);
-    if (this.read.value.has(key)) return;
-    this.read.value = new Set([...this.read.value, key]);
+    if (marks.value.has(key)) return;
+    marks.value = new Set([...marks.value, key]);
     this.#writing = this.#writing.then(() => this.#writeMarks(this.#host.files));
     await this.#writing;
   }
@@ -196,9 +212,11 @@ export class ClassicsLibrary {
     try {
       const file = await this.#marksFile();
       const text = file && (await (await this.#host.files.read(file))?.text());
-      const { read } = JSON.parse(text || '{}') as { read?: unknown };
-      const keys = Array.isArray(read) ? read.filter((key) => typeof key === 'string') : [];
-      if (keys.length > 0) this.read.value = new Set([...keys, ...this.read.value]);
+      const stored = objectIn(JSON.parse(text || '{}')) ?? {};
+      for (const name of ['read', 'cited'] as const) {
+        const keys = textsOf(stored[name]);
+        if (keys.length > 0) this[name].value = new Set([...keys, ...this[name].value]);
+      }
     } catch (error) {
       console.warn(`classics: marks unreadable: ${error}`);
     }
@@ -207,7 +225,7 @@ export class ClassicsLibrary {
   async #writeMarks(files: Files): Promise<void> {
     try {
       const file = await this.#marksFile();
-      const text = JSON.stringify({ read: [...this.read.value], cited: [] });
+      const text = JSON.stringify({ read: [...this.read.value], cited: [...this.cited.value] });
       if (file) await files.write(file, new TextEncoder().encode(text));
     } catch {
       // The marks stay right for as long as the app is open.

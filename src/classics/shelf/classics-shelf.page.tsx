@@ -56,6 +56,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
           <Scroller testId="classics-wide-shelf">
             {head}
             <Spines books={books} drawnOut={open.id} scale={0.65} onTap={setDrawnOut} />
+            <MarksLegend />
           </Scroller>
         }
         second={
@@ -76,6 +77,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
           onTap={(id) => setDrawnOut(id === drawnOut ? undefined : id)}
         />
         <Groups books={books} />
+        {books.length > 0 && <MarksLegend />}
       </Scroller>
       <ContentsSheet book={shown} onClose={() => setDrawnOut(undefined)} />
     </>
@@ -141,7 +143,9 @@ interface SpinesProps {
 
 function Spines({ books, drawnOut, scale, onTap }: SpinesProps) {
   const text = useText();
-  const read = useValue(useServices().classics.read);
+  const { classics, zone } = useServices();
+  const read = useValue(classics.read);
+  const cited = useValue(classics.cited);
   const type = useType();
   const stop = books.find(({ id }) => id === drawnOut) ?? books[0];
   return (
@@ -158,6 +162,7 @@ function Spines({ books, drawnOut, scale, onTap }: SpinesProps) {
               key={book.id}
               {...{ book, scale }}
               isRead={[...read].some((key) => key.startsWith(`${book.id}/`))}
+              isCited={zone !== 'cn' && cited.has(book.id)}
               isDrawnOut={book.id === drawnOut}
               isDimmed={scale === undefined && drawnOut !== undefined && book.id !== drawnOut}
               isStop={book === stop}
@@ -178,6 +183,19 @@ function Groups({ books }: { readonly books: readonly ClassicBook[] }) {
   return (
     <p className={styles.faint} style={type.plain(10.5, { height: 1.5 })}>
       {joinTexts(text, titles)}
+    </p>
+  );
+}
+
+/** What the tag and the ribbon on a spine say; where nobody is answered there is no tag. */
+function MarksLegend() {
+  const { zone } = useServices();
+  const text = useText();
+  const type = useType();
+  if (zone === 'cn') return null;
+  return (
+    <p className={styles.faint} style={type.plain(10.5, { height: 1.5 })}>
+      {text('classicsMarksLegend')}
     </p>
   );
 }

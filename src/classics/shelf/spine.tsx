@@ -9,6 +9,8 @@ import styles from './shelf.module.css';
 interface SpineProps {
   readonly book: ClassicBook;
   readonly isRead: boolean;
+  /** By an answer to the reader. */
+  readonly isCited: boolean;
   readonly isDrawnOut: boolean;
   /** Another book is drawn out. */
   readonly isDimmed?: boolean;
@@ -28,11 +30,15 @@ export function spineHeightFor(id: string): number {
 }
 
 /** A book as it stands on the shelf, its name letter below letter. */
-export function Spine({ book, isRead, isStop, scale = 1, onTap, ...state }: SpineProps) {
+export function Spine({ book, isRead, isCited, isStop, scale = 1, onTap, ...state }: SpineProps) {
   const text = useText();
   const type = useType();
   const languageTag = useLanguageTag();
-  const name = [wordsFor(book.title, languageTag), isRead && text('libraryFilterRead')];
+  const name = [
+    wordsFor(book.title, languageTag),
+    isCited && text('classicsCitedInAnswers'),
+    isRead && text('libraryFilterRead'),
+  ];
   return (
     <Pressable
       className={styles.spine}
@@ -53,6 +59,15 @@ export function Spine({ book, isRead, isStop, scale = 1, onTap, ...state }: Spin
       >
         {oldText(book.spine, languageTag)}
       </span>
+      {isCited && (
+        <span
+          className={styles.tag}
+          style={type.serif(10, { height: 1.2 })}
+          data-testid={`classics-cited-${book.id}`}
+        >
+          {text('classicsCitedBadge')}
+        </span>
+      )}
     </Pressable>
   );
 }
