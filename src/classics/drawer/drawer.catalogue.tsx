@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { SignPaperView } from '#reading/paper/sign-paper-view.tsx';
+import { type OpenPaper, SignPaperView } from '#reading/paper/sign-paper-view.tsx';
 import { openClassicsDrawer } from '#services/classics-reader.ts';
 import { useServices } from '#services/use-services.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
@@ -12,6 +12,7 @@ const lines = [1, 2, 3, 4, 5, 6];
 /** A paper whose answers quote each line of its hexagram, and one of another. */
 function DrawerPage() {
   const { platform } = useServices();
+  const [paper, setPaper] = useState<OpenPaper>();
   const [sign] = useState(() => {
     const instantMs = platform.clock.now();
     const tzOffsetMinutes = platform.zone.offsetMinutesAt(instantMs);
@@ -22,7 +23,8 @@ function DrawerPage() {
   return (
     <SignPaperView
       sign={sign}
-      answers={(showLine) => (
+      paperRef={setPaper}
+      answers={
         <Samples title="Citations">
           {lines.map((line) => (
             <SampleButton
@@ -31,7 +33,7 @@ function DrawerPage() {
                 void openClassicsDrawer({
                   anchor: `zhouyi.hex.11.yao.${line}`,
                   title: `泰 · Line ${line}`,
-                  backToSign: () => showLine(line),
+                  backToSign: () => paper?.showLine(line),
                 })
               }
             >
@@ -46,7 +48,7 @@ function DrawerPage() {
             否, line 1
           </SampleButton>
         </Samples>
-      )}
+      }
     />
   );
 }

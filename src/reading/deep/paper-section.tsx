@@ -5,7 +5,7 @@ import { PaperLayer } from '../paper/paper-layer.tsx';
 import styles from './paper-section.module.css';
 
 /** The parts of a paper that a reader may look for, as the usage log calls them. */
-export const paperSections = ['time_place', 'you', 'today'] as const;
+export const paperSections = ['time_place', 'you', 'today', 'ask'] as const;
 export type PaperSection = (typeof paperSections)[number];
 
 interface SectionTitleProps {

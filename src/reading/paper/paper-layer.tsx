@@ -7,7 +7,7 @@ export const PaperMotionScope = createContext<PaperMotion | undefined>(undefined
 interface PaperLayerProps {
   readonly kind: PaperLayerKind;
   readonly className?: string | undefined;
-  readonly children: ReactNode;
+  readonly children?: ReactNode;
 }
 
 /** A part of a paper that appears by itself while the paper unfolds. */

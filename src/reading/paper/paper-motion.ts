@@ -15,7 +15,27 @@ import {
   unfoldMs,
 } from './card-pose.ts';
 
-export type PaperLayerKind = 'block' | 'header';
+interface Entrance {
+  readonly startMs: number;
+  readonly lengthMs: number;
+  /** From how far below its place it comes. */
+  readonly rise: number;
+  readonly fadeMs: number;
+  /** How far it sinks while the paper folds. */
+  readonly sinks: number;
+}
+
+const entrances = {
+  block: { startMs: 160, lengthMs: 220, rise: 10, fadeMs: 120, sinks: 0 },
+  header: { startMs: 220, lengthMs: 200, rise: -4, fadeMs: 120, sinks: 0 },
+  foot: { startMs: 400, lengthMs: 200, rise: 28, fadeMs: 160, sinks: 16 },
+  shade: { startMs: 400, lengthMs: 200, rise: 0, fadeMs: 160, sinks: 0 },
+} as const satisfies Record<string, Entrance>;
+
+export type PaperLayerKind = keyof typeof entrances;
+
+/** Blocks come one after the other, from the top of the window down. */
+const blocksMs = 220;
 
 interface Box {
   readonly left: number;
@@ -141,7 +161,11 @@ export class PaperMotion {
   }
 
   #begin(way: Way, card: Box | undefined): void {
-    this.#turn = { pose: this.#pose, fade: this.#fade, opened: this.#opened.value };
+    this.#turn = {
+      pose: this.#pose,
+      fade: this.#fade(entrances.block.fadeMs),
+      opened: this.#opened.value,
+    };
     this.#way = way;
     this.#card = card;
   }
@@ -162,9 +186,9 @@ export class PaperMotion {
   }
 
   /** How much of the writing is left while the paper folds. */
-  get #fade(): number {
+  #fade(fadeMs: number): number {
     const { fade } = this.#turn;
-    if (this.#way === 'folding') return fade * (1 - leave(during(this.#share * foldMs, 0, 120)));
+    if (this.#way === 'folding') return fade * (1 - leave(during(this.#share * foldMs, 0, fadeMs)));
     return this.#way === 'returning' ? lerp(fade, 1, this.#share) : 1;
   }
 
@@ -242,15 +266,16 @@ export class PaperMotion {
     }
     const isStill = prefersReducedMotion();
     const ms = this.#revealed.value * revealMs;
-    const fade = this.#fade;
     const windowHeight = this.#parts?.frame.offsetHeight ?? 1;
     // All places are read before anything is written, or each would lay the page out anew.
     for (const [element, layer] of this.#layers) layer.top ??= element.getBoundingClientRect().top;
     for (const [{ style }, { kind, top = 0 }] of this.#layers) {
-      const startMs = kind === 'header' ? 220 : 160 + 220 * clamp(top / windowHeight, 0, 1);
-      const shown = isStill ? 1 : easeOut(during(ms, startMs, kind === 'header' ? 200 : 220));
-      style.opacity = `${shown * (isStill ? 1 : fade)}`;
-      style.translate = `0 ${(1 - shown) * (kind === 'header' ? -4 : 10)}px`;
+      const { startMs, lengthMs, rise, fadeMs, sinks } = entrances[kind];
+      const waitMs = kind === 'block' ? blocksMs * clamp(top / windowHeight, 0, 1) : 0;
+      const shown = isStill ? 1 : easeOut(during(ms, startMs + waitMs, lengthMs));
+      const fade = isStill ? 1 : this.#fade(fadeMs);
+      style.opacity = `${shown * fade}`;
+      style.translate = `0 ${(1 - shown) * rise + (1 - fade) * sinks}px`;
     }
   }
 }

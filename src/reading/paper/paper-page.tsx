@@ -1,4 +1,12 @@
-import { type ReactNode, type Ref, useEffect, useState } from 'react';
+import {
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -11,7 +19,6 @@ import {
   useTabBarMetrics,
 } from '#ui/layout/use-device-layout.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
-import { useLayer } from '#ui/pages/layer-host.tsx';
 import { isGlassSmooth, watchGlass } from '#ui/texture/frosted-glass.ts';
 import { useValue } from '#ui/use-value.ts';
 import { PaperLayer } from './paper-layer.tsx';
@@ -22,6 +29,12 @@ interface PaperPageProps {
   /** The part that is being read, named in the title's place. */
   readonly section: string | undefined;
   readonly scrollerRef: Ref<HTMLDivElement>;
+  readonly onBack: () => void;
+  readonly onMore: (() => void) | undefined;
+  /** Lies on the paper, below all that is written. */
+  readonly shade: ReactNode;
+  /** Floats over the lower edge; the paper leaves the room that it takes. */
+  readonly foot: ReactNode;
   /** Stands beside the paper where there is room. */
   readonly readingPane: ReactNode;
   /** While there is a way back to where the reader was. */
@@ -33,27 +46,41 @@ interface PaperPageProps {
 export function PaperPage({ readingPane, ...sheet }: PaperPageProps) {
   const isTabletop = useIsTabletopPosture();
   const isWide = useIsWideLandscapeView();
-  if (!isTabletop && !isWide) return <PaperSheet {...sheet} />;
+  const isInPane = isTabletop || isWide;
   return (
-    <AdaptiveSplit kind="reading" first={readingPane} second={<PaperSheet {...sheet} isInPane />} />
+    <AdaptiveSplit
+      kind="reading"
+      first={readingPane}
+      second={<PaperSheet {...sheet} isInPane={isInPane} />}
+      isAlone={!isInPane}
+    />
   );
 }
 
 interface PaperSheetProps extends Omit<PaperPageProps, 'readingPane'> {
-  readonly isInPane?: boolean;
+  readonly isInPane: boolean;
 }
 
 function PaperSheet(props: PaperSheetProps) {
-  const { title, section, scrollerRef, onWayBack, isInPane, children } = props;
+  const { title, section, scrollerRef, onBack, onMore, onWayBack, isInPane, children } = props;
+  const { shade, foot } = props;
   const type = useType();
   const { sideInset } = useTabBarMetrics();
   const [isScrolled, setScrolled] = useState(false);
+  const footRef = useRef<HTMLDivElement>(null);
+  const roomRef = useRef<HTMLDivElement>(null);
+  useRoomFor(footRef, roomRef);
   return (
     <div
       className={classNames(styles.sheet, isInPane && styles.inPane)}
       style={{ '--side': `${sideInset}px` } as React.CSSProperties}
     >
-      {!isInPane && <PaperHeader title={section ?? title} isScrolled={isScrolled} />}
+      {shade && (
+        <PaperLayer kind="shade" className={styles.shade}>
+          {shade}
+        </PaperLayer>
+      )}
+      {!isInPane && <PaperHeader {...{ onBack, onMore, isScrolled }} title={section ?? title} />}
       <div
         ref={scrollerRef}
         className={styles.scroller}
@@ -64,30 +91,61 @@ function PaperSheet(props: PaperSheetProps) {
         }}
       >
         <div className={styles.column}>
-          <h1
-            className={isInPane ? styles.paneTitle : styles.unseenTitle}
-            style={type.plain(22, { height: 1.2 })}
-            data-first-focus
-          >
-            {title}
-          </h1>
+          <div className={isInPane ? styles.paneHead : undefined}>
+            <h1
+              className={isInPane ? styles.paneTitle : styles.unseenTitle}
+              style={type.plain(22, { height: 1.2 })}
+              data-first-focus
+            >
+              {title}
+            </h1>
+            {isInPane && onMore && <MoreButton onTap={onMore} />}
+          </div>
           {children}
+          <div ref={roomRef} />
         </div>
       </div>
-      <ReturnChip onTap={onWayBack} />
+      {foot && <PaperLayer kind="shade" className={styles.footShade} />}
+      <div ref={footRef} className={styles.foot} data-paper-foot>
+        <ReturnChip onTap={onWayBack} />
+        {foot && <PaperLayer kind="foot">{foot}</PaperLayer>}
+      </div>
     </div>
   );
 }
 
-interface PaperHeaderProps {
-  readonly title: string;
+/** Lets the paper end above what floats over its edge, however high that is. */
+function useRoomFor(foot: RefObject<HTMLElement | null>, room: RefObject<HTMLElement | null>) {
+  useLayoutEffect(() => {
+    const observer = new ResizeObserver(() => {
+      room.current!.style.blockSize = `${foot.current!.offsetHeight}px`;
+    });
+    observer.observe(foot.current!);
+    return () => observer.disconnect();
+  }, [foot, room]);
+}
+
+function MoreButton({ onTap }: { readonly onTap: () => void }) {
+  const text = useText();
+  return (
+    <Pressable
+      className={styles.more}
+      aria-label={text('askOptions')}
+      testId="paper-more"
+      onTap={onTap}
+    >
+      <Icon name="more_vertical" size={20} />
+    </Pressable>
+  );
+}
+
+interface PaperHeaderProps extends Pick<PaperPageProps, 'title' | 'onBack' | 'onMore'> {
   readonly isScrolled: boolean;
 }
 
-function PaperHeader({ title, isScrolled }: PaperHeaderProps) {
+function PaperHeader({ title, isScrolled, onBack, onMore }: PaperHeaderProps) {
   const text = useText();
   const type = useType();
-  const layer = useLayer();
   const isSmooth = useValue(isGlassSmooth);
   return (
     <PaperLayer kind="header" className={styles.headerPlace}>
@@ -101,7 +159,7 @@ function PaperHeader({ title, isScrolled }: PaperHeaderProps) {
           className={styles.back}
           style={type.plain(13)}
           testId="paper-back"
-          onTap={() => layer?.dismiss()}
+          onTap={onBack}
         >
           <Icon name="back" size={16} />
           {text('backAction')}
@@ -117,6 +175,7 @@ function PaperHeader({ title, isScrolled }: PaperHeaderProps) {
             style={type.plain(13, { height: 1.2, em: 0.12 })}
           />
         </div>
+        {onMore && <MoreButton onTap={onMore} />}
       </div>
     </PaperLayer>
   );

@@ -28,6 +28,8 @@ interface ReadingPaneProps {
   readonly titles: Readonly<Record<PaperSection, FixedMessageKey>>;
   /** The part that is being read. */
   readonly section: PaperSection | undefined;
+  /** The sign can be asked about. */
+  readonly hasAnswers: boolean;
   readonly onLine: (line: number) => void;
   /** Without a part it is the beginning. */
   readonly onSection: (section: PaperSection | undefined) => void;
@@ -36,7 +38,7 @@ interface ReadingPaneProps {
 
 /** Beside the paper: the card that it came from, its moving lines and its parts. */
 export function ReadingPane(props: ReadingPaneProps) {
-  const { sign, titles, section, onLine, onSection, onClose } = props;
+  const { sign, titles, section, hasAnswers, onLine, onSection, onClose } = props;
   const text = useText();
   const type = useType();
   const isLow = isShortWindow(useDeviceLayout());
@@ -44,9 +46,11 @@ export function ReadingPane(props: ReadingPaneProps) {
   const { primary, changed, lines, movingLines } = sign.reading;
   const name = localizedHexagramName(content, primary);
   const glyph = { width: 32, height: 24, thickness: 3 };
-  const shown = paperSections.filter(
-    (each) => each !== 'you' || localizedOriginLine(text, sign) !== undefined,
-  );
+  const isMissing: Partial<Record<PaperSection, boolean>> = {
+    you: localizedOriginLine(text, sign) === undefined,
+    ask: !hasAnswers,
+  };
+  const shown = paperSections.filter((each) => !isMissing[each]);
   return (
     <PaperLayer kind="block" className={styles.pane}>
       <div

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { logUsage } from '#base/usage-log.ts';
+import type { SignPaperAnchor } from '#services/sign-paper-args.ts';
 import type { SignSource } from '#services/sign-viewer-args.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
@@ -12,11 +13,18 @@ const readingTop = 68;
 const sectionIn = (scroller: HTMLElement, name: PaperSection) =>
   scroller.querySelector(`[data-paper-section="${name}"]`)?.getBoundingClientRect();
 
+/** What is seen of a paper: down to the upper edge of what floats over it. */
+function viewOf(scroller: HTMLElement) {
+  const { top, bottom } = scroller.getBoundingClientRect();
+  const foot = scroller.parentElement?.querySelector('[data-paper-foot]');
+  return { top, bottom: foot ? foot.getBoundingClientRect().top : bottom };
+}
+
 /** The last part that has passed the eyes, which sink to the lower edge as the paper ends. */
 function sectionBeingRead(scroller: HTMLElement): PaperSection | undefined {
   const { scrollTop, scrollHeight, clientHeight } = scroller;
   if (scrollTop <= 0.5) return undefined;
-  const { top, bottom } = scroller.getBoundingClientRect();
+  const { top, bottom } = viewOf(scroller);
   const left = clamp((scrollHeight - clientHeight - scrollTop) / (clientHeight / 2), 0, 1);
   const eyes = top + readingTop + (bottom - top - readingTop) * (1 - left);
   return paperSections.findLast((name) => {
@@ -26,7 +34,7 @@ function sectionBeingRead(scroller: HTMLElement): PaperSection | undefined {
 }
 
 const isSeen = (scroller: HTMLElement, name: PaperSection): boolean => {
-  const view = scroller.getBoundingClientRect();
+  const view = viewOf(scroller);
   const box = sectionIn(scroller, name);
   return box !== undefined && box.bottom > view.top + 44 && box.top < view.bottom;
 };
@@ -34,13 +42,13 @@ const isSeen = (scroller: HTMLElement, name: PaperSection): boolean => {
 /** Follows where the reader is, and reports each part once, when it is first seen. */
 export function useCurrentSection(
   scroller: HTMLElement | null,
-  source: SignSource,
+  { source, anchor }: { readonly source: SignSource; readonly anchor: SignPaperAnchor },
 ): PaperSection | undefined {
   const { active, onTop } = useMotionSettings();
   const isShown = active && onTop;
   const [section, setSection] = useState<PaperSection>();
   const reached = useRef(new Set<PaperSection>());
-  const report = useRef({ face: 'paper', anchor: 'read', source } as const);
+  const report = useRef({ face: 'paper', anchor, source } as const);
 
   useEffect(() => {
     if (isShown) logUsage('sign_view', report.current);

@@ -8,6 +8,7 @@ import {
   deviceLayoutFrom,
   LayoutOverrideScope,
   useDeviceLayout,
+  useHasLayoutOverride,
   useIsTabletopPosture,
 } from './use-device-layout.tsx';
 import { useIsRightToLeft } from './use-direction.ts';
@@ -20,10 +21,12 @@ interface AdaptiveSplitProps {
   readonly second: ReactNode;
   /** Left out, the way that the device is held decides. */
   readonly axis?: 'horizontal' | 'vertical';
+  /** The second has all the room for now; it stays as it is when the first comes. */
+  readonly isAlone?: boolean;
 }
 
 /** Two panes that keep clear of a fold, each a window of its own for what it shows. */
-export function AdaptiveSplit({ kind, first, second, axis }: AdaptiveSplitProps) {
+export function AdaptiveSplit({ kind, first, second, axis, isAlone }: AdaptiveSplitProps) {
   const [ref, size] = useSize<HTMLDivElement>();
   const layout = useDeviceLayout();
   const { padding } = useWindowData();
@@ -31,6 +34,7 @@ export function AdaptiveSplit({ kind, first, second, axis }: AdaptiveSplitProps)
   const stacked = axis ? axis === 'vertical' : isTabletop;
   const isRightToLeft = useIsRightToLeft();
   const places =
+    !isAlone &&
     size &&
     (stacked
       ? stackedPanes(size, layout, padding)
@@ -44,14 +48,14 @@ export function AdaptiveSplit({ kind, first, second, axis }: AdaptiveSplitProps)
   return (
     <div ref={ref} className={styles.split}>
       {places && (
-        <>
-          <Pane place={places[0]} testId="wide-pane-left">
-            {first}
-          </Pane>
-          <Pane place={places[1]} testId="wide-pane-right">
-            {second}
-          </Pane>
-        </>
+        <Pane key="first" place={places[0]} testId="wide-pane-left">
+          {first}
+        </Pane>
+      )}
+      {(places || isAlone) && (
+        <Pane key="second" place={places ? places[1] : undefined} testId="wide-pane-right">
+          {second}
+        </Pane>
       )}
     </div>
   );
@@ -65,36 +69,42 @@ function leftInWindow(element: HTMLElement | null): number {
 }
 
 interface PaneProps {
-  readonly place: PanePlace;
+  /** Left out, it is no pane, and its content sees the window around it. */
+  readonly place: PanePlace | undefined;
   readonly testId: string;
   readonly children: ReactNode;
 }
 
 function Pane({ place, testId, children }: PaneProps) {
-  const { left, top, size, padding } = place;
-  const { width, height } = size;
   const outer = useWindowData();
   const outerLayout = useDeviceLayout();
+  const isInPane = useHasLayoutOverride();
+  const isPane = place !== undefined;
+  const { size, padding } = place ?? outer;
+  const { width, height } = size;
   const window = useMemo(
     () => ({ ...outer, size: { width, height }, padding }),
     [outer, width, height, padding],
   );
   const layout = useMemo(
-    () => ({
-      ...deviceLayoutFrom(window),
-      duo: outerLayout.duo,
-      postureOverride: devicePostureOf(outerLayout),
-    }),
-    [window, outerLayout],
+    () =>
+      isPane
+        ? {
+            ...deviceLayoutFrom(window),
+            duo: outerLayout.duo,
+            postureOverride: devicePostureOf(outerLayout),
+          }
+        : outerLayout,
+    [isPane, window, outerLayout],
   );
   return (
     <WindowScope
       window={window}
-      className={styles.pane}
-      style={{ left, top, width, height }}
-      testId={testId}
+      className={isPane ? styles.pane : styles.whole}
+      style={place && { left: place.left, top: place.top, width, height }}
+      testId={isPane ? testId : undefined}
     >
-      <LayoutOverrideScope>
+      <LayoutOverrideScope isPane={isPane || isInPane}>
         <DeviceLayoutScope value={layout}>{children}</DeviceLayoutScope>
       </LayoutOverrideScope>
     </WindowScope>

@@ -65,9 +65,14 @@ export function useDeviceLayout(): DeviceLayout {
 
 const OverrideContext = createContext(false);
 
+interface LayoutOverrideScopeProps {
+  readonly isPane?: boolean;
+  readonly children: ReactNode;
+}
+
 /** Marks a pane: the views inside are laid out as on a phone, however wide the window is. */
-export function LayoutOverrideScope({ children }: { readonly children: ReactNode }) {
-  return <OverrideContext value={true}>{children}</OverrideContext>;
+export function LayoutOverrideScope({ isPane = true, children }: LayoutOverrideScopeProps) {
+  return <OverrideContext value={isPane}>{children}</OverrideContext>;
 }
 
 export const useHasLayoutOverride = (): boolean => useContext(OverrideContext);

@@ -1,0 +1,115 @@
+import { easeInOut } from '#ui/motion/curves.ts';
+import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { glideScroll } from '#ui/motion/glide-scroll.ts';
+import { type ReadingPlace, readingPlaceIn, wayToPlace } from './reading-place.ts';
+
+/** A finger rests now and then while it scrolls, and lets the page run on. */
+const handMs = 150;
+const scrollKeys = new Set(['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End', ' ']);
+const glide = { durationMs: 400, curve: easeInOut };
+
+/** What is held in its place, and how far below the upper edge that is. */
+interface HeldPlace {
+  readonly find: () => Element | null;
+  readonly top: number;
+}
+
+/** How a paper is scrolled: by the reader's hand, or by the app for them. */
+export class PaperScroll {
+  readonly element: HTMLElement;
+  readonly #heeds = new Set<(pixels: number) => void>();
+  readonly #listening = new AbortController();
+  readonly #observer = new ResizeObserver(() => this.#layOut());
+  #handUntilMs = 0;
+  #before: number;
+  #width: number;
+  #held: HeldPlace | undefined;
+  #place: ReadingPlace | undefined;
+
+  constructor(element: HTMLElement) {
+    this.element = element;
+    this.#before = element.scrollTop;
+    this.#width = element.clientWidth;
+    const options = { signal: this.#listening.signal, passive: true };
+    const heed = ({ timeStamp }: Event) => {
+      this.#handUntilMs = timeStamp + handMs;
+    };
+    element.addEventListener('touchmove', heed, options);
+    element.addEventListener('wheel', heed, options);
+    element.addEventListener(
+      'keydown',
+      (event) => scrollKeys.has(event.key) && heed(event),
+      options,
+    );
+    element.addEventListener('scroll', ({ timeStamp }) => this.#scrolled(timeStamp), options);
+    this.#observer.observe(element);
+    this.#observer.observe(element.firstElementChild!);
+  }
+
+  /** Tells of each step that the reader scrolls, and of none that the app does. */
+  listenToHand(heed: (pixels: number) => void): () => void {
+    this.#heeds.add(heed);
+    return () => this.#heeds.delete(heed);
+  }
+
+  /** How far below the upper edge something stands. */
+  topOf(element: Element): number {
+    return element.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
+  }
+
+  glideTo(scrollTop: number): Promise<boolean> {
+    this.release();
+    return glideScroll(this.element, scrollTop, glide);
+  }
+
+  /** Brings something to a place below the upper edge. */
+  glideToElement(element: Element, top: number): Promise<boolean> {
+    return this.glideTo(this.element.scrollTop + this.topOf(element) - top);
+  }
+
+  /** Keeps something where it is, whatever grows above it, until the reader scrolls. */
+  hold(find: () => Element | null, top: number): void {
+    this.release();
+    this.#held = { find, top };
+    this.#holdStill(this.#held);
+  }
+
+  release(): void {
+    this.#held = undefined;
+    this.#handUntilMs = 0;
+  }
+
+  stop(): void {
+    this.#listening.abort();
+    this.#observer.disconnect();
+  }
+
+  #holdStill({ find, top }: HeldPlace): void {
+    const element = find();
+    const way = element ? this.topOf(element) - top : 0;
+    if (Math.abs(way) > 0.5) this.element.scrollTop += way;
+  }
+
+  /** Whoever turns the phone reads on where they were, though every line breaks elsewhere. */
+  #layOut(): void {
+    const hasTurned = this.element.clientWidth !== this.#width;
+    this.#width = this.element.clientWidth;
+    if (this.#held) this.#holdStill(this.#held);
+    else if (hasTurned && this.#place?.part.isConnected)
+      this.element.scrollTop += wayToPlace(this.element, this.#place);
+  }
+
+  #scrolled(timeStamp: number): void {
+    const pixels = this.element.scrollTop - this.#before;
+    this.#before += pixels;
+    if (this.element.clientWidth === this.#width) drawThisFrame(this.#notePlace);
+    if (timeStamp > this.#handUntilMs || pixels === 0) return;
+    this.#handUntilMs = timeStamp + handMs;
+    this.#held = undefined;
+    for (const heed of this.#heeds) heed(pixels);
+  }
+
+  readonly #notePlace = (): void => {
+    if (this.element.clientWidth === this.#width) this.#place = readingPlaceIn(this.element);
+  };
+}
