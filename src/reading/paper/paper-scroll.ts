@@ -23,6 +23,8 @@ export class PaperScroll {
   #handUntilMs = 0;
   #before: number;
   #width: number;
+  /** The reader has gone elsewhere since the app last led them. */
+  isByHand = false;
   #held: HeldPlace | undefined;
   #place: ReadingPlace | undefined;
 
@@ -52,6 +54,21 @@ export class PaperScroll {
     return () => this.#heeds.delete(heed);
   }
 
+  /** How far below the upper edge the text begins. */
+  get lead(): number {
+    return Number.parseFloat(getComputedStyle(this.element.firstElementChild!).paddingTop);
+  }
+
+  /** What floats over the lower edge. */
+  get foot(): HTMLElement {
+    return this.element.parentElement!.querySelector<HTMLElement>('[data-paper-foot]')!;
+  }
+
+  /** How much of the paper is seen between its edges. */
+  get room(): number {
+    return this.element.clientHeight - this.foot.offsetHeight;
+  }
+
   /** How far below the upper edge something stands. */
   topOf(element: Element): number {
     return element.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
@@ -77,6 +94,7 @@ export class PaperScroll {
   release(): void {
     this.#held = undefined;
     this.#handUntilMs = 0;
+    this.isByHand = false;
   }
 
   stop(): void {
@@ -106,6 +124,7 @@ export class PaperScroll {
     if (timeStamp > this.#handUntilMs || pixels === 0) return;
     this.#handUntilMs = timeStamp + handMs;
     this.#held = undefined;
+    this.isByHand = true;
     for (const heed of this.#heeds) heed(pixels);
   }
 

@@ -1,0 +1,130 @@
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { clamp } from '#base/numbers.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { classNames } from '#ui/controls/class-names.ts';
+import { bottomSafeGap } from '#ui/layout/device-layout.ts';
+import { useHasLayoutOverride, useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { liftToasts } from '#ui/sheets/toast.ts';
+import { isGlassSmooth } from '#ui/texture/frosted-glass.ts';
+import { useValue } from '#ui/use-value.ts';
+import { DockEdge } from '../ink/dock-lines.tsx';
+import type { DockMotion } from './dock-motion.ts';
+import { DockSeal } from './dock-seal.tsx';
+import styles from './paper-dock.module.css';
+import { PhotoButton } from './photo-button.tsx';
+import type { QuestionField } from './question-field.ts';
+import { QuestionLine } from './question-line.tsx';
+
+export interface PaperDockProps {
+  readonly field: QuestionField;
+  readonly motion: DockMotion;
+  /** Stands in the empty field. */
+  readonly hint: string;
+  /** Nothing else is on its way. */
+  readonly canSend: boolean;
+  readonly hasRoomForPhotos: boolean;
+  /** The photos of the question. */
+  readonly photos: ReactNode;
+  /** Says why nobody can ask now; stands there in place of all else. */
+  readonly notice: ReactNode;
+  readonly onPhoto: () => void;
+  readonly onSend: () => void;
+  readonly onFocus: () => void;
+}
+
+/** Where questions are written, at the foot of the paper: a bar that opens for typing. */
+export function PaperDock(props: PaperDockProps) {
+  const { field, motion, hint, canSend, photos, notice } = props;
+  const text = useText();
+  const panel = useRef<HTMLElement>(null);
+  const isSmooth = useValue(isGlassSmooth);
+  const { style, barHeight, chipHeight } = useDockSizes();
+  useLayoutEffect(() => motion.attach(panel.current!, barHeight), [motion, barHeight]);
+  useLayoutEffect(
+    () =>
+      motion.shrink.listen(() => {
+        if (motion.shrink.value > 0) measurePill(panel.current!, chipHeight);
+      }),
+    [motion, chipHeight],
+  );
+  useToastsAbove(panel);
+  return (
+    <div className={styles.slot} style={style} data-testid="paper-dock-slot">
+      <section
+        ref={panel}
+        className={classNames(styles.panel, !isSmooth && styles.plain)}
+        aria-label={text('askAction')}
+        // The field keeps the focus, and the phone its keyboard, whatever else is touched here.
+        onMouseDown={(event) => {
+          if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
+        }}
+        data-testid="paper-dock"
+      >
+        <DockEdge />
+        {notice ? (
+          <div className={styles.notice}>{notice}</div>
+        ) : (
+          <>
+            <div className={styles.above} data-testid="paper-dock-panel">
+              {photos}
+            </div>
+            <div className={styles.row}>
+              <PhotoButton isDimmed={!props.hasRoomForPhotos || !canSend} onTap={props.onPhoto} />
+              <QuestionLine {...{ field, motion, hint, canSend }} onFocus={props.onFocus} />
+              <DockSeal field={field} canSend={canSend} onSend={props.onSend} />
+            </div>
+          </>
+        )}
+      </section>
+    </div>
+  );
+}
+
+/** Of a low window, the open dock leaves a third to the paper. */
+function useDockSizes() {
+  const { barHeight, chipHeight } = useTabBarMetrics();
+  const { size, padding, keyboardHeight } = useWindowData();
+  const isInPane = useHasLayoutOverride();
+  const visible = size.height - keyboardHeight;
+  const head = clamp(visible / 12, 10, 32);
+  const gap = isInPane ? padding.bottom + 8 : bottomSafeGap(padding.bottom);
+  const style = {
+    '--bar': `${barHeight}px`,
+    '--seal-size': `${chipHeight}px`,
+    '--margin': `${Math.max(8, (62 - barHeight) / 2 + 22)}px`,
+    '--gap': `${gap}px`,
+    '--under': `${Math.max(0, padding.bottom - keyboardHeight)}px`,
+    '--side': `${isInPane ? 0 : 8}px`,
+    '--head': `${head}px`,
+    '--tallest': `${(visible * 2) / 3}px`,
+  } as CSSProperties;
+  return { style, barHeight, chipHeight };
+}
+
+/** As wide as its words need, once the bar is narrow. */
+function measurePill(panel: HTMLElement, sealSize: number): void {
+  const words = panel.querySelector('[data-dock-words]');
+  if (!words) return;
+  const range = document.createRange();
+  range.selectNodeContents(words);
+  const needed = 44 + range.getBoundingClientRect().width + 12 + sealSize + 12 + 2;
+  const widest = Math.max(120, 0.72 * innerWidth);
+  panel.style.setProperty('--pill', `${clamp(needed, 120, widest)}px`);
+}
+
+/** What is said in passing stands above the dock. */
+function useToastsAbove(panel: { readonly current: HTMLElement | null }): void {
+  useLayoutEffect(() => {
+    let stop: (() => void) | undefined;
+    const observer = new ResizeObserver(() => {
+      stop?.();
+      stop = liftToasts(innerHeight - panel.current!.getBoundingClientRect().top + 12);
+    });
+    observer.observe(panel.current!);
+    return () => {
+      observer.disconnect();
+      stop?.();
+    };
+  }, [panel]);
+}

@@ -1,0 +1,139 @@
+import { type CompositionEvent, type FormEvent, useLayoutEffect, useRef } from 'react';
+import { holdsEachWord } from '#platform/typing.ts';
+import { inField, useType } from '#ui/controls/use-type.ts';
+import { useValue } from '#ui/use-value.ts';
+import { RuledPaper } from '../ink/dock-lines.tsx';
+import type { DockMotion } from './dock-motion.ts';
+import { isHalfWritten } from './half-written.ts';
+import styles from './paper-dock.module.css';
+import type { QuestionField } from './question-field.ts';
+
+interface QuestionLineProps {
+  readonly field: QuestionField;
+  readonly motion: DockMotion;
+  readonly hint: string;
+  readonly canSend: boolean;
+  readonly onFocus: () => void;
+}
+
+/** A line of what was written so far; touched, it becomes the field to go on in. */
+export function QuestionLine({ field, motion, hint, canSend, onFocus }: QuestionLineProps) {
+  const type = useType();
+  const area = useRef<HTMLTextAreaElement>(null);
+  const copy = useRef<HTMLSpanElement>(null);
+  useWrittenText(field, area, copy);
+
+  function open(): void {
+    const element = area.current!;
+    if (document.activeElement === element) return;
+    const caret = field.caret ?? element.value.length;
+    // Within the touch itself, or a phone shows no keyboard.
+    element.focus({ preventScroll: true });
+    element.setSelectionRange(caret, caret);
+  }
+
+  return (
+    // biome-ignore lint/a11y: whoever has no finger gets into the field itself
+    <div
+      className={styles.line}
+      data-dimmed={!canSend || undefined}
+      data-testid="paper-dock-line"
+      onClick={open}
+    >
+      <div className={styles.writing} style={inField(type.plain(17, { height: 1.3, em: 0.03 }))}>
+        <RuledPaper>
+          <span className={styles.editor}>
+            <span ref={copy} className={styles.copy} aria-hidden="true" />
+            <textarea
+              ref={area}
+              className={styles.field}
+              rows={1}
+              aria-label={hint}
+              placeholder={hint}
+              autoCapitalize="sentences"
+              data-testid="paper-dock-field"
+              {...writingEvents(field, copy)}
+              onFocus={() => {
+                motion.setOpen(true);
+                onFocus();
+              }}
+              onBlur={({ currentTarget }) => {
+                // The window may have lost the focus, and the field will have it again.
+                if (document.activeElement !== currentTarget) motion.setOpen(false);
+              }}
+            />
+          </span>
+        </RuledPaper>
+      </div>
+      <FirstLine field={field} hint={hint} />
+    </div>
+  );
+}
+
+interface Reference<Element> {
+  readonly current: Element | null;
+}
+
+/** The field is as high as a copy of its text, which needs no measuring at each letter. */
+const showCopy = (copy: Reference<HTMLElement>, text: string) => {
+  copy.current!.textContent = `${text}\u200b`;
+};
+
+/** Brings into the field what didn't come from it. */
+function useWrittenText(
+  field: QuestionField,
+  area: Reference<HTMLTextAreaElement>,
+  copy: Reference<HTMLElement>,
+): void {
+  useLayoutEffect(() => {
+    const show = () => {
+      const element = area.current!;
+      const text = field.text.value;
+      if (field.isHalfWritten.value || element.value === text) return;
+      element.value = text;
+      showCopy(copy, text);
+      const caret = field.caret ?? text.length;
+      if (document.activeElement === element) element.setSelectionRange(caret, caret);
+    };
+    showCopy(copy, '');
+    show();
+    return field.text.listen(show);
+  }, [field, area, copy]);
+}
+
+/** Words that are still being looked for are neither kept nor counted. */
+function writingEvents(field: QuestionField, copy: Reference<HTMLElement>) {
+  const take = ({ value, selectionStart }: HTMLTextAreaElement) => {
+    showCopy(copy, value);
+    if (!field.isHalfWritten.value) field.write(value, selectionStart);
+  };
+  return {
+    onInput: ({ currentTarget }: FormEvent<HTMLTextAreaElement>) => take(currentTarget),
+    onCompositionUpdate({ data }: CompositionEvent) {
+      field.isHalfWritten.value = isHalfWritten(data, holdsEachWord());
+    },
+    onCompositionEnd({ currentTarget }: CompositionEvent<HTMLTextAreaElement>) {
+      field.isHalfWritten.value = false;
+      take(currentTarget);
+    },
+    onSelect({ currentTarget }: FormEvent<HTMLTextAreaElement>) {
+      if (!field.isHalfWritten.value) field.moveCaret(currentTarget.selectionStart);
+    },
+  };
+}
+
+function FirstLine({ field, hint }: { readonly field: QuestionField; readonly hint: string }) {
+  const type = useType();
+  const text = useValue(field.text);
+  return (
+    <span
+      className={styles.first}
+      style={{ ...type.plain(text ? 17 : 15, { em: 0.02 }), lineHeight: 'var(--bar)' }}
+      data-empty={text === '' || undefined}
+      aria-hidden="true"
+      data-dock-words
+    >
+      {text === '' ? hint : text.split('\n', 1)}
+    </span>
+  );
+}

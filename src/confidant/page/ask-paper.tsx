@@ -1,0 +1,124 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { useText } from '#l10n/use-text.tsx';
+import { type OpenPaper, SignPaperView } from '#reading/paper/sign-paper-view.tsx';
+import { calledPlace } from '#services/sign-paper.ts';
+import type { PaperPlace, SignPaperArgs } from '#services/sign-paper-args.ts';
+import { useConfidant } from '#services/use-confidant.ts';
+import { useServices } from '#services/use-services.ts';
+import { guestScope } from '#store/records/user-scope.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
+import { useLayer, useLeaveGuard } from '#ui/pages/layer-host.tsx';
+import { showToast } from '#ui/sheets/toast.ts';
+import { AskGlow } from '../glow/ask-glow.tsx';
+import { AskPage } from './ask-page.ts';
+import { AskSection } from './ask-section.tsx';
+import { clearConversation } from './clear-conversation.tsx';
+import { openPaperMenu } from './paper-menu.ts';
+import { QuestionDock } from './question-dock.tsx';
+
+/** The paper of a sign with all that is asked about it. */
+export function AskPaper(args: SignPaperArgs) {
+  const { sign, anchor, messageId } = args;
+  const services = useServices();
+  const text = useText();
+  const [page] = useState(() => new AskPage(services, sign));
+  const begins = messageId === undefined ? (anchor ?? 'read') : 'ask';
+  usePlaces(page, { anchor: begins, messageId });
+  useWriting(page, begins === 'ask' && messageId === undefined);
+  useKeyboardFirst();
+  const parts = useMemo(
+    () => ({
+      answers: <AskSection page={page} />,
+      shade: <AskGlow state={page.mood} dock={page.dock} />,
+      foot: <QuestionDock page={page} />,
+      paperRef(paper: OpenPaper | undefined) {
+        page.paper.value = paper;
+        if (begins === 'ask') paper?.scroll.hold(() => page.section, paper.scroll.lead);
+      },
+    }),
+    [page, begins],
+  );
+  return (
+    <SignPaperView
+      {...args}
+      {...parts}
+      anchor={begins}
+      onMore={() => {
+        const { questionCount } = page.client.askSummaryWatch(sign.id).value;
+        const onClear = questionCount > 0 ? () => void clearConversation(page) : undefined;
+        void openPaperMenu(text, { sign, services, onClear });
+      }}
+    />
+  );
+}
+
+/** Leads to where the paper was opened for, and to where somebody is led while it lies open. */
+function usePlaces(page: AskPage, place: PaperPlace): void {
+  const first = useRef(place);
+  useEffect(() => {
+    page.sought.value = first.current.messageId;
+    const go = () => {
+      const { anchor, messageId } = calledPlace.value ?? {};
+      const scroll = page.paper.value?.scroll;
+      if (messageId !== undefined) page.sought.value = messageId;
+      else if (anchor === 'ask' && scroll && page.section)
+        void scroll.glideToElement(page.section, scroll.lead);
+    };
+    go();
+    return calledPlace.listen(go);
+  }, [page]);
+}
+
+/** Goes on with the question that was being written, and keeps it when the paper is left. */
+function useWriting(page: AskPage, returnsToPlace: boolean): void {
+  const client = useConfidant();
+  const returns = useRef(returnsToPlace);
+  useEffect(() => {
+    const { scope } = page.readings;
+    void page.field.open(client).then((draft) => {
+      if (!draft || draft.text === '' || draft.scroll === undefined || !returns.current) return;
+      const { scroll } = draft;
+      afterNextFrame(() => {
+        const paper = page.paper.value?.scroll;
+        paper?.release();
+        paper?.element.scrollTo({ top: scroll });
+      });
+    });
+    return () => {
+      // A guest who signs in brings along what they were writing, and nobody else does.
+      const keepsText = scope === guestScope && page.readings.scope !== guestScope;
+      page.field.close({ keepsText });
+      if (!keepsText) page.photos.value = [];
+    };
+  }, [page, client]);
+
+  const layer = useLayer();
+  const { active } = useMotionSettings();
+  useEffect(() => {
+    if (!active && layer?.phase === 'leaving' && page.field.leave())
+      showToast((text) => text('askSavedAsDraft'));
+  }, [page, layer, active]);
+  useEffect(() => {
+    page.isOpen = true;
+    return () => {
+      page.isOpen = false;
+      page.field.leave();
+    };
+  }, [page]);
+}
+
+/** The first Back only puts the phone's keyboard away. */
+function useKeyboardFirst(): void {
+  const { isKeyboardVisible } = useWindowData();
+  const isUp = useRef(false);
+  isUp.current = isKeyboardVisible;
+  const [mayLeave] = useState(() => () => {
+    const field = document.activeElement;
+    if (!isUp.current || !(field instanceof HTMLTextAreaElement)) return true;
+    field.blur();
+    return false;
+  });
+  useLeaveGuard(mayLeave);
+}

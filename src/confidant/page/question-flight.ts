@@ -1,0 +1,45 @@
+import type { LocaleName } from '#l10n/locales.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { launchMs } from '../turn/suggestion-launch.ts';
+import type { TappedSuggestion } from '../turn/turn-deeds.ts';
+import type { AskPage } from './ask-page.ts';
+import { sendQuestion } from './send-question.ts';
+import { showQuestion } from './show-question.ts';
+
+/** Asks what was tapped. For those who may ask at once, its text flies to where the question stands. */
+export async function askSuggestion(
+  page: AskPage,
+  localeName: LocaleName,
+  { pick, suggestions }: TappedSuggestion,
+): Promise<void> {
+  const text = suggestions[pick.index];
+  if (text === undefined || page.isSending.value || page.launch.value) return;
+  const { services, client } = page;
+  const name = pick.kind === 'opening' ? 'askOpening' : 'askFollowUp';
+  services.touchpointStats.countOutcome(name, 'tapped');
+  services.sound.selectionHaptic();
+
+  const flies = client.access.value.isAllowed && !prefersReducedMotion();
+  const startedAtMs = services.platform.clock.now();
+  if (flies) page.launch.value = { pick, suggestions, startedAtMs, questionId: undefined };
+  const landed = new Promise((resolve) => setTimeout(resolve, flies ? launchMs : 0));
+  let questionId: string | undefined;
+  try {
+    questionId = await sendQuestion(page, localeName, { text, pick });
+    if (questionId === undefined) return;
+    if (page.launch.value) page.launch.value = { ...page.launch.value, questionId };
+    void showQuestion(page, questionId);
+    await landed;
+    await untilRead(page);
+  } finally {
+    page.launch.value = undefined;
+  }
+}
+
+/** Completes when the conversation on the page is as it is stored by now. */
+async function untilRead({ client, sign }: AskPage): Promise<void> {
+  const summary = client.askSummaryWatch(sign.id);
+  await summary.refresh();
+  const { conversationId } = summary.value;
+  if (conversationId !== undefined) await client.messagesWatch(conversationId).refresh();
+}

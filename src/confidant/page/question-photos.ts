@@ -1,0 +1,55 @@
+import { photoKey } from '#store/photos/photo-ref.ts';
+import { signPhotoLimit } from '#store/readings/sign-photos.ts';
+import { showToast } from '#ui/sheets/toast.ts';
+import type { AskPage, QuestionPhoto } from './ask-page.ts';
+
+const mostPhotos = 2;
+
+/** How many more photos the question may have. */
+export const roomForPhotos = ({ photos, readings, sign }: AskPage): number =>
+  Math.min(
+    mostPhotos - photos.value.length,
+    signPhotoLimit - readings.signPhotoRefs(sign.id).length,
+  );
+
+/** Lets people choose photos for their question. To be called within a tap. */
+export async function pickPhotos(page: AskPage): Promise<void> {
+  const { services, sign, client } = page;
+  const room = roomForPhotos(page);
+  if (room <= 0) {
+    showToast((text) => text('askPhotoLimit'));
+    return;
+  }
+  let chosen: readonly Blob[];
+  try {
+    chosen = await services.platform.pictures.choose({ from: 'album', several: room > 1 });
+  } catch (error) {
+    console.warn(`No photo could be chosen: ${error}`);
+    showToast((text) => text('photoAccessDenied'));
+    return;
+  }
+  for (const picture of chosen.slice(0, room)) {
+    // One that can't be read or kept doesn't keep the others away.
+    const added = await client.addAskPhoto(sign.id, picture).catch((error) => {
+      console.warn(`A photo was left out: ${error}`);
+    });
+    const isChosen = page.photos.value.some(
+      ({ photo }) => photoKey(photo) === photoKey(added?.photo ?? {}),
+    );
+    if (added && !isChosen) page.photos.value = [...page.photos.value, added];
+  }
+}
+
+/** Takes a photo off the question, and off the sign if it came there with the question. */
+export async function removePhoto(page: AskPage, removed: QuestionPhoto): Promise<void> {
+  page.photos.value = page.photos.value.filter((photo) => photo !== removed);
+  if (removed.isNew) await page.readings.removeSignPhoto(page.sign.id, removed.photo);
+}
+
+/** Whoever signs in while asking takes the photos along. */
+export async function bringPhotos({ photos, services, sign, client }: AskPage): Promise<void> {
+  for (const { photo } of photos.value) {
+    const file = await services.readings.photos.signPhotoFileIfExists(photo);
+    if (file) await client.addAskPhoto(sign.id, file).catch(() => {});
+  }
+}

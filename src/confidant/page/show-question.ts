@@ -1,0 +1,24 @@
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
+import { messageElement } from '../turn/conversation.tsx';
+import type { AskPage } from './ask-page.ts';
+
+/** So long a suggestion rests in its row before it lifts off. */
+const restMs = 160;
+/** What stays free above a question, beside the room that every text has. */
+export const questionLead = 16;
+
+const settled = () =>
+  new Promise<void>((resolve) => {
+    afterNextFrame(() => setTimeout(resolve, restMs));
+  });
+
+/** Brings a question to the top, where it stays while its answer grows below it. */
+export async function showQuestion(page: AskPage, questionId: string): Promise<void> {
+  await settled();
+  const scroll = page.paper.value?.scroll;
+  const find = () => (scroll ? messageElement(scroll.element, questionId) : null);
+  const question = find();
+  if (!scroll || !question) return;
+  const top = scroll.lead + questionLead;
+  if (await scroll.glideToElement(question, top)) scroll.hold(find, top);
+}
