@@ -1,13 +1,19 @@
-import { startTransition, useLayoutEffect, useReducer, useRef, useSyncExternalStore } from 'react';
-import type { Listenable, ValueNotifier } from '#base/notifier.ts';
+import {
+  startTransition,
+  useCallback,
+  useLayoutEffect,
+  useReducer,
+  useRef,
+  useSyncExternalStore,
+} from 'react';
+import type { Listenable, Listener, ValueNotifier } from '#base/notifier.ts';
 import { useMotionSettings } from './motion/activity.tsx';
 
 /** The notifier's value; the view is drawn again when it changes. */
 export function useValue<T>(notifier: ValueNotifier<T>): T {
-  return useSyncExternalStore(
-    (listener) => notifier.listen(listener),
-    () => notifier.value,
-  );
+  // A new function would be taken for a new source: some are read anew for each who comes.
+  const listen = useCallback((listener: Listener) => notifier.listen(listener), [notifier]);
+  return useSyncExternalStore(listen, () => notifier.value);
 }
 
 /** What people look at has moved into place by then. */

@@ -4,7 +4,7 @@ import { launchMs } from '../turn/suggestion-launch.ts';
 import type { TappedSuggestion } from '../turn/turn-deeds.ts';
 import type { AskPage } from './ask-page.ts';
 import { sendQuestion } from './send-question.ts';
-import { showQuestion } from './show-question.ts';
+import { showQuestion, untilRead } from './show-question.ts';
 
 /** Asks what was tapped. For those who may ask at once, its text flies to where the question stands. */
 export async function askSuggestion(
@@ -34,12 +34,4 @@ export async function askSuggestion(
   } finally {
     page.launch.value = undefined;
   }
-}
-
-/** Completes when the conversation on the page is as it is stored by now. */
-async function untilRead({ client, sign }: AskPage): Promise<void> {
-  const summary = client.askSummaryWatch(sign.id);
-  await summary.refresh();
-  const { conversationId } = summary.value;
-  if (conversationId !== undefined) await client.messagesWatch(conversationId).refresh();
 }

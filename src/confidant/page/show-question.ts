@@ -12,8 +12,17 @@ const settled = () =>
     afterNextFrame(() => setTimeout(resolve, restMs));
   });
 
+/** Completes when the conversation on the page is as it is stored by now. */
+export async function untilRead({ client, sign }: AskPage): Promise<void> {
+  const summary = client.askSummaryWatch(sign.id);
+  await summary.refresh();
+  const { conversationId } = summary.value;
+  if (conversationId !== undefined) await client.messagesWatch(conversationId).refresh();
+}
+
 /** Brings a question to the top, where it stays while its answer grows below it. */
 export async function showQuestion(page: AskPage, questionId: string): Promise<void> {
+  await untilRead(page);
   await settled();
   const scroll = page.paper.value?.scroll;
   const find = () => (scroll ? messageElement(scroll.element, questionId) : null);

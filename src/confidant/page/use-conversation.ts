@@ -62,7 +62,8 @@ function useSuggestions({ sign }: AskPage, isBeginning: boolean): readonly strin
     let isWanted = true;
     client
       .loadSuggestions(sign.id, languageTag)
-      .then((loaded) => isWanted && setSuggestions(loaded))
+      // There are none for a sign that an account doesn't have yet.
+      .then((loaded) => isWanted && loaded.length > 0 && setSuggestions(loaded))
       .catch(() => {});
     return () => {
       isWanted = false;

@@ -26,6 +26,8 @@ export class PaperScroll {
   /** The reader has gone elsewhere since the app last led them. */
   isByHand = false;
   #held: HeldPlace | undefined;
+  /** Where holding still has left the paper. */
+  #heldAt = 0;
   #place: ReadingPlace | undefined;
 
   constructor(element: HTMLElement) {
@@ -106,6 +108,7 @@ export class PaperScroll {
     const element = find();
     const way = element ? this.topOf(element) - top : 0;
     if (Math.abs(way) > 0.5) this.element.scrollTop += way;
+    this.#heldAt = this.element.scrollTop;
   }
 
   /** Whoever turns the phone reads on where they were, though every line breaks elsewhere. */
@@ -121,11 +124,17 @@ export class PaperScroll {
     const pixels = this.element.scrollTop - this.#before;
     this.#before += pixels;
     if (this.element.clientWidth === this.#width) drawThisFrame(this.#notePlace);
+    // A keyboard's focus, or a voice that reads, leads on without a hand.
+    if (this.#held && Math.abs(this.#before - this.#heldAt) > 1) this.#letGo();
     if (timeStamp > this.#handUntilMs || pixels === 0) return;
     this.#handUntilMs = timeStamp + handMs;
+    this.#letGo();
+    for (const heed of this.#heeds) heed(pixels);
+  }
+
+  #letGo(): void {
     this.#held = undefined;
     this.isByHand = true;
-    for (const heed of this.#heeds) heed(pixels);
   }
 
   readonly #notePlace = (): void => {
