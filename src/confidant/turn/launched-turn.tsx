@@ -27,7 +27,7 @@ export function LaunchedTurn(props: LaunchedTurnProps) {
     photos: [],
   };
   const target = (
-    <Turn question={question} isFirst={isFirst}>
+    <Turn question={question} isFirst={isFirst} isLast>
       <div className={styles.status}>
         <QuestionStatus question={question} hasNetwork={hasNetwork} />
       </div>

@@ -13,9 +13,11 @@ import { questionSizes, useQuestionStyle } from './question-style.ts';
 interface QuestionLineProps extends Pick<MessageView, 'body' | 'photos' | 'createdAtMs'> {
   /** The one that opened the conversation is written larger. */
   readonly isFirst: boolean;
+  /** Where a listener goes on when what they pressed has gone. */
+  readonly isLast: boolean;
 }
 
-export function QuestionLine({ body, photos, createdAtMs, isFirst }: QuestionLineProps) {
+export function QuestionLine({ body, photos, createdAtMs, isFirst, isLast }: QuestionLineProps) {
   const text = useText();
   const type = useType();
   const { hour } = localReading(useServices().platform.zone, createdAtMs);
@@ -27,6 +29,7 @@ export function QuestionLine({ body, photos, createdAtMs, isFirst }: QuestionLin
         className={styles.text}
         style={useQuestionStyle(isFirst ? questionSizes.first : questionSizes.later)}
         data-launch-to
+        data-first-focus={isLast || undefined}
         data-testid="ask-line-text"
       >
         {body}

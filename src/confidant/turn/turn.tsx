@@ -18,17 +18,18 @@ interface TurnProps {
   readonly question: Pick<MessageView, 'id' | 'body' | 'photos' | 'createdAtMs'>;
   readonly answer?: MessageView | undefined;
   readonly isFirst: boolean;
+  readonly isLast: boolean;
   readonly flash?: ValueNotifier<string | undefined> | undefined;
   /** What stands below the question: its answer, or how it stands with it. */
   readonly children: ReactNode;
 }
 
-export function Turn({ question, answer, isFirst, flash, children }: TurnProps) {
+export function Turn({ question, answer, isFirst, isLast, flash, children }: TurnProps) {
   return (
     <div className={styles.turn} data-first={isFirst || undefined}>
       <TurnFlash request={flash} ids={[question.id, answer?.id]}>
         <article data-message={question.id} data-testid="ask-turn">
-          <QuestionLine {...question} isFirst={isFirst} />
+          <QuestionLine {...question} isFirst={isFirst} isLast={isLast} />
           <div className={styles.below} data-message={answer?.id}>
             {children}
           </div>

@@ -24,10 +24,11 @@ export function Turns(props: TurnsProps) {
     const { id, createdAtMs } = question;
     const answer = answers.get(id);
     const isFirst = place === 0;
+    const isLast = place === questions.length - 1;
     return (
       <Fragment key={id}>
         {!isFirst && <NewDay atMs={createdAtMs} afterMs={questions[place - 1]!.createdAtMs} />}
-        <Turn question={question} answer={answer} isFirst={isFirst} flash={flash}>
+        <Turn {...{ question, answer, isFirst, isLast, flash }}>
           {answer ? (
             <Answer answer={answer} arrivedAtMs={arrivals.get(answer.id)} deeds={deeds} />
           ) : (
