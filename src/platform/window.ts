@@ -32,6 +32,8 @@ export interface AppWindow {
   readonly reducedMotion: ValueNotifier<boolean>;
   /** The wish for clear contrasts: plain grounds, nothing that only adorns. */
   readonly highContrast: ValueNotifier<boolean>;
+  /** The wish for dark pages. */
+  readonly darkMode: ValueNotifier<boolean>;
 }
 
 const noEdges: Edges = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -135,6 +137,7 @@ function openBrowserWindow(): AppWindow {
     metrics,
     reducedMotion: wishOf('(prefers-reduced-motion: reduce)'),
     highContrast: wishOf('(prefers-contrast: more), (forced-colors: active)'),
+    darkMode: wishOf('(prefers-color-scheme: dark)'),
   };
 }
 
@@ -158,6 +161,7 @@ const windowless = (): AppWindow => ({
   }),
   reducedMotion: new ValueNotifier(false),
   highContrast: new ValueNotifier(false),
+  darkMode: new ValueNotifier(false),
 });
 
 /** The window that the app runs in; where there is none, as in a worker, an empty one. */

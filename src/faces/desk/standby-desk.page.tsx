@@ -156,7 +156,7 @@ function Notice({ free, children }: NoticeProps) {
       aria-hidden
       data-testid="lianpan-wake-message"
     >
-      {children}
+      <span>{children}</span>
     </p>
   );
 }

@@ -34,6 +34,11 @@ export const faces = {
     en: '{month}/{startDay}–{month}/{endDay}',
     zh: '{month}月{startDay}日–{endDay}日',
   },
+  facePillarsOfDay: {
+    args: { year: 'text', month: 'text', day: 'text' },
+    en: 'Year {year} · Month {month} · Day {day}',
+    zh: '{year}年 · {month}月 · {day}日',
+  },
   faceIncenseSealTitle: { en: 'Incense seal', zh: '香篆' },
   faceIncenseSealSegments: {
     en: 'Eight 15-minute segments per double-hour',

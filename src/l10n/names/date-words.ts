@@ -27,7 +27,7 @@ const formats = new Map<string, Intl.DateTimeFormat>();
 
 /** Writes days by their names in a calendar of the West, whatever the reader's own is. */
 function dateFormat(localeName: string, fields: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
-  const key = [localeName, ...Object.keys(fields)].join();
+  const key = [localeName, JSON.stringify(fields)].join();
   let format = formats.get(key);
   if (format === undefined) {
     format = new Intl.DateTimeFormat(supportedFormattingLocale(localeName), {
@@ -68,6 +68,22 @@ export function formatMonthDay(
     : `${month}月${day}日`;
 }
 
+const utcMsOf = ({ year, month, day }: GregorianDate): number => Date.UTC(year, month - 1, day);
+
+/** "March 2026" */
+export const formatMonthOfYear = (date: GregorianDate, localeName: string): string =>
+  dateFormat(localeName, { year: 'numeric', month: 'long' }).format(utcMsOf(date));
+
+/** "Wednesday" */
+export const formatWeekday = (date: GregorianDate, localeName: string): string =>
+  dateFormat(localeName, { weekday: 'long' }).format(utcMsOf(date));
+
+const wholeDate = { weekday: 'long', year: 'numeric', month: 'long', day: 'numeric' } as const;
+
+/** "Wednesday, March 25, 2026" */
+export const formatWholeDate = (date: GregorianDate, localeName: string): string =>
+  dateFormat(localeName, wholeDate).format(utcMsOf(date));
+
 const weekdayKeys = [
   'weekdayMondayShort',
   'weekdayTuesdayShort',
@@ -86,8 +102,7 @@ export function weekdayWord(text: Text, date: GregorianDate): string {
   const [language = ''] = text.localeName.split(/[-_]/);
   // A Julian day number that seven divides is a Monday.
   if (inMessages.has(language)) return text(weekdayKeys[dayNumber % 7]!);
-  const { year, month, day } = date;
-  return dateFormat(language, { weekday: 'short' }).format(Date.UTC(year, month - 1, day));
+  return dateFormat(language, { weekday: 'short' }).format(utcMsOf(date));
 }
 
 /** The time of a clock to put into a message: in Arabic sentences it still reads from the left. */
