@@ -9,6 +9,7 @@ import { manifest } from './manifest.ts';
 import { media } from './media/media.ts';
 import { records } from './records/records.ts';
 import type { StandInService } from './service.ts';
+import { settings } from './settings/settings.ts';
 
 /** What the app finds in place of its maker's backend when it runs on this machine. */
 export const apiServices: readonly MakeApiService[] = [
@@ -20,6 +21,7 @@ export const apiServices: readonly MakeApiService[] = [
   media,
   answers,
   feedback,
+  settings,
 ];
 
 /** Hosts beside the backend. */

@@ -6,13 +6,13 @@ import { PhotoStore } from './photos/photo-store.ts';
 import { finishPurges } from './purge-scope.ts';
 import { Readings } from './readings/readings.ts';
 import { RecordRepository } from './readings/record-repository.ts';
-import { claimGuestRecords } from './records/guest-claims.ts';
 import { ItemStore } from './records/item-store.ts';
 import { RecordStore } from './records/record-store.ts';
 import { guestScope } from './records/user-scope.ts';
 import { AppSettings } from './settings/app-settings.ts';
 import { deskFormKey, firstDeskForm, isRetiredDeskForm } from './settings/desk-form.ts';
 import { ensureSeedId } from './settings/seed-id.ts';
+import { takeOverFromGuest } from './take-over-from-guest.ts';
 
 export type StoreStage = 'preferences' | 'database' | 'installation' | 'history' | 'records';
 
@@ -68,16 +68,16 @@ export async function openStores({
 
   const { startupTexts, zone: deviceZone, files } = platform;
   const blockedScopes = store.readOnlyScopes;
-  const settings = new AppSettings({ preferences, items, startupTexts, deviceId, blockedScopes });
+  const settings = new AppSettings({
+    preferences,
+    items,
+    startupTexts,
+    deviceId,
+    blockedScopes,
+    takeOverFromGuest: (accountId) => takeOverFromGuest({ preferences, items, store }, accountId),
+  });
   store.revision.listen(() => {
     settings.recordsRevision.value += 1;
-  });
-  // First of all that follows a change of scope, so that the others find the claims made.
-  settings.scopeListeners.listen(() => {
-    if (settings.scope === guestScope) return;
-    claimGuestRecords(store, items, settings.scope).catch((error) => {
-      console.warn(`What the guest kept could not be promised to the account: ${error}`);
-    });
   });
   const readings = new Readings({
     repository: new RecordRepository({ store, deviceZone }),

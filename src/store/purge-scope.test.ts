@@ -51,7 +51,8 @@ async function filledDevice() {
     await putIntentGuarded(store, scope, { id: 'i', state: 'queued' });
     await readings.items.setItemValues(scope, [{ kind: 'setting', id: 'skin', payload: {} }]);
     await putMeta(store.database, scope, 'draft:ask:1', {});
-    await device.database.run('INSERT INTO sync_state (scope) VALUES (?)', [scope]);
+    for (const cursor of [scope, `settings:${scope}`])
+      await device.database.run('INSERT INTO sync_state (scope) VALUES (?)', [cursor]);
     const payload = { entryId: own.shelfSigns[0]!.id, sha256: `${place}`.repeat(64) };
     await store.putRecordRow(scope, newRecordEntity({ id: 'p', kind: 'attachment', payload }, 1));
     await files.write(photoPath(place), new Uint8Array([place]));
@@ -75,7 +76,9 @@ test('a deleted account leaves nothing on the device, and all others lose nothin
   };
   for (const key of Object.values(keys).flat()) await settings.preferences.set(key, 1);
   const before = await rowsByScope(device.database);
-  const rest = Object.entries(before).filter(([name]) => !name.startsWith(`${gone} `));
+  const rest = Object.entries(before).filter(
+    ([name]) => !new RegExp(`^(settings:)?${gone} `).test(name),
+  );
   expect(Object.keys(before).filter((name) => name.startsWith(`${gone} `))).toHaveLength(10);
   const held = readings.ofScope(gone);
 

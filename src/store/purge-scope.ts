@@ -5,6 +5,7 @@ import type { Readings } from './readings/readings.ts';
 import { metaRow } from './records/record-meta.ts';
 import { guestScope, insightLabKey, scopedKeyFor } from './records/user-scope.ts';
 import type { AppSettings } from './settings/app-settings.ts';
+import { cursorScopeOf } from './settings/sync/settings-cursor.ts';
 
 interface PurgedStores {
   readonly settings: AppSettings;
@@ -26,6 +27,7 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
   await store.database.batch([metaRow('', purgeKeyPrefix + scope, true)]);
   await removePreferences(settings.preferences, scope);
   await readings.deleteScope(scope);
+  await store.database.run('DELETE FROM sync_state WHERE scope=?', [cursorScopeOf(scope)]);
   const documents = await platform.files.documentsFolder();
   if (documents !== undefined)
     await platform.files.removeFolder(`${documents}/${scopeFolder(scope)}`);

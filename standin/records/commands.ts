@@ -6,7 +6,11 @@ import {
   type RecordEntity,
   recordFromJson,
 } from '../../src/store/records/record-entity.ts';
-import type { CommandName, RecordKind } from '../../src/store/records/record-kinds.ts';
+import {
+  type CommandName,
+  importableKinds,
+  type RecordKind,
+} from '../../src/store/records/record-kinds.ts';
 import { Refusal } from '../ground/api-service.ts';
 import type { PersonLog } from './person-log.ts';
 
@@ -111,19 +115,6 @@ function purge(call: CommandCall): RecordEntity[] {
   return [{ ...withPayload(call, { entryId, assetId }), lifecycle: 'purged' }];
 }
 
-const importedKinds: ReadonlySet<string> = new Set<RecordKind>([
-  'entry',
-  'sign_snapshot',
-  'note',
-  'note_revision',
-  'content_part',
-  'action_event',
-  'conversation',
-  'message',
-  'attachment',
-  'action',
-]);
-
 /** What the account has already stays as it is there. */
 function importGuest({ log, payload }: CommandCall): RecordEntity[] {
   const { records, manifestHash } = payload;
@@ -132,7 +123,7 @@ function importGuest({ log, payload }: CommandCall): RecordEntity[] {
   if (canonicalJsonSha256(records) !== manifestHash) refuse('manifest_hash_mismatch', 400);
   return records.map((json) => {
     const record = recordFromJson(objectIn(json) ?? {});
-    if (!importedKinds.has(record.kind)) refuse('import_forbidden_kind', 400);
+    if (!importableKinds.has(record.kind)) refuse('import_forbidden_kind', 400);
     const { assetId } = record.payload;
     if (assetId !== undefined && !log.record(assetId)) refuse('asset_not_ready');
     return log.record(record.id) ?? { ...record, revision: 1 };

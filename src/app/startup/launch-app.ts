@@ -16,7 +16,6 @@ import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
 import { lockOrientation } from '../shell/orientation-lock.ts';
 import { tabs } from '../tabs/tabs.ts';
-import { laterServices } from './later-services.ts';
 import { Launch } from './launch.ts';
 import type { StartupProgress } from './startup-progress.ts';
 import { type StartedApp, startApp } from './startup-steps.tsx';
@@ -32,7 +31,6 @@ export async function launchApp(
     platform,
     zone: __SERVICE_ZONE__,
     progress,
-    later: laterServices,
     ...standIns,
   });
   return startApp(launch);

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Platform } from '#platform/platform.ts';
-import { laterServices } from './later-services.ts';
 import { Launch, type StartupFault } from './launch.ts';
 import { StartupProgress } from './startup-progress.ts';
 
@@ -12,7 +11,6 @@ const launchWith = (faultAt?: StartupFault) =>
     platform: {} as Platform,
     zone: 'global',
     progress: new StartupProgress(),
-    later: laterServices,
     ...(faultAt && { faultAt }),
   });
 

@@ -1,6 +1,5 @@
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
-import type { LaterServices } from './later-services.ts';
 import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
 
 /** Holds up, slows or fails a step by its name; for people who want to see what then happens. */
@@ -10,7 +9,6 @@ interface LaunchParts {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
-  readonly later: LaterServices;
   readonly faultAt?: StartupFault;
   /** Treats the earlier records of every account scope as missing. */
   readonly blockScopes?: boolean;
@@ -29,7 +27,6 @@ export class Launch {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
-  readonly later: LaterServices;
   readonly blockScopes: boolean;
   readonly #faultAt: StartupFault;
 
@@ -37,7 +34,6 @@ export class Launch {
     this.platform = parts.platform;
     this.zone = parts.zone;
     this.progress = parts.progress;
-    this.later = parts.later;
     this.blockScopes = parts.blockScopes ?? false;
     this.#faultAt = parts.faultAt ?? (() => undefined);
   }

@@ -31,6 +31,7 @@ import { createTelemetry, createTouchpointStats } from './create-telemetry.ts';
 import { createTouchpoints } from './create-touchpoints.ts';
 import { ahead, type Launch } from './launch.ts';
 import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
+import { startSettingsSync } from './start-settings-sync.ts';
 import { StartupNotices } from './startup-notices.tsx';
 
 /** Everything that happens between the first frame and the app, one after the other. */
@@ -82,7 +83,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
 
   const returningUser = isReturningUser(preferences);
   launch.start('reviewSession', () => countSession(preferences, platform.clock.now()));
-  const natal = new NatalStore(settings);
+  const natal = new NatalStore(settings, platform.clock.now);
   const shared = { preferences, settings, inbox };
   const regionFeatures = regionFeaturesFor(zone);
   const legalInfo = new ValueNotifier<LegalInfo>({});
@@ -120,7 +121,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
 
 /** The account and what belongs to it, then the view of it all. */
 async function openServices(launch: Launch, opened: Device & Data): Promise<StartedApp> {
-  const { platform, zone, later } = launch;
+  const { platform, zone } = launch;
   const { stores, natal, packs, location, news, links } = opened;
   const { settings, readings, inbox } = stores;
   const account = createAccount(platform, settings);
@@ -146,7 +147,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     guidanceOf({ platform, settings, readings, natal, touchpoints: news.touchpoints }),
   );
   launch.start('signInConfig', () => account.loadAuthConfig());
-  await launch.step('natalSync', () => later.startNatalSync(settings));
+  await launch.step('natalSync', () => startSettingsSync({ platform, stores, natal, account }));
   accountScope.resume();
   if (account.accountId !== undefined) launch.start('profile', () => account.refreshProfile());
 

@@ -53,8 +53,14 @@ export async function restoreBackup(
   // Whoever signed in or out meanwhile has a seed and a birth of their own.
   if (settings.scope !== scope) return;
   const { seedId } = backup;
-  if (choices.seed === 'backup' && seedId && seedId !== readSeedId(preferences, scope))
-    await writeSeedId(preferences, scope, seedId, { createdAt: store.now(), source: 'backup' });
+  if (choices.seed === 'backup' && seedId && seedId !== readSeedId(preferences, scope)) {
+    const changedAt = store.now();
+    const meta = { createdAt: changedAt, source: 'backup' } as const;
+    const isGuest = scope === guestScope;
+    const toldMeta = isGuest ? meta : ({ ...meta, needsPush: true, changedAt } as const);
+    await writeSeedId(preferences, scope, seedId, toldMeta);
+    if (!isGuest) readings.items.pushWanted.notify();
+  }
   if (backup.natal && (!natal.entry || choices.natal === 'backup'))
     await natal.setEntry(backup.natal);
 }

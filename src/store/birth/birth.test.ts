@@ -151,7 +151,7 @@ describe('the store', () => {
     await store.setEntry(born('1984'));
     settings.setCurrentScope(undefined);
     await settings.putSetting('pillarDayPolicy', 'zi_23');
-    expect(seen).toEqual(['丁丑', undefined, undefined, '丁丑', '戊寅']);
+    expect(seen).toEqual(['丁丑', '丁丑', undefined, '丁丑', '戊寅']);
     expect(new NatalStore(settings).entry).toEqual(entry);
     await store.clear();
     expect(new NatalStore(settings).entry).toBeUndefined();

@@ -1,4 +1,8 @@
-import { objectIn, objectInText } from '#base/json.ts';
+import { type JsonObject, objectIn, objectInText } from '#base/json.ts';
+import { type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { scopedKeyFor } from '../records/user-scope.ts';
+
+export const natalEntryKey = 'tessavel_natal';
 
 /** The city somebody was born in. */
 export interface Birthplace {
@@ -60,6 +64,28 @@ export function natalEntryText(entry: NatalEntry): string {
     sync,
   });
 }
+
+/** The birth that a scope has, as far as it can be read. */
+export const readNatalEntry = (
+  preferences: PreferencesStore,
+  scope: string,
+): NatalEntry | undefined =>
+  parseNatalEntry(textIn(preferences, scopedKeyFor(scope, natalEntryKey)));
+
+/** The form in which devices exchange a birth. */
+export function syncPayloadOf(entry: NatalEntry): JsonObject {
+  const { version, sync, ...payload } = JSON.parse(natalEntryText(entry));
+  return payload;
+}
+
+/** Reads what the server has of a birth. */
+export const natalEntryFromPayload = (
+  payload: JsonObject,
+  updatedAt: number,
+): NatalEntry | undefined =>
+  parseNatalEntry(
+    JSON.stringify({ updatedAt, ...payload, version: plainEntry.version, sync: true }),
+  );
 
 const isText = (value: unknown) => typeof value === 'string';
 const isFlag = (value: unknown) => typeof value === 'boolean';

@@ -1,25 +1,30 @@
 import { type Listenable, type Listener, Notifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
-import { setOrRestore, textIn } from '#platform/preferences.ts';
+import { systemClock } from '#platform/clock.ts';
+import { setOrRestore } from '#platform/preferences.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { deriveNatalToken } from '#signs/engine/natal-token.ts';
+import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import type { AppSettings } from '../settings/app-settings.ts';
+import { markBirthPending } from './birth-sync-marks.ts';
 import { type NatalChart, rememberedChart } from './natal-chart.ts';
-import { type NatalEntry, natalEntryText, parseNatalEntry } from './natal-entry.ts';
+import { type NatalEntry, natalEntryKey, natalEntryText, readNatalEntry } from './natal-entry.ts';
 import { natalKey } from './natal-key.ts';
-
-const preferenceKey = 'tessavel_natal';
 
 /** The user's birth, one for each account scope. Tells when it or its chart has changed. */
 export class NatalStore implements Listenable {
+  /** Tells that an account's birth, or its deletion, waits to be sent. */
+  readonly pushWanted = new Notifier();
   readonly #settings: AppSettings;
+  readonly #now: () => number;
   readonly #chartOf = rememberedChart();
   readonly #takeTurn = turns();
   readonly #changes = new Notifier();
   #entry: NatalEntry | undefined;
 
-  constructor(settings: AppSettings) {
+  constructor(settings: AppSettings, now: () => number = systemClock.now) {
     this.#settings = settings;
+    this.#now = now;
     this.#entry = this.#read();
     settings.scopeListeners.listen(() => this.#reload());
     settings.settingsRevision.listen(() => this.#changes.notify());
@@ -40,12 +45,12 @@ export class NatalStore implements Listenable {
 
   /** Fails where the device doesn't keep it; the former birth then stays. */
   setEntry(entry: NatalEntry): Promise<void> {
-    return this.#keep(natalEntryText(entry));
+    return this.#change(entry);
   }
 
   /** Fails where the device doesn't let go of it; the birth then stays. */
   clear(): Promise<void> {
-    return this.#keep(undefined);
+    return this.#change(undefined);
   }
 
   /** Stands for the birth in a cast. */
@@ -57,9 +62,24 @@ export class NatalStore implements Listenable {
     }
   }
 
+  /**
+   * Puts what the server has in place of an account's birth. The change of somebody who was quicker
+   * stands: that is asked when nobody else can write.
+   */
+  takeIn(
+    accountId: string,
+    entry: NatalEntry | undefined,
+    isStillGood: () => boolean,
+  ): Promise<boolean> {
+    return this.#takeTurn(async () => {
+      if (!isStillGood()) return false;
+      await this.#keep(accountId, entry);
+      return true;
+    });
+  }
+
   #read(): NatalEntry | undefined {
-    const { preferences } = this.#settings;
-    return parseNatalEntry(textIn(preferences, this.#settings.userScopedKey(preferenceKey)));
+    return readNatalEntry(this.#settings.preferences, this.#settings.scope);
   }
 
   #reload(): void {
@@ -67,13 +87,32 @@ export class NatalStore implements Listenable {
     this.#changes.notify();
   }
 
-  #keep(text: string | undefined): Promise<void> {
-    const { preferences } = this.#settings;
-    const key = this.#settings.userScopedKey(preferenceKey);
+  #change(entry: NatalEntry | undefined): Promise<void> {
+    const { scope } = this.#settings;
     return this.#takeTurn(async () => {
-      if (!(await setOrRestore(preferences, key, text)))
-        throw new StoreError('database', 'failed', 'preferences');
-      this.#reload();
+      const marking = this.#markChange(scope, entry);
+      await Promise.all([this.#keep(scope, entry), marking]);
+      if (marking) this.pushWanted.notify();
     });
   }
+
+  /** The mark is stored together with the change, so that neither is there without the other. */
+  #markChange(scope: string, entry: NatalEntry | undefined): Promise<unknown> | undefined {
+    const { preferences } = this.#settings;
+    const former = readNatalEntry(preferences, scope);
+    if (scope === guestScope || textOf(former) === textOf(entry)) return undefined;
+    // Later than what it removes, however the clock goes.
+    const deletedAt = Math.max(Math.floor(this.#now()), (former?.updatedAt ?? 0) + 1);
+    return markBirthPending(preferences, scope, entry ? undefined : deletedAt);
+  }
+
+  async #keep(scope: string, entry: NatalEntry | undefined): Promise<void> {
+    const { preferences } = this.#settings;
+    const key = scopedKeyFor(scope, natalEntryKey);
+    if (!(await setOrRestore(preferences, key, textOf(entry))))
+      throw new StoreError('database', 'failed', 'preferences');
+    if (scope === this.#settings.scope) this.#reload();
+  }
 }
+
+const textOf = (entry: NatalEntry | undefined) => entry && natalEntryText(entry);

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { castOn, memoryDevice } from '../stores.fixture.ts';
+import { GuestCarry } from './guest-carry.ts';
 import { claimGuestRecords } from './guest-claims.ts';
-import { GuestPreferenceCarry } from './guest-preferences.ts';
+import { carryGuestPreferences } from './guest-preferences.ts';
 
 test('a guest’s reading goes to the first account that signs in, unless it changes again', async () => {
   const { readings } = await (await memoryDevice()).start();
@@ -47,18 +48,34 @@ test('what was claimed is not looked through again, until something of it is wri
 test('preferences are carried once, and an account’s own value stays', async () => {
   const { readings } = await (await memoryDevice()).start();
   const preferences = memoryPreferences({
-    voice: 'bell',
-    size: 3,
-    tessavel_u_one_size: 4,
-    seen: ['x', 'y'],
-    tessavel_u_one_seen: ['y'],
+    tessavel_location_permission_requested: true,
+    tessavel_true_solar_time: true,
+    tessavel_u_one_tessavel_true_solar_time: false,
+    tessavel_warned_city_away: ['x', 'y'],
+    tessavel_u_one_tessavel_warned_city_away: ['y'],
+    tessavel_solar_observer_mode: 'city',
+    tessavel_solar_city_id: 7,
   });
   const carry = async (account: string) => {
-    const carrying = new GuestPreferenceCarry(preferences, readings.items, account);
-    for (const key of ['voice', 'size']) await carrying.carryGuestPref(key);
-    await carrying.mergeGuestPrefList('seen');
-    return ['voice', 'size', 'seen'].map((key) => preferences.get(`tessavel_u_${account}_${key}`));
+    const carried = new GuestCarry(readings.items, account);
+    carryGuestPreferences(preferences, carried);
+    await readings.items.setItemValues('guest', carried.claims);
+    const prefix = `tessavel_u_${account}_tessavel_`;
+    const own = preferences.keys().filter((key) => key.startsWith(prefix));
+    return Object.fromEntries(
+      own.map((key) => [key.slice(prefix.length), preferences.get(key)] as const),
+    );
   };
-  expect(await carry('one')).toEqual(['bell', 4, ['y', 'x']]);
-  expect(await carry('two')).toEqual([undefined, undefined, undefined]);
+  const carried = {
+    location_permission_requested: true,
+    true_solar_time: false,
+    warned_city_away: ['y', 'x'],
+    solar_observer_mode: 'city',
+    solar_city_id: 7,
+  };
+  expect(await carry('one')).toEqual(carried);
+  expect(await carry('two')).toEqual({});
+  await preferences.set('tessavel_solar_city_id', 8);
+  expect(await carry('two')).toEqual({ solar_observer_mode: 'city', solar_city_id: 8 });
+  expect(await carry('one')).toEqual(carried);
 });

@@ -116,14 +116,3 @@ export function ensureGuestClaims(
     })),
   );
 }
-
-/** Takes in claims that a carry-over has stored, unless they were changed while it ran. */
-export function writeBackGuestClaims(items: ItemStore, updated: readonly GuestClaim[]): void {
-  const table = items.itemTableOf(guestScope);
-  for (const claim of updated) {
-    const { kind, recordId, payload } = claim;
-    const current = table.findLive(kind, recordId)?.payload;
-    if (current?.version === payload?.version && current?.accountId === payload?.accountId)
-      table.kindMapForWrite(kind).set(recordId, claim);
-  }
-}

@@ -1,54 +1,70 @@
-import { canonicalJsonSha256 } from '#base/digests.ts';
-import { type PreferencesStore, type PreferenceValue, textsIn } from '#platform/preferences.ts';
-import { claimKind, ensureGuestClaims, isGuestClaimOpenFor } from './guest-claims.ts';
-import type { ItemStore } from './item-store.ts';
-import { guestScope, scopedKeyFor } from './user-scope.ts';
+import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
+import { textOf } from '#base/json.ts';
+import { numberIn, type PreferencesStore, textIn, textsIn } from '#platform/preferences.ts';
+import type { GuestCarry } from './guest-carry.ts';
+import { scopedKeyFor } from './user-scope.ts';
 
-/** Takes the guest's preferences over into an account, each of them once. */
-export class GuestPreferenceCarry {
-  readonly #preferences: PreferencesStore;
-  readonly #items: ItemStore;
-  readonly #accountId: string;
+const modeKey = 'tessavel_solar_observer_mode';
+const cityKey = 'tessavel_solar_city_id';
 
-  constructor(preferences: PreferencesStore, items: ItemStore, accountId: string) {
-    this.#preferences = preferences;
-    this.#items = items;
-    this.#accountId = accountId;
-  }
+/** Takes over what the guest was asked and told about places, and by whose sky the hours go. */
+export function carryGuestPreferences(preferences: PreferencesStore, carry: GuestCarry): void {
+  const carryValue = (key: string) => carryGuestPreference(preferences, carry, key);
+  carryValue('tessavel_location_permission_requested');
+  carryValue('tessavel_location_permission_granted');
+  mergeGuestList(preferences, carry, 'tessavel_warned_tz_mismatch');
+  mergeGuestList(preferences, carry, 'tessavel_warned_city_away');
+  carryValue('tessavel_true_solar_time');
+  carryObserver(preferences, carry);
+  carryValue('tessavel_solar_prompt_dismissed');
+}
 
-  #accountPrefKey(key: string): string {
-    return scopedKeyFor(this.#accountId, key);
-  }
+/** A value that the account has already stays. */
+export function carryGuestPreference(
+  preferences: PreferencesStore,
+  carry: GuestCarry,
+  key: string,
+): void {
+  const value = preferences.get(key);
+  if (value === undefined || typeof value === 'object') return;
+  const accountKey = scopedKeyFor(carry.accountId, key);
+  const isTaken = carry.take(`prefs/${key}`, canonicalJsonSha256({ value }));
+  if (isTaken && preferences.get(accountKey) === undefined) void preferences.set(accountKey, value);
+}
 
-  /** Marks the value as carried and tells whether the account may have it. */
-  async #claimGuestPref(key: string, value: PreferenceValue, itemHash?: string): Promise<boolean> {
-    const id = itemHash === undefined ? `prefs/${key}` : `prefs/${key}/${itemHash}`;
+/** Adds what the guest's list has to the account's. */
+export function mergeGuestList(
+  preferences: PreferencesStore,
+  carry: GuestCarry,
+  key: string,
+): void {
+  const accountKey = scopedKeyFor(carry.accountId, key);
+  const own = textsIn(preferences, accountKey) ?? [];
+  const merged = new Set(own);
+  for (const value of textsIn(preferences, key) ?? []) {
     const version = canonicalJsonSha256({ value });
-    await ensureGuestClaims(this.#items, this.#accountId, [{ id, version }]);
-    const claim = this.#items.itemTableOf(guestScope).findLive(claimKind, id);
-    if (!claim || !isGuestClaimOpenFor(claim, this.#accountId)) return false;
-    const payload = { ...claim.payload, carried: true };
-    await this.#items.setItemValues(guestScope, [{ kind: claimKind, id, payload }]);
-    return true;
+    if (carry.take(`prefs/${key}/${version}`, version)) merged.add(value);
   }
+  if (merged.size !== own.length) void preferences.set(accountKey, [...merged]);
+}
 
-  /** A value that the account has already stays. */
-  async carryGuestPref(key: string): Promise<void> {
-    const value = this.#preferences.get(key);
-    if (value === undefined || typeof value === 'object') return;
-    const accountKey = this.#accountPrefKey(key);
-    if ((await this.#claimGuestPref(key, value)) && this.#preferences.get(accountKey) === undefined)
-      await this.#preferences.set(accountKey, value);
+/** Mode and city are one choice. Earlier versions claimed them one by one. */
+function carryObserver(preferences: PreferencesStore, carry: GuestCarry): void {
+  const mode = textIn(preferences, modeKey);
+  const cityId = numberIn(preferences, cityKey);
+  if (mode === undefined && cityId === undefined) return;
+  const version = sha256Hex(JSON.stringify({ mode: mode ?? null, cityId: cityId ?? null }));
+  const id = `prefs/location/${version}`;
+  const olderId = `prefs/${cityId === undefined ? modeKey : cityKey}`;
+  const older = carry.claimOf(olderId, canonicalJsonSha256({ value: cityId ?? mode }));
+  const owner = carry.claimOf(id, version) ? undefined : textOf(older?.accountId);
+  if (owner !== undefined && (owner !== carry.accountId || older?.carried === true)) {
+    carry.claim(id, { accountId: owner, version, carried: older?.carried === true });
+    return;
   }
-
-  /** Adds what the guest's list has to the account's. */
-  async mergeGuestPrefList(key: string): Promise<void> {
-    const accountKey = this.#accountPrefKey(key);
-    const own = textsIn(this.#preferences, accountKey) ?? [];
-    const merged = new Set(own);
-    for (const item of textsIn(this.#preferences, key) ?? [])
-      if (await this.#claimGuestPref(key, item, canonicalJsonSha256({ value: item })))
-        merged.add(item);
-    if (merged.size !== own.length) await this.#preferences.set(accountKey, [...merged]);
-  }
+  const own = [modeKey, cityKey].map((key) => scopedKeyFor(carry.accountId, key));
+  const isUnset = own.every((key) => preferences.get(key) === undefined);
+  if (!carry.take(id, version) || !isUnset) return;
+  if (mode !== undefined) void preferences.set(own[0]!, mode);
+  if (cityId !== undefined) void preferences.set(own[1]!, cityId);
 }

@@ -1,9 +1,10 @@
 import { Notifier } from '#base/notifier.ts';
-import type { Database, DatabaseAccess } from '#platform/database.ts';
+import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { type ItemRecord, itemToRow, makeItemRecord, parseItemRow } from './item-record.ts';
 import { ItemTable } from './item-table.ts';
 import type { ItemChange, ItemPayload, SettingItems } from './setting-items.ts';
+import { guestScope } from './user-scope.ts';
 
 interface ItemStoreParts {
   readonly database: Database;
@@ -12,6 +13,15 @@ interface ItemStoreParts {
 }
 
 type StoredListener = Parameters<SettingItems['listenStored']>[0];
+
+interface CarriedItems {
+  /** As they are with the guest. */
+  readonly copies: readonly ItemRecord[];
+  /** What the account has to remember of them. */
+  readonly marks: readonly ItemChange[];
+  /** What the guest has to remember of them. */
+  readonly claims: readonly ItemChange[];
+}
 
 /** Settings and small marks of every account scope: kept in the database, read from memory. */
 export class ItemStore implements SettingItems {
@@ -53,6 +63,52 @@ export class ItemStore implements SettingItems {
 
   /** Readers see the values at once; if they can't be kept, the old ones come back. */
   async setItemValues(scope: string, changes: readonly ItemChange[]): Promise<void> {
+    const items = this.#change(scope, changes);
+    try {
+      await this.putItemRecords(scope, items);
+    } catch (error) {
+      await this.#putBack(scope, items);
+      throw error;
+    }
+  }
+
+  /** Gives an account what it takes over from the guest, together with the claims that say so. */
+  async carryFromGuest(accountId: string, { copies, marks, claims }: CarriedItems): Promise<void> {
+    this.#show(accountId, copies);
+    const own = [...copies, ...this.#change(accountId, marks)];
+    const guests = this.#change(guestScope, claims);
+    const rows = [...itemRows(accountId, own), ...itemRows(guestScope, guests)];
+    if (rows.length === 0) return;
+    try {
+      await this.#parts.database.batch(rows);
+    } catch (error) {
+      await this.#putBack(accountId, own);
+      await this.#putBack(guestScope, guests);
+      throw error;
+    }
+    if (own.length > 0) this.#tellStored(accountId, own);
+  }
+
+  /** Takes in what the server says of items; readers see it at once, and nothing is sent back. */
+  takeIn(scope: string, items: readonly ItemRecord[]): Promise<void> {
+    this.#show(scope, items);
+    return this.putItemRecords(scope, items);
+  }
+
+  /** Keeps in mind how far the server is with items. Nothing of it shows. */
+  async noteSent(scope: string, items: readonly ItemRecord[]): Promise<void> {
+    if (items.length === 0) return;
+    this.#show(scope, items);
+    await writeItemRows(this.#parts.database, scope, items);
+  }
+
+  #show(scope: string, items: readonly ItemRecord[]): void {
+    const table = this.itemTableOf(scope);
+    for (const item of items) table.kindMapForWrite(item.kind).set(item.recordId, item);
+  }
+
+  /** Makes new items for the values that differ from what is there. */
+  #change(scope: string, changes: readonly ItemChange[]): readonly ItemRecord[] {
     const table = this.itemTableOf(scope);
     const { deviceId, now } = this.#parts;
     const items: ItemRecord[] = [];
@@ -66,12 +122,7 @@ export class ItemStore implements SettingItems {
       table.kindMapForWrite(kind).set(id, item);
       items.push(item);
     }
-    try {
-      await this.putItemRecords(scope, items);
-    } catch (error) {
-      await this.#putBack(scope, items);
-      throw error;
-    }
+    return items;
   }
 
   /** Takes back what could not be stored, but for what was changed again since. */
@@ -92,6 +143,10 @@ export class ItemStore implements SettingItems {
   async putItemRecords(scope: string, items: readonly ItemRecord[]): Promise<void> {
     if (items.length === 0) return;
     await writeItemRows(this.#parts.database, scope, items);
+    this.#tellStored(scope, items);
+  }
+
+  #tellStored(scope: string, items: readonly ItemRecord[]): void {
     const changes = items.map(({ kind, recordId, payload }) => ({ kind, id: recordId, payload }));
     for (const listener of [...this.#listeners]) listener(scope, changes);
     if (items.some(({ dirty }) => dirty)) this.pushWanted.notify();
@@ -112,14 +167,18 @@ function differs(existing: ItemRecord | undefined, payload: ItemPayload | undefi
   );
 }
 
+const itemRows = (
+  scope: string,
+  items: readonly ItemRecord[],
+  onConflict: 'replace' | 'ignore' = 'replace',
+): readonly Statement[] =>
+  items.map((item) => insertRow('records', itemToRow(scope, item), onConflict));
+
 export function writeItemRows(
   database: DatabaseAccess,
   scope: string,
   items: readonly ItemRecord[],
   options: { readonly keepExisting?: boolean } = {},
 ): Promise<void> {
-  const onConflict = options.keepExisting ? 'ignore' : 'replace';
-  return database.batch(
-    items.map((item) => insertRow('records', itemToRow(scope, item), onConflict)),
-  );
+  return database.batch(itemRows(scope, items, options.keepExisting ? 'ignore' : 'replace'));
 }

@@ -34,7 +34,12 @@ export class ItemTable {
     return item?.deleted ? undefined : item;
   }
 
+  /** Deleted items too. */
+  itemsOfKind(kind: string): readonly ItemRecord[] {
+    return [...(this.#kinds.get(kind)?.values() ?? [])];
+  }
+
   liveItemsOfKind(kind: string): readonly ItemRecord[] {
-    return [...(this.#kinds.get(kind)?.values() ?? [])].filter(({ deleted }) => !deleted);
+    return this.itemsOfKind(kind).filter(({ deleted }) => !deleted);
   }
 }

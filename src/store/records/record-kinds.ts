@@ -154,3 +154,17 @@ export type CommandName =
   | 'purge'
   | 'import_guest'
   | 'import_legacy_ai';
+
+/** What a guest's reading consists of, as an account can take it over. */
+export const importableKinds: ReadonlySet<string> = new Set<RecordKind>([
+  'entry',
+  'sign_snapshot',
+  'note',
+  'note_revision',
+  'content_part',
+  'action_event',
+  'conversation',
+  'message',
+  'attachment',
+  'action',
+]);

@@ -17,6 +17,8 @@ interface AppSettingsParts {
   readonly deviceId: string;
   /** Scopes whose earlier records could not be brought over; they are tried again at each start. */
   readonly blockedScopes?: ReadonlySet<string>;
+  /** Lets an account have what the guest leaves it, before it is the one that counts. */
+  readonly takeOverFromGuest?: (accountId: string) => void;
 }
 
 /** These decide how the calendar and every screen look, so a change of them is told at once. */
@@ -50,15 +52,17 @@ export class AppSettings {
   readonly #items: SettingItems;
   readonly #startupTexts: StartupTexts;
   readonly #blockedScopes: ReadonlySet<string>;
+  readonly #takeOverFromGuest: (accountId: string) => void;
   #scope = guestScope;
 
   constructor(parts: AppSettingsParts) {
-    const { items, blockedScopes = new Set() } = parts;
+    const { items, blockedScopes = new Set(), takeOverFromGuest = () => {} } = parts;
     this.preferences = parts.preferences;
     this.deviceId = parts.deviceId;
     this.#items = items;
     this.#startupTexts = parts.startupTexts;
     this.#blockedScopes = blockedScopes;
+    this.#takeOverFromGuest = takeOverFromGuest;
     items.listenStored((scope, changes) => {
       const revised = changes.some(({ kind, id }) => kind === 'setting' && revisedSettings.has(id));
       if (scope === this.#scope && revised) this.settingsRevision.value += 1;
@@ -77,6 +81,7 @@ export class AppSettings {
   setCurrentScope(accountId: string | undefined): void {
     const scope = accountId?.trim() || guestScope;
     if (scope === this.#scope) return;
+    if (scope !== guestScope) this.#takeOverFromGuest(scope);
     this.#scope = scope;
     this.saveStartupSkin();
     this.scopeListeners.notify();

@@ -1,5 +1,5 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
-import { numberOf, objectInText } from '#base/json.ts';
+import { integerOf, objectInText } from '#base/json.ts';
 import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { claimKind, ensureGuestClaims } from '../records/guest-claims.ts';
@@ -13,13 +13,19 @@ const claimId = 'seed/self';
 /** Made on this device, restored from a backup, or taken from the server. */
 export type SeedOrigin = 'generated' | 'backup' | 'account';
 
-/** Where a seed id comes from. Members that aren't set are not written. */
+/** Where a seed id comes from, and whether the server has it. Members that aren't set are not written. */
 export interface SeedMeta {
   readonly createdAt: number;
   readonly source: SeedOrigin;
   /** Made here, while the server may already know another one. */
   readonly pending?: true;
-  /** When a backup last took it along, in milliseconds. */
+  /** Chosen here, and to be told to the server. */
+  readonly needsPush?: true;
+  /** When it was chosen here, in milliseconds. */
+  readonly changedAt?: number;
+  /** When the server last had the same one. */
+  readonly syncedAt?: number;
+  /** When a backup last took it along. */
   readonly exportedAt?: number;
 }
 
@@ -34,16 +40,24 @@ export function readSeedId(preferences: PreferencesStore, scope: string): string
   return stored !== undefined && isUuidV4(stored) ? stored : undefined;
 }
 
-function readSeedMeta(preferences: PreferencesStore, scope: string): SeedMeta {
+export function readSeedMeta(preferences: PreferencesStore, scope: string): SeedMeta {
   const stored = objectInText(textIn(preferences, scopedKeyFor(scope, metaKey)));
-  const { createdAt, source, pending, exportedAt } = stored ?? {};
+  const { createdAt, source, pending, needsPush } = stored ?? {};
+  const times = ['changedAt', 'syncedAt', 'exportedAt'].flatMap((name) => {
+    const time = integerOf(stored?.[name]);
+    return time === undefined ? [] : [[name, time] as const];
+  });
   return {
-    createdAt: numberOf(createdAt) ?? 0,
+    createdAt: integerOf(createdAt) ?? 0,
     source: source === 'backup' || source === 'account' ? source : 'generated',
     ...(pending === true && { pending }),
-    ...(typeof exportedAt === 'number' && { exportedAt }),
+    ...(needsPush === true && { needsPush }),
+    ...Object.fromEntries(times),
   };
 }
+
+const writeMeta = (preferences: PreferencesStore, scope: string, meta: SeedMeta) =>
+  preferences.set(scopedKeyFor(scope, metaKey), JSON.stringify(meta));
 
 /** Notes that the id of the scope now stands in a backup, too. */
 export async function markSeedExported(
@@ -51,8 +65,42 @@ export async function markSeedExported(
   scope: string,
   exportedAt: number,
 ): Promise<void> {
-  const meta = { ...readSeedMeta(preferences, scope), exportedAt };
-  await preferences.set(scopedKeyFor(scope, metaKey), JSON.stringify(meta));
+  await writeMeta(preferences, scope, { ...readSeedMeta(preferences, scope), exportedAt });
+}
+
+/** Notes that the server has the id of the account. */
+export async function markSeedSent(
+  preferences: PreferencesStore,
+  accountId: string,
+  syncedAt: number,
+): Promise<void> {
+  const { pending, needsPush, ...meta } = readSeedMeta(preferences, accountId);
+  await writeMeta(preferences, accountId, { ...meta, syncedAt });
+}
+
+/** Notes that the server wants to keep its own id, which the next full pull brings. */
+export async function markSeedRefused(
+  preferences: PreferencesStore,
+  accountId: string,
+): Promise<void> {
+  const { needsPush, ...meta } = readSeedMeta(preferences, accountId);
+  await writeMeta(preferences, accountId, { ...meta, pending: true });
+}
+
+/** Takes over the id that the server has for the account. */
+export async function adoptServerSeed(
+  preferences: PreferencesStore,
+  accountId: string,
+  seedId: string,
+  nowMs: number,
+): Promise<void> {
+  const { createdAt, source, pending } = readSeedMeta(preferences, accountId);
+  const isSame = readSeedId(preferences, accountId) === seedId;
+  await writeSeedId(preferences, accountId, seedId, {
+    createdAt: isSame ? createdAt : nowMs,
+    source: isSame && !pending ? source : 'account',
+    syncedAt: nowMs,
+  });
 }
 
 /** The id is there for readers at once; whoever asks meanwhile gets the same one. */
@@ -64,7 +112,7 @@ export async function writeSeedId(
 ): Promise<string> {
   await Promise.all([
     preferences.set(scopedKeyFor(scope, seedKey), seedId),
-    preferences.set(scopedKeyFor(scope, metaKey), JSON.stringify(meta)),
+    writeMeta(preferences, scope, meta),
   ]);
   return seedId;
 }
@@ -80,16 +128,28 @@ export async function ensureSeedId(stores: SeedStores, scope: string): Promise<s
   const made = { createdAt: now(), source: 'generated' } as const;
   if (scope === guestScope) return writeSeedId(preferences, scope, randomUuidV4(), made);
 
-  const guestSeed = await ensureSeedId(stores, guestScope);
+  // Whoever asks meanwhile gets the same one: nothing is waited for before it stands there.
+  const guestKept = ensureSeedId(stores, guestScope);
+  const guestSeed = readSeedId(preferences, guestScope)!;
   const version = canonicalJsonSha256({ seedId: guestSeed });
-  await ensureGuestClaims(items, scope, [{ id: claimId, version }]);
+  const claiming = ensureGuestClaims(items, scope, [{ id: claimId, version }]);
   const claim = items.findLive(guestScope, claimKind, claimId);
-  if (claim?.accountId !== scope)
-    return writeSeedId(preferences, scope, randomUuidV4(), { ...made, pending: true });
-
+  if (claim?.accountId !== scope) {
+    const seedId = randomUuidV4();
+    await Promise.all([
+      writeSeedId(preferences, scope, seedId, { ...made, pending: true }),
+      claiming,
+      guestKept,
+    ]);
+    return seedId;
+  }
   const { createdAt, source } = readSeedMeta(preferences, guestScope);
-  await writeSeedId(preferences, scope, guestSeed, { createdAt, source, pending: true });
   const payload = { ...claim, carried: true };
-  await items.setItemValues(guestScope, [{ kind: claimKind, id: claimId, payload }]);
+  await Promise.all([
+    writeSeedId(preferences, scope, guestSeed, { createdAt, source, pending: true }),
+    claiming,
+    guestKept,
+    items.setItemValues(guestScope, [{ kind: claimKind, id: claimId, payload }]),
+  ]);
   return guestSeed;
 }

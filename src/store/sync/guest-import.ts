@@ -13,26 +13,13 @@ import { assetRecordId } from '../readings/sign-photos.ts';
 import { isGuestRecordClaimOpenFor, markGuestClaimsCarried } from '../records/guest-claims.ts';
 import { newCommand } from '../records/record-command.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
-import { type RecordKind, readAs } from '../records/record-kinds.ts';
+import { importableKinds, readAs } from '../records/record-kinds.ts';
 import { getMeta } from '../records/record-meta.ts';
 import { isRecordAiEligible } from '../records/record-search.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 import { rejectedKey } from '../records/settle-command.ts';
 import { guestScope } from '../records/user-scope.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
-
-const importableKinds: ReadonlySet<string> = new Set<RecordKind>([
-  'entry',
-  'sign_snapshot',
-  'note',
-  'note_revision',
-  'content_part',
-  'action_event',
-  'conversation',
-  'message',
-  'attachment',
-  'action',
-]);
 
 const owners = ['entryId', 'conversationId', 'noteId'] as const;
 const references = [...owners, 'actionId', 'parentId'] as const;

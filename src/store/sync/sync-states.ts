@@ -31,8 +31,5 @@ export type SyncError =
   | 'signedOut'
   | 'accountDeleted';
 
-/** Why a backup can't be imported. */
-export type ImportInvalidReason = 'malformed' | 'missingSeed' | 'unknownRules';
-
 /** Where a photo is: only here, on its way here, or on the server as well. */
 export type PhotoSyncState = 'localOnly' | 'downloading' | 'synced';

@@ -67,6 +67,7 @@ export function syncedDevices() {
       stores,
       platform,
       account,
+      http,
       asked,
       database,
       get readings() {
