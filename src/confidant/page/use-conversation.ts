@@ -4,6 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import type { MessageView } from '#store/confidant/message-view.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useValue } from '#ui/use-value.ts';
+import { useCitedLines } from '../cited-lines.ts';
 import { noArrivals, noteArrivals } from './arrivals.ts';
 import type { AskPage } from './ask-page.ts';
 import { moodAfter } from './reply-mood.ts';
@@ -13,6 +14,7 @@ import { useMessages } from './use-messages.ts';
 export function useConversation(page: AskPage) {
   const { clock } = page.services.platform;
   const { client, conversationId, messages } = useMessages(page.sign.id);
+  useCitedLines(messages);
   useEffect(() => {
     if (conversationId !== undefined) return client.watchConversation(conversationId);
   }, [client, conversationId]);

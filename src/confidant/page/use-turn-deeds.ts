@@ -6,6 +6,7 @@ import { openRoute } from '#services/routes.ts';
 import type { Citation } from '#store/confidant/message-view.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
+import { citedAnchor } from '../cited-lines.ts';
 import type { TurnDeeds } from '../turn/turn-deeds.ts';
 import type { AskPage } from './ask-page.ts';
 import { askSuggestion } from './question-flight.ts';
@@ -38,7 +39,8 @@ export function useTurnDeeds(page: AskPage): TurnDeeds {
 }
 
 /** A line is read over the paper; whoever wants a whole hexagram is led to the atlas. */
-function openCitation(page: AskPage, { hexagram, line, title }: Citation): void {
+function openCitation(page: AskPage, citation: Citation): void {
+  const { hexagram, line, title } = citation;
   if (line === undefined) {
     playTickCue(page.services.sound);
     void openRoute('atlasHexagram', { number: hexagram });
@@ -46,7 +48,7 @@ function openCitation(page: AskPage, { hexagram, line, title }: Citation): void 
   }
   const isOwn = hexagram === page.sign.reading.primary.number;
   void openClassicsDrawer({
-    anchor: `zhouyi.hex.${hexagram}.yao.${line}`,
+    anchor: citedAnchor(citation),
     title,
     ...(isOwn && { backToSign: () => page.paper.value?.showLine(line) }),
   });
