@@ -116,6 +116,14 @@ export const pages: RoutePages = {
   },
 
   // faces
+  wallpaperGallery: {
+    screen: 'wallpaperGallery',
+    load: () => import('#faces/gallery/gallery.page.tsx'),
+  },
+  wallpaperPreview: {
+    screen: 'wallpaperPreview',
+    load: () => import('#faces/gallery/preview.page.tsx'),
+  },
 
   // notify
   releaseNotes: {

@@ -29,6 +29,7 @@ import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { startAnewInFront } from './start-anew.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
 import { browserWakeLock, type WakeLock } from './wake-lock.ts';
+import { browserWallpapers, type WallpaperService } from './wallpapers.ts';
 import { noWatch, type WatchLink } from './watch.ts';
 
 /** The device, as the app sees it. Start-up receives one; tests hand in a made-up one. */
@@ -64,6 +65,7 @@ export interface Platform {
   readonly motion: DeviceMotion;
   readonly posture: DevicePosture;
   readonly wakeLock: WakeLock;
+  readonly wallpapers: WallpaperService;
   readonly watch: WatchLink;
 }
 
@@ -99,5 +101,6 @@ export const browserPlatform: Platform = {
   motion: browserMotion,
   posture: browserPosture,
   wakeLock: browserWakeLock,
+  wallpapers: browserWallpapers,
   watch: noWatch,
 };

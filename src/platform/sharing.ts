@@ -11,10 +11,10 @@ export interface Sharing {
   /** Whether pictures can be handed to other apps here. */
   readonly takesPictures: () => boolean;
   /**
-   * Opens the device's share sheet; to be called within a tap. Some devices let it grow out of the
-   * button that it was tapped on.
+   * Opens the device's share sheet for all files together; to be called within a tap. Some devices
+   * let it grow out of the button that it was tapped on.
    */
-  readonly share: (file: File, origin?: Edges) => Promise<ShareResult>;
+  readonly share: (files: readonly File[], origin?: Edges) => Promise<ShareResult>;
 }
 
 const sample = () => new File([''], 'picture.png', { type: 'image/png' });
@@ -22,10 +22,11 @@ const sample = () => new File([''], 'picture.png', { type: 'image/png' });
 export const browserSharing: Sharing = {
   takesPictures: () => navigator.canShare?.({ files: [sample()] }) ?? false,
 
-  async share(file) {
-    if (!navigator.canShare?.({ files: [file] })) return { status: 'unavailable' };
+  async share(given) {
+    const files = [...given];
+    if (!navigator.canShare?.({ files })) return { status: 'unavailable' };
     try {
-      await navigator.share({ files: [file] });
+      await navigator.share({ files });
       return { status: 'shared' };
     } catch (error) {
       if (error instanceof DOMException && error.name === 'AbortError')

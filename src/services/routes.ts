@@ -18,6 +18,7 @@ import type { ShareItem } from './sharing/share-item.ts';
 import type { SignInArgs } from './sign-in-args.ts';
 import type { SignPaperArgs } from './sign-paper-args.ts';
 import type { SignViewerArgs } from './sign-viewer-args.ts';
+import type { WallpaperPreviewArgs } from './wallpaper-args.ts';
 
 /** What a page takes as its props, and what it may be closed with. */
 interface Route<Args extends object = object, Answer = never> {
@@ -69,6 +70,8 @@ export interface RouteTable {
   readonly sealCalendar: Route;
 
   // faces
+  readonly wallpaperGallery: Route;
+  readonly wallpaperPreview: Route<WallpaperPreviewArgs>;
 
   // notify
   readonly releaseNotes: Route;

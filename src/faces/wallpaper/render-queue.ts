@@ -54,12 +54,19 @@ export class WallpaperRenderQueue {
   /** The sky of a year takes long, and holds up nobody else. */
   readonly #lanes = { yearSky: newLane(), others: newLane() };
   #isDisposed = false;
+  #isPaused = false;
 
   constructor(parts: WallpaperRenderQueueParts = {}) {
     const { render = renderWallpaperImage, rest = untilDrawn, mostBytes = mostBytesKept } = parts;
     this.#render = render;
     this.#rest = rest;
     this.#mostBytes = mostBytes;
+  }
+
+  /** While something lies over the page, nothing is begun. */
+  set isPaused(isPaused: boolean) {
+    this.#isPaused = isPaused;
+    for (const lane of Object.values(this.#lanes)) void this.#pump(lane);
   }
 
   /** A picture that is there already, and needs no better letters. */
@@ -109,7 +116,9 @@ export class WallpaperRenderQueue {
   async #pump(lane: Lane): Promise<void> {
     if (lane.isRunning) return;
     lane.isRunning = true;
-    for (let job = lane.jobs.shift(); job; job = lane.jobs.shift()) {
+    while (!this.#isPaused) {
+      const job = lane.jobs.shift();
+      if (!job) break;
       const image = await this.#paint(job);
       this.#pending.delete(job.key);
       if (this.#isDisposed) image?.bitmap.close();

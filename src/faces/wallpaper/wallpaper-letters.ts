@@ -59,9 +59,10 @@ async function fetchAll(written: Written): Promise<boolean> {
       here.add(keyOf(one));
     }),
   );
+  const hasCome = ({ status }: PromiseSettledResult<void>) => status === 'fulfilled';
   // The browser tells so itself, but Safari only after the picture would have been painted.
-  fontsArrived.notify();
-  return fetched.every(({ status }) => status === 'fulfilled');
+  if (fetched.some(hasCome)) fontsArrived.notify();
+  return fetched.every(hasCome);
 }
 
 const keyOf = ({ list, letter }: { readonly list: string; readonly letter: string }): string =>

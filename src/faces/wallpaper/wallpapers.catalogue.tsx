@@ -1,12 +1,12 @@
-import { type CSSProperties, useEffect, useMemo, useState } from 'react';
+import { type CSSProperties, useMemo, useState } from 'react';
 import { instantOfReading, readingOn } from '#calendar/clock-reading.ts';
 import { type LocaleName, localeNames } from '#l10n/locales.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { type SkinType, skinTypes } from '#ui/skin/skins.ts';
-import { WallpaperRenderQueue } from './render-queue.ts';
 import { RenderedWallpaperImage } from './rendered-wallpaper-image.tsx';
+import { useRenderQueue } from './use-render-queue.ts';
 import type {
   WallpaperMeData,
   WallpaperPlace,
@@ -73,7 +73,7 @@ function WallpapersPage() {
   const [moment, setMoment] = useState('2026-03-25T15:40');
   const [offsetMinutes, setOffsetMinutes] = useState(480);
   const [count, setCount] = useState(1);
-  const queue = useQueue();
+  const queue = useRenderQueue();
 
   const request = useMemo((): WallpaperRenderRequest => {
     const { style, screen, skin, locale, birth } = choice;
@@ -133,17 +133,16 @@ function WallpapersPage() {
         </label>
       </div>
       <div className={styles.pictures}>
-        {queue &&
-          Array.from({ length: count }, (_, day) => (
-            <RenderedWallpaperImage
-              key={day}
-              queue={queue}
-              request={daysLater(request, day)}
-              size={{ width, height }}
-              className={styles.picture}
-              placeholder={<div className={styles.placeholder} />}
-            />
-          ))}
+        {Array.from({ length: count }, (_, day) => (
+          <RenderedWallpaperImage
+            key={day}
+            queue={queue}
+            request={daysLater(request, day)}
+            size={{ width, height }}
+            className={styles.picture}
+            placeholder={<div className={styles.placeholder} />}
+          />
+        ))}
       </div>
     </main>
   );
@@ -153,17 +152,6 @@ const daysLater = (request: WallpaperRenderRequest, days: number): WallpaperRend
   const { instantMs, offsetMinutes } = request.moment;
   return { ...request, moment: { instantMs: instantMs + days * 86_400_000, offsetMinutes } };
 };
-
-/** Ends with the page. */
-function useQueue(): WallpaperRenderQueue | undefined {
-  const [queue, setQueue] = useState<WallpaperRenderQueue>();
-  useEffect(() => {
-    const opened = new WallpaperRenderQueue();
-    setQueue(opened);
-    return () => opened.dispose();
-  }, []);
-  return queue;
-}
 
 export default {
   id: 'wallpapers',

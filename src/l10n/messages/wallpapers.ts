@@ -32,6 +32,14 @@ export const wallpapers = {
     zh: '允许访问相册后，可存入壁纸',
   },
   wallpaperOpenSettings: { en: 'Open Settings', zh: '去设置' },
+  wallpapersSaved: { en: 'Both pictures saved', zh: '两张图片已保存' },
+  wallpaperLacksPlace: {
+    en: 'No place is known for this picture yet.',
+    zh: '还不知道这幅图所在的地方',
+  },
+  wallpaperCurrentTerm: { en: 'Current', zh: '当令' },
+  wallpaperOnLockScreen: { en: 'Lock screen', zh: '锁屏' },
+  wallpaperOnHomeScreen: { en: 'Home screen', zh: '主屏' },
   skyWindowTitle: { en: 'Sky window', zh: '天窗' },
 
   // The styles
@@ -153,4 +161,6 @@ export const wallpapers = {
   cityLondon: { en: 'London', zh: '伦敦' },
   cityReykjavik: { en: 'Reykjavik', zh: '雷克雅未克' },
   citySydney: { en: 'Sydney', zh: '悉尼' },
+  cityTaipei: { en: 'Taipei', zh: '台北' },
+  cityHarbin: { en: 'Harbin', zh: '哈尔滨' },
 } as const satisfies Messages;

@@ -53,6 +53,15 @@ export function formatDate({ year, month, day }: GregorianDate, localeName: stri
   return keepTogether(format.format(Date.UTC(year, month - 1, day)), 'date');
 }
 
+/** "Fri, Mar 5", 3月5日周五 */
+export function formatWeekdayMonthDay(
+  { year, month, day }: GregorianDate,
+  localeName: string,
+): string {
+  const format = dateFormat(localeName, { weekday: 'short', ...monthDay });
+  return format.format(Date.UTC(year, month - 1, day));
+}
+
 /** A short date without the year: "Mar 5", "3月5日". */
 export function formatMonthDay(
   { month, day }: Pick<GregorianDate, 'month' | 'day'>,

@@ -11,6 +11,7 @@ import { openLegalPage } from '#services/legal-documents.ts';
 import { openRoute } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
+import { shownPresets } from '#services/wallpaper-args.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import {
   SettingsNavRow,
@@ -80,6 +81,13 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       <SettingsSection header={text('settingsSectionAppearance')}>
         {row('skin', text(skinNames[(skin.blend?.to ?? skin).kind]))}
         {row('font', bodyFontFamilies[font])}
+        <SettingsNavRow
+          title={text('wallpapersTitle')}
+          value={text('wallpaperSetCount', { count: shownPresets.length })}
+          chevron
+          testId="settings-wallpaper"
+          onTap={() => void openRoute('wallpaperGallery', {})}
+        />
         {row('language', nativeLanguageName(language) ?? text('languageFollowSystem'))}
       </SettingsSection>
       <SettingsSection header={text('settingsSectionSound')}>

@@ -4,7 +4,11 @@ import { CityIndex } from './city-index.ts';
 import { parseCityTable, readPackedText } from './city-table.ts';
 import { foldCityName } from './fold-city-name.ts';
 import { nearestCity, nearestCityPreferringPopulous } from './nearest-city.ts';
-import { cityForDeviceTimeZone, representativeCityOfZone } from './zone-city.ts';
+import {
+  cityForDeviceTimeZone,
+  likelyCityOfDevice,
+  representativeCityOfZone,
+} from './zone-city.ts';
 
 const countries = '# code\tname\nIN\tIndia\t印度\nFR\tFrance\n';
 
@@ -86,6 +90,8 @@ test('a device that tells only its zone and language is in the largest city of b
   expect(cityForDeviceTimeZone(index, 'Asia/Calcutta', ['en-IN', 'fr'])?.id).toBe(3);
   expect(cityForDeviceTimeZone(index, 'Asia/Calcutta', ['en-AU'])?.id).toBe(1);
   expect(cityForDeviceTimeZone(index, '', ['en-IN'])).toBeUndefined();
+  expect(likelyCityOfDevice(index, 'UTC', ['en-IN'])?.id).toBe(3);
+  expect(likelyCityOfDevice(index, 'UTC', ['en'])).toBeUndefined();
   expect(representativeCityOfZone(index, 'Asia/Calcutta', 'UTC')?.id).toBe(1);
 });
 

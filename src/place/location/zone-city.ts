@@ -8,16 +8,21 @@ function largestCity(index: CityIndex, passes: (row: number) => boolean): CityRe
   return row === undefined ? undefined : index.cityInRow(row);
 }
 
+function isInRegion({ table }: CityIndex, region = ''): (row: number) => boolean {
+  const { indexes, values } = table.countryCodes;
+  const country = region.toUpperCase();
+  return (row) => values[indexes[row]!] === country;
+}
+
 /** The largest city that keeps the zone: in the region if it has one there, else anywhere. */
 export function cityForZoneAndRegion(
   index: CityIndex,
   zone: string,
   region: string | undefined,
 ): CityRecord | undefined {
-  const country = (region ?? '').toUpperCase();
-  const { zones, countryCodes } = index.table;
+  const { zones } = index.table;
   const isInZone = (row: number) => zones.values[zones.indexes[row]!] === zone;
-  const isInCountry = (row: number) => countryCodes.values[countryCodes.indexes[row]!] === country;
+  const isInCountry = isInRegion(index, region);
   return (
     largestCity(index, (row) => isInCountry(row) && isInZone(row)) ?? largestCity(index, isInZone)
   );
@@ -54,5 +59,17 @@ export function cityForDeviceTimeZone(
   return (
     cityForZoneAndRegion(index, zone, deviceRegionCode(languageTags)) ??
     representativeCityOfZone(index, zone, deviceZoneId)
+  );
+}
+
+/** The same for pictures: where a browser hides its zone, that of the language has to do. */
+export function likelyCityOfDevice(
+  index: CityIndex,
+  deviceZoneId: string,
+  languageTags: readonly string[],
+): CityRecord | undefined {
+  return (
+    cityForDeviceTimeZone(index, deviceZoneId, languageTags) ??
+    largestCity(index, isInRegion(index, deviceRegionCode(languageTags)))
   );
 }

@@ -1,6 +1,8 @@
 import { transfer, wrap } from 'comlink';
 import type { PngEncoder } from './png.worker.ts';
 
+type Picture = HTMLCanvasElement | ImageBitmap;
+
 function startEncoder() {
   const worker = new Worker(new URL('./png.worker.ts', import.meta.url), { type: 'module' });
   const broken = new Promise<never>((_, reject) => {
@@ -12,15 +14,24 @@ function startEncoder() {
 /** Stays once it is there: who shares one picture tries its other choices, too. */
 let encoder: ReturnType<typeof startEncoder> | undefined;
 
-async function encodeBeside(canvas: HTMLCanvasElement): Promise<Blob> {
+async function encodeBeside(picture: Picture): Promise<Blob> {
   encoder ??= startEncoder();
   const { encode, broken } = encoder;
-  const picture = await createImageBitmap(canvas);
-  return Promise.race([encode(transfer(picture, [picture])), broken]);
+  const copy = await createImageBitmap(picture);
+  return Promise.race([encode(transfer(copy, [copy])), broken]);
 }
 
-const encodeOnPage = (canvas: HTMLCanvasElement): Promise<Blob> =>
+function canvasOf(bitmap: ImageBitmap): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.width = bitmap.width;
+  canvas.height = bitmap.height;
+  canvas.getContext('2d')!.drawImage(bitmap, 0, 0);
+  return canvas;
+}
+
+const encodeOnPage = (picture: Picture): Promise<Blob> =>
   new Promise((resolve, reject) => {
+    const canvas = picture instanceof ImageBitmap ? canvasOf(picture) : picture;
     const take = (blob: Blob | null) =>
       blob ? resolve(blob) : reject(new Error('The picture could not be encoded'));
     canvas.toBlob(take, 'image/png');
@@ -30,13 +41,13 @@ const encodeOnPage = (canvas: HTMLCanvasElement): Promise<Blob> =>
  * Encodes a picture as it is seen. The canvas could do it by itself, but waits until the page rests:
  * beside anything that moves that takes seconds.
  */
-export async function encodePng(canvas: HTMLCanvasElement): Promise<Blob> {
+export async function encodePng(picture: Picture): Promise<Blob> {
   // Who waits for the picture sees it first.
   await new Promise((resolve) => setTimeout(resolve));
   try {
-    return await encodeBeside(canvas);
+    return await encodeBeside(picture);
   } catch {
     encoder = undefined;
-    return encodeOnPage(canvas);
+    return encodeOnPage(picture);
   }
 }

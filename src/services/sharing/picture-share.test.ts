@@ -20,7 +20,7 @@ function pictureNamed(name: string) {
 const encode = (canvas: unknown) => (canvas as { encode: () => Promise<Blob> }).encode();
 
 function openShare(answer: () => Promise<ShareResult> = async () => ({ status: 'shared' })) {
-  const share = vi.fn((_: File) => answer());
+  const share = vi.fn((_: readonly File[]) => answer());
   const onFailed = vi.fn();
   const state = new ValueNotifier<LifecycleState>('resumed');
   const platform = {
@@ -43,7 +43,9 @@ test('only the picture chosen last goes out, and one tap sends it once', async (
   second.encode();
   await taking[1];
   await Promise.all([flow.share(), flow.share()]);
-  expect(share.mock.calls.map(([file]) => file.name)).toEqual(['second.png']);
+  expect(share.mock.calls.flatMap(([files]) => files.map(({ name }) => name))).toEqual([
+    'second.png',
+  ]);
 });
 
 test('a failure is told, and the next tap works', async () => {

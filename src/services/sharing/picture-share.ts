@@ -6,6 +6,7 @@ import type { ShareResult, Sharing } from '#platform/sharing.ts';
 import type { Edges } from '#platform/window.ts';
 import { encodePng } from './encode-png.ts';
 import { shareTargetChannel } from './share-target.ts';
+import { untilBack } from './until-back.ts';
 
 export type ShareKind = 'sign' | 'birth';
 
@@ -70,9 +71,10 @@ export class PictureShare {
 
   /** To be called within a tap. */
   async share(origin?: Edges): Promise<void> {
-    const { sharing } = this.#parts.platform;
+    const { sharing, lifecycle } = this.#parts.platform;
     await this.#hand(async (file) => {
-      logShareResult(this.#parts.kind, await this.#untilBack(sharing.share(file, origin)));
+      const shared = sharing.share([file], origin);
+      logShareResult(this.#parts.kind, await untilBack(shared, lifecycle, { status: 'dismissed' }));
     });
   }
 
@@ -101,19 +103,5 @@ export class PictureShare {
       this.#parts.onFailed();
     }
     if (this.#picture === picture) this.state.value = 'ready';
-  }
-
-  /** Not every browser tells how sharing ended: being back in the app has to do. */
-  #untilBack(sharing: Promise<ShareResult>): Promise<ShareResult> {
-    const { state } = this.#parts.platform.lifecycle;
-    let stop = () => {};
-    const isBack = new Promise<ShareResult>((resolve) => {
-      let wasAway = false;
-      stop = state.listen(() => {
-        if (state.value !== 'resumed') wasAway = true;
-        else if (wasAway) setTimeout(() => resolve({ status: 'dismissed' }), 1000);
-      });
-    });
-    return Promise.race([sharing, isBack]).finally(stop);
   }
 }

@@ -1,0 +1,62 @@
+import { readingOn } from '#calendar/clock-reading.ts';
+import { canonicalZoneId, lookupTimeZone } from '#calendar/time-zones.ts';
+import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
+import type { Text } from '#l10n/text.ts';
+import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
+import { birthClock } from '#store/birth/birth-clock.ts';
+import type { NatalEntry } from '#store/birth/natal-entry.ts';
+import type {
+  WallpaperMeData,
+  WallpaperPlace,
+  WallpaperRenderRequest,
+} from '../wallpaper/wallpaper-request.ts';
+
+/** Nothing for a birth whose day isn't known. */
+export function birthWallpaperItemOf(
+  entry: NatalEntry | undefined,
+): BirthWallpaperItem | undefined {
+  if (entry?.month === undefined || entry.day === undefined) return undefined;
+  const { year, month, day, hour, timezone = '', birthplace } = entry;
+  return { year, month, day, hour, timezone, cityId: birthplace?.cityId };
+}
+
+const noon = 12;
+
+/** How far the clocks at the birth were ahead of UTC; the device's own where the zone is unknown. */
+export function birthUtcOffset(birth: BirthWallpaperItem, device: DeviceZone): number {
+  const { year, hour = noon, timezone } = birth;
+  const clock = lookupTimeZone(canonicalZoneId(timezone))
+    ? birthClock(timezone, year)
+    : new ZoneClock(timezone, device);
+  return clock.offsetMinutesAt(clock.fromLocal(readingOn(birth, hour)));
+}
+
+const meDataOfBirthItem = (
+  { year, month, day, hour }: BirthWallpaperItem,
+  rest: Pick<WallpaperMeData, 'offsetMinutes' | 'birthplace' | 'showsYear'>,
+): WallpaperMeData => ({
+  ...{ year, month, day, hour: hour ?? noon, minute: 0, isHourKnown: hour !== undefined },
+  ...rest,
+  hasBadge: false,
+});
+
+interface BirthPicture extends Pick<WallpaperRenderRequest, 'moment' | 'skin'> {
+  readonly text: Text;
+  readonly style: 'a' | 'n';
+  readonly showsYear?: boolean;
+  readonly device: DeviceZone;
+  /** The birthplace by its clocks, if it is known. */
+  readonly placeAt: (offsetMinutes: number) => WallpaperPlace | undefined;
+}
+
+/** Nothing while the place is missing that the style needs. */
+export function birthRequestOf(
+  birth: BirthWallpaperItem,
+  { text, style, showsYear = false, device, placeAt, ...rest }: BirthPicture,
+): WallpaperRenderRequest | undefined {
+  const offsetMinutes = birthUtcOffset(birth, device);
+  const birthplace = style === 'n' ? placeAt(offsetMinutes) : undefined;
+  if (style === 'n' && !birthplace) return undefined;
+  const me = meDataOfBirthItem(birth, { offsetMinutes, birthplace, showsYear });
+  return { style, screen: 'lock', locale: text.localeName, place: birthplace, me, ...rest };
+}

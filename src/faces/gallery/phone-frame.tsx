@@ -1,0 +1,100 @@
+import { type CSSProperties, type Ref, useState } from 'react';
+import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { formatWeekdayMonthDay } from '#l10n/names/date-words.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { cssColor } from '#ui/color/color.ts';
+import { classNames } from '#ui/controls/class-names.ts';
+import { type SkinType, skinNamed } from '#ui/skin/skins.ts';
+import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
+import { type WallpaperScreen, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
+import { spokenWallpaper } from '../wallpaper/wallpaper-words.ts';
+import styles from './phone-frame.module.css';
+import { SwatchPlaceholder } from './swatch-placeholder.tsx';
+
+interface PhoneFrameProps {
+  readonly screen: WallpaperScreen;
+  /** Nothing where there can be no picture. */
+  readonly request: WallpaperRenderRequest | undefined;
+  /** Its ground until the picture comes; without, the page's own. */
+  readonly skin: SkinType | undefined;
+  readonly canvas: Ref<HTMLCanvasElement>;
+  readonly isShown: boolean;
+  readonly isWaiting: boolean;
+  readonly width: number;
+  readonly aspect: number;
+}
+
+const spokenScreens = { lock: 'wallpaperOnLockScreen', home: 'wallpaperOnHomeScreen' } as const;
+
+/** A phone that wears a wallpaper under its clock or its icons. */
+export function PhoneFrame(props: PhoneFrameProps) {
+  const { screen, request, skin, canvas, isShown, isWaiting, width, aspect } = props;
+  const text = useText();
+  const ground = skin && skinNamed(skin);
+  const offersSkins = request && wallpaperStyleTraits[request.style].skins.length > 1;
+  const isLight = offersSkins === true && request?.skin === 'paper';
+  const look = {
+    inlineSize: width,
+    blockSize: width * aspect,
+    background: ground && cssColor(ground.paper),
+  } as CSSProperties;
+  return (
+    <div
+      className={styles.frame}
+      style={look}
+      role="img"
+      aria-label={joinTexts(text, [
+        text(spokenScreens[screen]),
+        request && spokenWallpaper(text, request),
+      ])}
+      aria-busy={(isWaiting && !isShown) || undefined}
+      data-testid={screen === 'lock' ? 'wallpaper-frame' : 'wallpaper-frame-home'}
+    >
+      {!isShown && (
+        <SwatchPlaceholder
+          ink={ground ? cssColor(ground.ink) : 'var(--ink)'}
+          isStill={!isWaiting}
+        />
+      )}
+      <canvas ref={canvas} className={styles.picture} hidden={!isShown} />
+      <div className={classNames(styles.overlay, isLight && styles.onLight)} aria-hidden="true">
+        {screen === 'lock' ? <LockScreen /> : <HomeScreen />}
+      </div>
+    </div>
+  );
+}
+
+/** The clock as it was when the page came: it doesn't run. */
+function LockScreen() {
+  const { localeName } = useText();
+  const { clock, zone } = useServices().platform;
+  const [now] = useState(() => readingAt(clock.now(), zone.offsetMinutesAt(clock.now())));
+  return (
+    <>
+      <span className={styles.date} data-testid="wallpaper-overlay-date">
+        <bdi>{formatWeekdayMonthDay(now, localeName)}</bdi>
+      </span>
+      <span className={styles.time} data-testid="wallpaper-overlay-time">
+        {formatHourMinute(now).replace(/^0/, '')}
+      </span>
+      <span className={styles.leftButton} />
+      <span className={styles.rightButton} />
+    </>
+  );
+}
+
+const icons = Array.from({ length: 16 }, (_, place) => {
+  const [row, column] = [Math.floor(place / 4), place % 4];
+  return { left: `${7.75 + 23 * column}%`, top: `${7.5 + 10.7 * row}%` };
+});
+
+const HomeScreen = () => (
+  <>
+    {icons.map((place) => (
+      <span key={place.left + place.top} className={styles.icon} style={place} />
+    ))}
+    <span className={styles.dock} />
+  </>
+);

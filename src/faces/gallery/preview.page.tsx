@@ -1,0 +1,1 @@
+export { WallpaperPreview as default } from './wallpaper-preview.tsx';
