@@ -38,6 +38,7 @@ export function PhoneFrame(props: PhoneFrameProps) {
   const look = {
     inlineSize: width,
     blockSize: width * aspect,
+    borderRadius: (width * 30) / 236,
     background: ground && cssColor(ground.paper),
   } as CSSProperties;
   return (

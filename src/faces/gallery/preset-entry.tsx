@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { useNearView } from '#atlas/figures/use-near-view.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { WallpaperPreset } from '#services/wallpaper-args.ts';
@@ -29,6 +29,9 @@ export function PresetEntry({ preset, gallery }: PresetEntryProps) {
   const text = useText();
   const type = useType();
   const [entry, isNear] = useNearView(false);
+  // What was once there keeps its place and the focus.
+  const [isBuilt, setBuilt] = useState(false);
+  if (isNear && !isBuilt) setBuilt(true);
   const { title, caption } = wallpaperStyleTraits[style];
   return (
     <section ref={entry} className={styles.entry}>
@@ -38,7 +41,7 @@ export function PresetEntry({ preset, gallery }: PresetEntryProps) {
       <p className={styles.caption} style={type.plain(12, { height: 1.5 })}>
         {text(caption)}
       </p>
-      <div className={styles.strip}>{isNear && <Tiles preset={preset} gallery={gallery} />}</div>
+      <div className={styles.strip}>{isBuilt && <Tiles preset={preset} gallery={gallery} />}</div>
     </section>
   );
 }

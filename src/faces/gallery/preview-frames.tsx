@@ -1,4 +1,4 @@
-import { type ReactNode, useContext, useEffect, useState } from 'react';
+import { type ReactNode, type RefObject, useContext, useEffect, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
@@ -8,7 +8,9 @@ import { useType } from '#ui/controls/use-type.ts';
 import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
+import { liftToasts } from '#ui/sheets/toast.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
@@ -66,6 +68,7 @@ export function PreviewFrames(props: PreviewFramesProps) {
     size: size && pictureSizeOf(pixelsOf(width)),
     onQuiet: (settled, signal) => void saving.prepare(settled, signal),
   });
+  const action = useToastsAbove<HTMLDivElement>();
   const skin = request && wallpaperStyleTraits[request.style].skins.length > 1;
   const isPreparing = state === 'preparing';
   const saveLabel = text(canSet ? 'wallpaperSetAsWallpaper' : 'saveButtonLabel');
@@ -113,7 +116,7 @@ export function PreviewFrames(props: PreviewFramesProps) {
         )}
         {children}
       </div>
-      <div className={styles.action}>
+      <div ref={action} className={styles.action}>
         <Pressable
           className={styles.save}
           style={type.plain(16, { weight: 500, em: 0.12 })}
@@ -134,6 +137,18 @@ export function PreviewFrames(props: PreviewFramesProps) {
       </SpokenStatus>
     </div>
   );
+}
+
+/** What was said of a picture leaves the button free for the next one. */
+function useToastsAbove<Kind extends HTMLElement>(): RefObject<Kind | null> {
+  const [ref, size] = useSize<Kind>();
+  const { padding } = useWindowData();
+  const { onTop } = useMotionSettings();
+  const height = size && size.height + padding.bottom;
+  useEffect(() => {
+    if (onTop && height) return liftToasts(height);
+  }, [onTop, height]);
+  return ref;
 }
 
 /** What was begun is let go of when the page is left. */

@@ -6,7 +6,8 @@ import { type PixelSize, wallpaperRenderKey } from '../wallpaper/wallpaper-reque
 import { pictureSizeOf } from './frame-size.ts';
 import type { ScreenPair } from './wallpaper-saving.ts';
 
-const screens = [0, 1] as const;
+/** The urgent overtake each other in the queue: the lock screen comes before the other. */
+const screens = [1, 0] as const;
 export type Screen = (typeof screens)[number];
 
 const roughSizeOf = ({ width }: PixelSize): PixelSize =>

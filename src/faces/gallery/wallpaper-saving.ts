@@ -12,6 +12,7 @@ import type {
 } from '#platform/wallpapers.ts';
 import { encodePng } from '#services/sharing/encode-png.ts';
 import { untilBack } from '#services/sharing/until-back.ts';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { showActionGroups } from '#ui/sheets/action-groups.tsx';
 import { showToast, type Words } from '#ui/sheets/toast.ts';
 import type { renderWallpaperImage } from '../wallpaper/render-wallpaper.ts';
@@ -92,6 +93,8 @@ export class WallpaperSaving {
 
   async #renderExportPng(request: WallpaperRenderRequest): Promise<File> {
     const { render, encode = encodePng } = this.#parts;
+    // To paint it takes a while, and people should read before that they have to wait.
+    await new Promise<void>((resolve) => afterNextFrame(resolve));
     const { bitmap, hasAllLetters } = await render(request, exportSize);
     try {
       if (!hasAllLetters) throw new LettersMissing('Some letters could not be fetched');

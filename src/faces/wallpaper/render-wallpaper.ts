@@ -1,6 +1,10 @@
 import { prepareWallpaperPainter } from './prepare-wallpaper.ts';
 import { haveLetters, writtenIn } from './wallpaper-letters.ts';
-import type { PixelSize, WallpaperRenderRequest } from './wallpaper-request.ts';
+import {
+  type PixelSize,
+  type WallpaperRenderRequest,
+  wallpaperRenderKey,
+} from './wallpaper-request.ts';
 import { type WallpaperPainter, wallpaperWidth } from './wallpaper-scene.ts';
 
 export interface WallpaperImage {
@@ -22,13 +26,27 @@ export function rasterizeWallpaper(
   return canvas.transferToImageBitmap();
 }
 
+/** Sheets beside the picture are as small as they can be where only the words count. */
+const forWordsOnly = 0.1;
+
+/** The words of pictures for which all letters were there. */
+const readyWords = new Set<string>();
+
+/** The same words stand on a picture in all skins and sizes, but not in all faces. */
+const wordsKey = (request: WallpaperRenderRequest): string =>
+  wallpaperRenderKey({ ...request, skin: 'ink' }, { width: 0, height: 0 }) +
+  document.documentElement.style.getPropertyValue('--body-font');
+
 export async function renderWallpaperImage(
   request: WallpaperRenderRequest,
   size: PixelSize,
 ): Promise<WallpaperImage> {
   const paint = await prepareWallpaperPainter(request);
-  const height = (size.height / size.width) * wallpaperWidth;
-  const written = writtenIn((pen) => paint(pen, { width: wallpaperWidth, height }, 1));
-  const hasAllLetters = await haveLetters(written);
-  return { bitmap: rasterizeWallpaper(paint, size), hasAllLetters };
+  const words = wordsKey(request);
+  if (!readyWords.has(words)) {
+    const height = (size.height / size.width) * wallpaperWidth;
+    const box = { width: wallpaperWidth, height };
+    if (await haveLetters(writtenIn((pen) => paint(pen, box, forWordsOnly)))) readyWords.add(words);
+  }
+  return { bitmap: rasterizeWallpaper(paint, size), hasAllLetters: readyWords.has(words) };
 }
