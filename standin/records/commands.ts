@@ -15,7 +15,7 @@ import { Refusal } from '../ground/api-service.ts';
 import type { PersonLog } from './person-log.ts';
 
 export interface CommandCall {
-  readonly log: Pick<PersonLog, 'record'>;
+  readonly log: Pick<PersonLog, 'record' | 'records'>;
   readonly payload: JsonObject;
   readonly baseRevision: unknown;
   readonly nowMs: number;
@@ -111,8 +111,17 @@ function purge(call: CommandCall): RecordEntity[] {
   const record = call.log.record(idIn(call)) ?? refuse('not_found', 404);
   if (isPurged(record)) return [record];
   // Devices have to know whose file nobody needs any more.
-  const { entryId, assetId } = record.payload;
-  return [{ ...withPayload(call, { entryId, assetId }), lifecycle: 'purged' }];
+  const purged = ({ payload: { entryId, assetId }, ...kept }: RecordEntity): RecordEntity => ({
+    ...kept,
+    revision: kept.revision + 1,
+    updatedAt: call.nowMs,
+    lifecycle: 'purged',
+    payload: { entryId, assetId },
+  });
+  withPayload(call, {});
+  const belongs = (other: RecordEntity) =>
+    record.kind === 'entry' && other.payload.entryId === record.id && !isPurged(other);
+  return [record, ...call.log.records.filter(belongs)].map(purged);
 }
 
 /** What the account has already stays as it is there. */

@@ -180,19 +180,19 @@ function ImportDialog() {
 export const askForBackup = () =>
   pushDialogRoute<ReadableBackup>(<ImportDialog />, { screen: 'backupImport' });
 
-function EraseDialog() {
+function EraseDialog({ isGuest }: { readonly isGuest: boolean }) {
   const text = useText();
   const layer = useLayer();
   return (
     <DialogCard
-      title={text('recordsClearLocal')}
+      title={text(isGuest ? 'recordsClearLocal' : 'recordsDeleteAllRecords')}
       titleColor="var(--seal-text)"
       buttons={<CancelButton />}
     >
       <p className={styles.note}>{text('recordsHoldToConfirm')}</p>
       <div className={styles.hold}>
         <HoldToConfirmButton
-          label={text('recordsClearAll')}
+          label={text(isGuest ? 'recordsClearAll' : 'recordsDeleteAll')}
           testId="backup-erase-hold"
           onConfirmed={() => layer?.close(true)}
         />
@@ -201,5 +201,5 @@ function EraseDialog() {
   );
 }
 
-export const askToHoldForErasing = () =>
-  pushDialogRoute<true>(<EraseDialog />, { screen: 'accountDelete' });
+export const askToHoldForErasing = (isGuest: boolean) =>
+  pushDialogRoute<true>(<EraseDialog isGuest={isGuest} />, { screen: 'accountDelete' });

@@ -65,25 +65,29 @@ async function importBackup(services: AppServices): Promise<void> {
   if (isKept) showToast((text) => text('backupImported'));
 }
 
-async function confirmEraseLocalRecords(text: Text): Promise<boolean> {
+async function confirmEraseLocalRecords(text: Text, isGuest: boolean): Promise<boolean> {
   const isSure = await showConfirmDialog({
-    title: text('recordsClearLocalTitle'),
-    message: text('recordsClearLocalNote'),
+    title: text(isGuest ? 'recordsClearLocalTitle' : 'recordsDeleteAllTitle'),
+    message: text(isGuest ? 'recordsClearLocalNote' : 'recordsDeleteAccountDataNote'),
     confirmLabel: text('recordsContinue'),
     destructive: true,
   });
-  return isSure && (await askToHoldForErasing()) === true;
+  return isSure && (await askToHoldForErasing(isGuest)) === true;
 }
 
 async function eraseRecords(services: AppServices, text: Text): Promise<void> {
-  if (!(await confirmEraseLocalRecords(text))) return;
+  const { settings } = services;
+  const { scope } = settings;
+  const isGuest = scope === guestScope;
+  // Whoever was asked may have signed in or out meanwhile.
+  if (!(await confirmEraseLocalRecords(text, isGuest)) || settings.scope !== scope) return;
   const erase = async () => {
     await eraseScopeLocalRecords(services);
-    await clearCachedDeviceLocation(services.settings);
+    await clearCachedDeviceLocation(settings);
   };
   const isErased = await doAlone('erase', () => keepChange(erase()));
   observerPlaceRevision.value += 1;
-  if (isErased) showToast((text) => text('recordsCleared'));
+  if (isErased) showToast((text) => text(isGuest ? 'recordsCleared' : 'recordsDeleted'));
 }
 
 /** Takes all that is kept out as a text, brings it back, or erases it. */
@@ -114,15 +118,13 @@ export function BackupPage() {
           {...rowOf('import', () => importBackup(services))}
         />
       </SettingsSection>
-      {isGuest && (
-        <SettingsSection>
-          <SettingsNavRow
-            accentTitle
-            title={text('recordsClearLocal')}
-            {...rowOf('erase', () => eraseRecords(services, text))}
-          />
-        </SettingsSection>
-      )}
+      <SettingsSection>
+        <SettingsNavRow
+          accentTitle
+          title={text(isGuest ? 'recordsClearLocal' : 'recordsDeleteAllRecords')}
+          {...rowOf('erase', () => eraseRecords(services, text))}
+        />
+      </SettingsSection>
     </SettingsPage>
   );
 }

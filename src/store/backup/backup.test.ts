@@ -5,6 +5,7 @@ import { photoFileId, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { setSignPhotos } from '../readings/sign-photos.ts';
 import { readSeedId } from '../settings/seed-id.ts';
 import { castOn, countRows, memoryDevice } from '../stores.fixture.ts';
+import { syncedDevices } from '../sync/synced-devices.fixture.ts';
 import { buildBackupDocument } from './build-backup-document.ts';
 import { eraseScopeLocalRecords } from './erase-local-records.ts';
 import { previewBackup } from './preview-backup.ts';
@@ -162,4 +163,37 @@ test('erasing leaves an empty shelf and no birth, with skin and seed as before',
   expect(await countRows(stores.device.database, 'records_v3')).toBe(0);
   await stores.readings.current.restoreSignEntry(first);
   expect(stores.readings.current.shelfSigns).toHaveLength(1);
+});
+
+test('what an account erased is gone from its other devices, and can be cast again', async () => {
+  const { device } = syncedDevices();
+  const [a, b] = [await device(), await device()];
+  for (const each of [a, b]) await each.signIn();
+  const { settings, readings } = a.stores;
+  const stores = { settings, readings, natal: new NatalStore(settings) };
+  for (const sign of [first, second]) {
+    await a.readings.restoreSignEntry(sign);
+    await a.readings.saveSignNote(sign.id, 'Rain');
+  }
+  a.readings.holdNoteDraft(first.id, 'Rain, and');
+  const text = await buildBackupDocument(stores);
+  for (const each of [a, b]) await each.pass();
+  expect(b.readings.shelfSigns).toHaveLength(2);
+
+  await eraseScopeLocalRecords(stores);
+  expect(a.readings.shelfSigns).toEqual([]);
+  for (const each of [a, b]) await each.pass();
+  expect(b.readings.shelfSigns).toEqual([]);
+  expect([a, b].map(({ engine }) => engine.status.value.conflicts)).toEqual([0, 0]);
+
+  await a.readings.restoreSignEntry(first);
+  expect(a.readings.entryNoteBody(first.id)).toBe('');
+  expect(a.readings.noteDraft(first.id)).toBeUndefined();
+  const preview = await previewBackup(stores, text);
+  if (preview.reason) throw new Error(preview.reason);
+  await restoreBackup(stores, preview.backup, { seed: 'local', natal: 'local' });
+  for (const each of [a, b]) await each.pass();
+  expect(b.readings.shelfSigns).toHaveLength(2);
+  expect(b.readings.entryNoteBody(second.id)).toBe('Rain');
+  expect(a.engine.status.value).toMatchObject({ phase: 'idle', queued: 0, conflicts: 0 });
 });

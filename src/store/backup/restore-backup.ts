@@ -171,7 +171,7 @@ async function keepReadings(
   readings: readonly BackupReading[],
   marksOf: (signId: string) => SignMarks,
 ): Promise<void> {
-  const place = { scope, nowMs: store.now() };
+  const place = { scope, nowMs: store.now(), known: store.loadedRecords(scope) };
   const restored = readings.map((reading) => restoredReading(reading, marksOf(reading.id), place));
   const quiet = restored
     .flatMap(({ quietRecords }) => quietRecords)

@@ -11,6 +11,7 @@ import {
 } from '../readings/sign-photos.ts';
 import { newCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
+import type { RecordMap } from '../records/scope-records.ts';
 import type { BackupReading, BackupSignMeta, ParsedBackup } from './parse-backup.ts';
 
 /** What a backup says of one sign; a missing member leaves the sign's own as it is. */
@@ -46,14 +47,21 @@ export interface RestoredReading {
   readonly quietRecords: readonly RecordEntity[];
 }
 
+interface RestorePlace {
+  readonly scope: string;
+  readonly nowMs: number;
+  /** What the scope has already. */
+  readonly known: RecordMap;
+}
+
 /** A reading that isn't on this device yet, with all that was put to it. */
 export function restoredReading(
   { id, savedAtMs, sign }: BackupReading,
   marks: SignMarks,
-  { scope, nowMs }: { readonly scope: string; readonly nowMs: number },
+  { scope, nowMs, known }: RestorePlace,
 ): RestoredReading {
   const keptAtMs = savedAtMs ?? nowMs;
-  const entry = withMarks(newEntry(sign, id, keptAtMs), marks);
+  const entry = withMarks(newEntry(sign, id, keptAtMs, known), marks);
   const entryId = entry.records[0].id;
   const photos = (marks.photos ?? []).slice(0, signPhotoLimit);
   const attachments = photos.map((photo, position) => ({

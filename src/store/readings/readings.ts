@@ -5,7 +5,10 @@ import type { Platform } from '#platform/platform.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { tablesOfRecords, tablesWithScopes } from '../database/schema.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import { newCommand } from '../records/record-command.ts';
+import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import { deleteSearchRows } from '../records/search-index.ts';
 import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
@@ -24,6 +27,9 @@ export interface PendingSignRemoval {
 
 /** The shelf closes up meanwhile, and what is written then would hold it up. */
 const restMs = 900;
+
+/** How many readings are deleted as one; the page can be used in between. */
+const purgedAtOnce = 100;
 
 interface ReadingsParts {
   readonly repository: RecordRepository;
@@ -189,6 +195,26 @@ export class Readings {
     });
   }
 
+  /** Deletes an account's readings here, and has its other devices do the same. */
+  async purgeRecords(accountId: string): Promise<void> {
+    const { store } = this.repository;
+    await this.#stores.inTurn(() => this.#endUnfinished(accountId));
+    const entries = [...store.loadedRecords(accountId).values()].filter(
+      (record) => record.kind === 'entry' && !isPurged(record),
+    );
+    while (entries.length > 0) {
+      const batch = entries.splice(0, purgedAtOnce).map((entry) => entryPurge(entry, store.now()));
+      await this.#stores.inTurn(() => store.commitAll(accountId, batch));
+    }
+  }
+
+  /** Nothing that was still being typed or could be undone comes back. */
+  async #endUnfinished(scope: string): Promise<void> {
+    if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
+    const { drafts } = this.#stores;
+    for (const draft of drafts.all) if (draft.scope === scope) await drafts.settle(draft);
+  }
+
   /** Drops all that memory holds of an account whose rows were deleted, and what was being typed. */
   forgetScope(scope: string): void {
     if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
@@ -225,6 +251,14 @@ export class Readings {
     if (others.delete(signId)) this.busySignIds.value = others;
   }
 }
+
+const entryPurge = (entry: RecordEntity, nowMs: number): RecordCommit => {
+  const { id, revision } = entry;
+  return {
+    records: [{ ...entry, lifecycle: 'purging', updatedAt: nowMs, payload: {} }],
+    command: newCommand('purge', { id, kind: 'entry' }, revision),
+  };
+};
 
 const deleteRows = (tables: readonly string[], scope: string): readonly Statement[] =>
   tables.map((table) => ({ sql: `DELETE FROM ${table} WHERE scope=?`, args: [scope] }));

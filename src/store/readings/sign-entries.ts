@@ -1,8 +1,9 @@
 import { type JsonObject, objectIn, textOf } from '#base/json.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
+import { isPurged, newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
+import type { RecordMap } from '../records/scope-records.ts';
 import { signSnapshotOf } from './entry-index.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 import {
@@ -10,6 +11,7 @@ import {
   buildSignSnapshot,
   completedSnapshotId,
   inputFingerprint,
+  nextEntryId,
   readingEntryId,
 } from './sign-snapshot.ts';
 
@@ -47,7 +49,7 @@ export function findEntryForInput(
   const fingerprint = inputFingerprint(input);
   return (
     entries.find((entry) => readAs('entry', entry).inputFingerprint === fingerprint) ??
-    records.get(readingEntryId(readingRecordId, input))
+    records.get(unspentEntryId(records, readingRecordId, input))
   );
 }
 
@@ -57,14 +59,31 @@ async function createEntry(
   sign: SignResult,
   readingRecordId: string,
 ): Promise<RecordEntity> {
-  const change = newEntry(sign, readingRecordId, repository.store.now());
+  const { records } = repository.entryIndexOf(scope);
+  const change = newEntry(sign, readingRecordId, repository.store.now(), records);
   return repository.writeRecordsWithCommand(scope, change);
 }
 
-/** The records of a sign that wasn't kept before. */
-export function newEntry(sign: SignResult, readingRecordId: string, nowMs: number): RecordChange {
-  const snapshot = buildSignSnapshot(sign, 'frozen_at_creation', readingRecordId);
-  const id = readingEntryId(readingRecordId, objectIn(snapshot.input)!);
+/** What is deleted for good stays so: the same reading then gets the next id, on every device. */
+function unspentEntryId(records: RecordMap, readingRecordId: string, input: JsonObject): string {
+  let id = readingEntryId(readingRecordId, input);
+  for (let spent = records.get(id); spent && isPurged(spent); spent = records.get(id))
+    id = nextEntryId(id);
+  return id;
+}
+
+/** The records of a sign that isn't kept in a scope that has these. */
+export function newEntry(
+  sign: SignResult,
+  readingRecordId: string,
+  nowMs: number,
+  known: RecordMap = new Map(),
+): RecordChange {
+  const first = buildSignSnapshot(sign, 'frozen_at_creation', readingRecordId);
+  const input = objectIn(first.input)!;
+  const id = unspentEntryId(known, readingRecordId, input);
+  const isFirst = id === readingEntryId(readingRecordId, input);
+  const snapshot = isFirst ? first : { ...first, id: completedSnapshotId(id, first.result) };
   const payload = {
     ...buildEntryPayload(sign, readingRecordId, snapshot.id),
     signId: readingRecordId,

@@ -22,6 +22,9 @@ export function readingEntryId(readingRecordId: string, input: JsonObject): stri
   return uuidV5(canonicalJson([readingRecordId, inputFingerprint(input)]));
 }
 
+/** For a reading whose former entry was deleted for good. */
+export const nextEntryId = (spentId: string): string => uuidV5(`entry-after:${spentId}`);
+
 function signSnapshotId(readingRecordId: string, input: JsonObject): string {
   return uuidV5(`snapshot:${readingRecordId}:${inputFingerprint(input)}`);
 }

@@ -39,6 +39,14 @@ export function commitRecords(
   return readRecords(connection, scope, ids);
 }
 
+/** Many changes that stand or fall together. */
+export const commitAll = (
+  connection: Connection,
+  scope: string,
+  { commits }: { readonly commits: readonly RecordCommit[] },
+  nowMs: number,
+): RecordEntity[] => commits.flatMap((commit) => commitRecords(connection, scope, commit, nowMs));
+
 /** What was deleted for good stays so, whoever still writes to it. */
 function refusePurged(
   connection: Connection,

@@ -1,6 +1,6 @@
 import type { DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
-import { commitRecords } from './commit-records.ts';
+import { commitAll, commitRecords } from './commit-records.ts';
 import { keepQuestion } from './keep-question.ts';
 import { readRecords } from './read-records.ts';
 import { readablePiece, recordPiece } from './record-pieces.ts';
@@ -16,6 +16,7 @@ export const recordJobs = {
   readRecords,
   takeInPage,
   commitRecords,
+  commitAll,
   keepQuestion,
   takeQueuedCommand,
   sealCommand,

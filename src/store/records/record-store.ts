@@ -127,6 +127,13 @@ export class RecordStore {
     if (scope !== guestScope) this.pushWanted.notify();
   }
 
+  /** The same for many changes, in one message to the database. */
+  async commitAll(scope: string, commits: readonly RecordCommit[]): Promise<void> {
+    this.refuseIfClosed(scope);
+    await this.changeRecords('commitAll', scope, { commits });
+    if (scope !== guestScope) this.pushWanted.notify();
+  }
+
   /**
    * Has a job write records, in one message there and one back: each answer waits until the page has
    * drawn its frame. The job gives the records that it changed, as they are stored then.
