@@ -124,6 +124,10 @@ export const pages: RoutePages = {
     screen: 'wallpaperPreview',
     load: () => import('#faces/gallery/preview.page.tsx'),
   },
+  standby: {
+    screen: 'settingsStandby',
+    load: () => import('#faces/desk/settings/desk-settings.page.tsx'),
+  },
 
   // notify
   releaseNotes: {

@@ -72,6 +72,7 @@ export interface RouteTable {
   // faces
   readonly wallpaperGallery: Route;
   readonly wallpaperPreview: Route<WallpaperPreviewArgs>;
+  readonly standby: Route;
 
   // notify
   readonly releaseNotes: Route;

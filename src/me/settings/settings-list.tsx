@@ -12,13 +12,14 @@ import { openRoute } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { shownPresets } from '#services/wallpaper-args.ts';
+import { deskFormTitles, readDeskForm } from '#store/settings/desk-form.ts';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import {
   SettingsNavRow,
   SettingsSection,
   SettingsSwitchRow,
 } from '#ui/controls/settings/settings-rows.tsx';
-import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
+import { useDeviceLayout, useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { useLayers } from '#ui/pages/layer-host.tsx';
 import { skinNames } from '#ui/skin/skin-names.ts';
 import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
@@ -45,6 +46,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
   useListenable(account);
   useListenable(reminders?.permission);
   const layers = useLayers();
+  const { duo } = useDeviceLayout();
   const isBesidePage = useHasLayoutOverride();
   const language = useValue(appLanguageNotifier);
   const skin = useValue(appearance.skin);
@@ -111,6 +113,11 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
         {row('calendar', calendarSummary(text, services))}
         {reminders && row('notifications', reminders.summary(text))}
       </SettingsSection>
+      {duo.isDuo && (
+        <SettingsSection>
+          {row('standby', text(deskFormTitles[readDeskForm(settings.preferences)]))}
+        </SettingsSection>
+      )}
       <SettingsSection header={text('settingsGuides')}>
         <SettingsSwitchRow
           title={text('settingsHomeHints')}

@@ -26,6 +26,7 @@ function SoundPage() {
 }
 
 const NotificationsPage = () => <RouteView name="notifications" />;
+const StandbyPage = () => <RouteView name="standby" />;
 
 /** The pages behind the rows of the list. */
 export const subpages = {
@@ -40,6 +41,12 @@ export const subpages = {
     title: 'notificationsTitle',
     Page: NotificationsPage,
     route: 'notifications',
+  },
+  standby: {
+    screen: 'settingsStandby',
+    title: 'standbyAndDesk',
+    Page: StandbyPage,
+    route: 'standby',
   },
   backup: { screen: 'settingsBackup', title: 'backupAndRestore', Page: BackupPage },
   about: { screen: 'settingsAbout', title: 'aboutProductTitle', Page: AboutPage },

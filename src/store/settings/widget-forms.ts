@@ -1,4 +1,5 @@
 import { flagIn, type PreferencesStore, textIn, textsIn } from '#platform/preferences.ts';
+import { storeAll } from './store-all.ts';
 
 const widgetForms = ['tear', 'pentad', 'moon', 'shichen', 'slip', 'page', 'xiu'] as const;
 export type WidgetForm = (typeof widgetForms)[number];
@@ -42,4 +43,18 @@ export function readWidgetFormChoice(
     rotateDaily: flagIn(preferences, `${prefix}.rotateDaily`) ?? false,
     rotation: rotation.size > 0 ? [...rotation] : [defaultForm],
   };
+}
+
+/** False when it could not be stored, and is as it was. */
+export function saveWidgetFormChoice(
+  preferences: PreferencesStore,
+  slot: WidgetSlot,
+  { defaultForm, rotateDaily, rotation }: WidgetFormChoice,
+): Promise<boolean> {
+  const prefix = `widget.forms.${slot}`;
+  return storeAll(preferences, [
+    [`${prefix}.default`, defaultForm],
+    [`${prefix}.rotateDaily`, rotateDaily],
+    [`${prefix}.rotation`, rotation],
+  ]);
 }
