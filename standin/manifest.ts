@@ -64,6 +64,12 @@ const noticeTexts = {
     body: { en: 'Collect the seals of this term.', zh: '集齐本节气的印记。' },
     deepLink: 'tessavel://dial?method=coins',
   },
+  soon: {
+    kind: 'event',
+    from: dayAfterDays(2),
+    title: { en: 'Nine days of counting', zh: '数九' },
+    body: { en: 'A card for each of them.', zh: '每天一支签。' },
+  },
   past: {
     kind: 'event',
     from: dayAfterDays(-24),
@@ -79,6 +85,7 @@ const noticeSets = {
   none: noticesNamed(),
   system: noticesNamed('outage'),
   several: noticesNamed('outage', 'event', 'past'),
+  coming: noticesNamed('soon'),
 };
 
 /** Each tells the app something else of its own version. */
@@ -106,7 +113,7 @@ interface Told {
 /** Tells the app of its newest version, what each one brought, and the challenges. */
 export function manifest(): ApiService {
   const tale = switchOf<Tale>(...(Object.keys(tales) as [Tale, ...Tale[]]));
-  const notices = switchOf<keyof typeof noticeSets>('none', 'system', 'several');
+  const notices = switchOf<keyof typeof noticeSets>('none', 'system', 'several', 'coming');
   const chinaFeatures = switchOf('off', 'on');
 
   function compose() {

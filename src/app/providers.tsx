@@ -1,4 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useMemo } from 'react';
+import { NotifyInvite } from '#notify/reminders/notify-invite.tsx';
+import { NotifyInviteScope } from '#services/notify-invite.tsx';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { StampHold } from '#ui/controls/glyph-ring.tsx';
@@ -36,7 +38,9 @@ export function Providers({ services, children }: ProvidersProps) {
         <SkinScope value={services.appearance.skin}>
           <LanguageProvider device={services.platform.locale}>
             <PageLook services={services} />
-            <StampHold value={holdForStamp}>{children}</StampHold>
+            <StampHold value={holdForStamp}>
+              <NotifyInviteScope value={NotifyInvite}>{children}</NotifyInviteScope>
+            </StampHold>
           </LanguageProvider>
         </SkinScope>
       </PostureScope>

@@ -1,6 +1,6 @@
-import { EmptyLetterbox } from './empty-letterbox.tsx';
+import { LetterboxInvitation } from '../reminders/letterbox-invitation.tsx';
 import { Letterbox } from './letterbox.tsx';
 
 export default function InboxPage() {
-  return <Letterbox whenEmpty={EmptyLetterbox} />;
+  return <Letterbox whenEmpty={LetterboxInvitation} />;
 }

@@ -7,11 +7,12 @@ import type { LinkSource } from '#platform/app-links.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { NoticePermission } from '#platform/notice-permission.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
-import type { Reminders } from '#services/reminders.ts';
+import type { NotifyInviteSite, Reminders } from '#services/reminders.ts';
 import type { AppServices } from '#services/services.ts';
 import type { ReminderServices } from './keep-plan.ts';
 import { NotificationTaps } from './notification-taps.ts';
 import {
+  isNotifyAsked,
   isNotifyOptedIn,
   markNotifyAsked,
   markNotifyOptedIn,
@@ -100,6 +101,20 @@ export class NotificationService implements Reminders {
     if (isGranted) await markNotifyOptedIn(settings.preferences);
     await this.runSerialized();
     return isGranted;
+  }
+
+  claimInvite(site: NotifyInviteSite): boolean {
+    const service = this.#services.touchpoints?.service;
+    const { preferences } = this.#services.settings;
+    const permission = this.permission.value;
+    // The system puts its question once, and elsewhere there is none.
+    const mayAsk = permission === 'default' && !isNotifyAsked(preferences);
+    const isForgotten = permission === 'granted' && !isNotifyOptedIn(preferences);
+    const moment = site === 'challenge' ? 'challengeJoined' : site;
+    if (!service || !(mayAsk || isForgotten)) return false;
+    if (!service.tryClaimSlot('notifyInvite', moment)) return false;
+    service.recordOutcome('notifyInvite', 'shown');
+    return true;
   }
 
   summary(text: Text): string {

@@ -25,7 +25,7 @@ import {
   type ReminderSwitch,
   turnReminder,
 } from './reminder-prefs.ts';
-import { openSystemNotificationSettings } from './system-settings.tsx';
+import { changePermission } from './system-settings.tsx';
 
 /** Whether and of what the app may remind people. */
 export default function NotificationSettingsPage() {
@@ -120,10 +120,6 @@ function SystemSection({ reminders }: { readonly reminders: Reminders }) {
         />
       </SettingsSection>
     );
-  const change = () =>
-    permission === 'default'
-      ? reminders.requestPermission()
-      : openSystemNotificationSettings(notifications.permissionPlace());
   return (
     <SettingsSection
       footer={text(comesWhileClosed ? 'remindersWhileClosed' : 'remindersWhileOpen')}
@@ -137,7 +133,7 @@ function SystemSection({ reminders }: { readonly reminders: Reminders }) {
         }
         chevron={!isOn}
         testId="notify-system-row"
-        onTap={() => void change()}
+        onTap={() => void changePermission(reminders, notifications)}
       />
     </SettingsSection>
   );

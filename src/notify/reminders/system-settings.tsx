@@ -1,6 +1,8 @@
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { PermissionPlace } from '#platform/notice-permission.ts';
+import type { Notifications } from '#platform/notifications.ts';
+import type { Reminders } from '#services/reminders.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { PrimaryButton, SheetSubtitle, TitleText } from '#ui/sheets/sheet-controls.tsx';
 import { showPanelSheet } from '#ui/sheets/sheet-surface.tsx';
@@ -26,5 +28,14 @@ function WayToSettings({ place }: { readonly place: PermissionPlace }) {
 }
 
 /** Says where people allow or refuse notifications, since no page can lead there. */
-export const openSystemNotificationSettings = (place: PermissionPlace): Promise<void> =>
+const openSystemNotificationSettings = (place: PermissionPlace): Promise<void> =>
   showPanelSheet<void>(<WayToSettings place={place} />, { screen: 'confirmAction' });
+
+/** Has the browser ask, or tells where it keeps the answer. Only from within a tap. */
+export const changePermission = (
+  reminders: Reminders,
+  notifications: Notifications,
+): Promise<unknown> =>
+  notifications.permission() === 'default'
+    ? reminders.requestPermission()
+    : openSystemNotificationSettings(notifications.permissionPlace());

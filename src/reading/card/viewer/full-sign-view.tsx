@@ -1,4 +1,5 @@
 import {
+  type CSSProperties,
   type ReactNode,
   useCallback,
   useEffect,
@@ -44,6 +45,7 @@ import { StageMotion } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
 import { useCardFlight } from './use-card-flight.ts';
 import { useCardFocus } from './use-card-focus.ts';
+import { useInviteAfterSeal } from './use-invite-after-seal.ts';
 import { useLedViewer } from './use-led-viewer.ts';
 import { useSignCard } from './use-sign-card.ts';
 import { useSignWash } from './use-sign-wash.ts';
@@ -216,8 +218,10 @@ function OverlaySignView(props: FormProps) {
   });
 
   useLedViewer(signs, pageTo);
+  const invite = useInviteAfterSeal({ signId: sign.id, face });
 
   const barPlace = placeOfBar(layout, card, sizeClass === 'compact');
+  const inviteGap = device.size.height - card.top - card.height + 12;
   const lowerEdge = card.top + card.height + 60;
   useEffect(() => liftToasts(device.size.height - lowerEdge + 12), [device.size.height, lowerEdge]);
 
@@ -303,6 +307,9 @@ function OverlaySignView(props: FormProps) {
             </Page>
           );
         })}
+      </div>
+      <div style={{ '--invite-gap': `${inviteGap}px` } as CSSProperties}>
+        {phase !== 'leaving' && invite}
       </div>
       <div
         ref={setPart('title')}

@@ -29,6 +29,7 @@ import type { FormProps } from './sign-form.ts';
 import { SignTitleRow } from './sign-title-row.tsx';
 import { pageSpring } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
+import { useInviteAfterSeal } from './use-invite-after-seal.ts';
 import { useLedViewer } from './use-led-viewer.ts';
 import { useSignCard } from './use-sign-card.ts';
 import { useViewerRoute } from './viewer-route.tsx';
@@ -80,6 +81,7 @@ export function WideSignView(props: FormProps) {
   }
 
   useLedViewer(signs, pageTo);
+  const invite = useInviteAfterSeal({ signId: sign.id, face, isSideBySide: true });
 
   const top = Math.max(padding.top, 20);
   const position = text('positionCaption', {
@@ -138,6 +140,7 @@ export function WideSignView(props: FormProps) {
             </div>
           </section>
         </SidewaysPages>
+        <div className={styles.invite}>{invite}</div>
         <div className={styles.bar} style={{ width: 2 * width + gap }}>
           <SignActionBar {...own.barProps} />
         </div>
