@@ -32,6 +32,16 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'seals', taps: [me!, id('me-stat-0')], shows: '[data-testid^="seal-month"]' },
   { name: 'settings', taps: [me!, id('me-settings')], shows: id('settings-skin') },
   {
+    name: 'wallpapers',
+    taps: [me!, id('me-settings'), id('settings-wallpaper')],
+    shows: id('wallpaper-thumb-H-1'),
+  },
+  {
+    name: 'wallpaper',
+    taps: [me!, id('me-settings'), id('settings-wallpaper'), id('wallpaper-thumb-H-1')],
+    shows: id('wallpaper-save'),
+  },
+  {
     name: 'backup',
     taps: [me!, id('me-settings'), id('settings-backup')],
     shows: id('backup-export'),

@@ -164,7 +164,7 @@ function BirthCityRow({ birth }: { readonly birth: BirthWallpaperItem }) {
   const { location, settings } = useServices();
   const text = useText();
   const known = foundIn(useBirthCity(birth));
-  const cityName = known && cityDisplayName(text, known.city);
+  const cityName = known ? cityDisplayName(text, known.city) : '';
   const zone = birth.timezone ? timeZoneLabel(text, birth.timezone) : cityName;
   const change = async () => {
     const { scope } = settings;
@@ -175,7 +175,9 @@ function BirthCityRow({ birth }: { readonly birth: BirthWallpaperItem }) {
   return (
     <SettingsNavRow
       title={text('birthCityLabel')}
-      value={known?.isGuessed ? text('dialLightEstimatedFromZone', { zone: zone! }) : cityName}
+      {...(known?.isGuessed
+        ? { subtitle: text('dialLightEstimatedFromZone', { zone }) }
+        : { value: cityName })}
       chevron
       testId="wallpaper-place"
       onTap={() => void change()}

@@ -61,7 +61,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
   useDraftDetails(draft);
   const { isSettled, hasDate } = useValue(clock.status);
   const { openTimeSheet, pickCity } = useBirthPlaceSheets(clock, draft);
-  const { isOpen: isSharing, openShare, sheet: shareSheet } = useBirthShare(clock);
+  const { isOpen: isSharing, openShare, sheet: shareSheet } = useBirthShare(clock, draft);
   const page = useRef<HTMLDivElement>(null);
   usePageTint(clock, page);
   useAfterRouteSettled(() => {

@@ -4,6 +4,7 @@ import type { DrawnPicture } from '#reading/share/use-share-picture.ts';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
 import { type ShareChoices, type ShareOption, withOption } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
@@ -22,12 +23,14 @@ interface BirthShareSheetProps {
   readonly options: readonly ShareOption[];
   readonly choices: ShareChoices;
   readonly onChoices: (choices: ShareChoices) => void;
+  /** Leads to a wallpaper of this sky; only a whole date has one. */
+  readonly onWallpaper: (() => void) | undefined;
   readonly onClose: () => void;
 }
 
 /** Shows the picture of a sky, to be saved or sent. It is there before it opens, below the window. */
 export function BirthShareSheet(props: BirthShareSheetProps) {
-  const { isOpen, picture, share, options, choices, onChoices, onClose } = props;
+  const { isOpen, picture, share, options, choices, onChoices, onWallpaper, onClose } = props;
   const { sharing } = useServices().platform;
   const text = useText();
   const type = useType();
@@ -83,31 +86,44 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
             />
           ))}
           <div className={styles.actions}>
-            <Pressable
-              className={styles.save}
-              style={type.plain(16, { weight: 500, em: 0.12 })}
-              radius={16}
-              enabled={isReady}
-              testId="birth-share-save"
-              onTap={() => void share.save()}
-            >
-              <FittedText>{text('saveToAlbumAction')}</FittedText>
-            </Pressable>
-            {takesPictures && (
+            <FittedFrame>
               <Pressable
-                className={styles.go}
+                className={styles.save}
                 style={type.plain(16, { weight: 500, em: 0.12 })}
                 radius={16}
                 enabled={isReady}
-                testId="birth-share-go"
-                onTap={({ currentTarget }) => {
-                  const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
-                  void share.share({ left, top, right, bottom });
-                }}
+                testId="birth-share-save"
+                onTap={() => void share.save()}
               >
-                <FittedText>{text(isReady ? 'shareAction' : 'imagePreparing')}</FittedText>
+                <FittedText>{text('saveToAlbumAction')}</FittedText>
               </Pressable>
-            )}
+              {onWallpaper && (
+                <Pressable
+                  className={styles.save}
+                  style={type.plain(16, { weight: 500, em: 0.12 })}
+                  radius={16}
+                  testId="birth-share-wallpaper"
+                  onTap={onWallpaper}
+                >
+                  <FittedText>{text('saveAsWallpaperAction')}</FittedText>
+                </Pressable>
+              )}
+              {takesPictures && (
+                <Pressable
+                  className={styles.go}
+                  style={type.plain(16, { weight: 500, em: 0.12 })}
+                  radius={16}
+                  enabled={isReady}
+                  testId="birth-share-go"
+                  onTap={({ currentTarget }) => {
+                    const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
+                    void share.share({ left, top, right, bottom });
+                  }}
+                >
+                  <FittedText>{text(isReady ? 'shareAction' : 'imagePreparing')}</FittedText>
+                </Pressable>
+              )}
+            </FittedFrame>{' '}
           </div>
         </div>
         <SpokenStatus>{isOpen ? picture?.spoken : undefined}</SpokenStatus>

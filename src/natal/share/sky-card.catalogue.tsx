@@ -33,7 +33,9 @@ function SkyCardPage() {
 
 function Sky({ birth }: { readonly birth: Birth }) {
   const clock = useBirthDial(pageDialLayout, births[birth]);
-  const { isOpen, openShare, sheet } = useBirthShare(clock);
+  const { isOpen, openShare, sheet } = useBirthShare(clock, {
+    fields: { timezone: 'Asia/Shanghai' },
+  });
   return (
     <>
       <div inert={isOpen}>

@@ -1,12 +1,16 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { hourBranchOf } from '#calendar/double-hours.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useSharePicture } from '#reading/share/use-share-picture.ts';
+import { openRoute } from '#services/routes.ts';
 import { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
 import { useServices } from '#services/use-services.ts';
+import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
+import type { DialSelection, DraftFields, NatalDraft } from '../natal-draft.ts';
 import { BirthShareSheet } from './birth-share-sheet.tsx';
 import { skyShareItem } from './sky-share-item.ts';
 
@@ -19,10 +23,11 @@ interface BirthShare {
 }
 
 /** Lets the sky of a birth dial be sent as a picture, from a sheet that is a part of its page. */
-export function useBirthShare(clock: SceneClock): BirthShare {
-  const { platform, sound } = useServices();
+export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields'>): BirthShare {
+  const { platform, sound, natal } = useServices();
   const text = useText();
   const [item, setItem] = useState<ShareItem>();
+  const [birth, setBirth] = useState<BirthWallpaperItem>();
   const [choices, setChoices] = useState<ShareChoices>({ on: new Set() });
   // The dial stands still from the tap on, which Back takes back even before there is a picture.
   const [isAsked, setAsked] = useState(false);
@@ -61,6 +66,7 @@ export function useBirthShare(clock: SceneClock): BirthShare {
       sound.selectionHaptic();
       const sky = skyShareItem(frame, selection);
       setItem(sky);
+      setBirth(birthWallpaperOf(selection, draft.fields, natal.entry?.hour));
       setChoices(sky.firstChoices);
       setAsked(true);
     },
@@ -75,8 +81,29 @@ export function useBirthShare(clock: SceneClock): BirthShare {
           sound.selectionHaptic();
           setChoices(next);
         }}
+        onWallpaper={
+          birth &&
+          (() => {
+            sound.selectionHaptic();
+            close();
+            void openRoute('wallpaperPreview', { birth });
+          })
+        }
         onClose={close}
       />
     ),
   };
+}
+
+/** The dial knows the double-hour alone: the hour that is kept says more, if it lies in it. */
+function birthWallpaperOf(
+  { year, month, day, hour }: DialSelection,
+  { timezone, birthplace }: DraftFields,
+  keptHour: number | undefined,
+): BirthWallpaperItem | undefined {
+  if (month === undefined || day === undefined) return undefined;
+  const isKept =
+    hour !== undefined && keptHour !== undefined && hourBranchOf(hour) === hourBranchOf(keptHour);
+  const when = { year, month, day, hour: isKept ? keptHour : hour };
+  return { ...when, timezone, cityId: birthplace?.cityId };
 }
