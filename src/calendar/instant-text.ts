@@ -1,5 +1,5 @@
 import { ArgumentError } from '#base/argument-error.ts';
-import { type ClockReading, readingAt } from './clock-reading.ts';
+import { type ClockReading, instantOfReading, readingAt } from './clock-reading.ts';
 import { gregorianDateText, isRealDate, twoDigits } from './gregorian.ts';
 
 /**
@@ -50,4 +50,15 @@ export function parseInstantText(text: string): WrittenInstant {
   if (!parts.sign) return { reading, offsetMinutes: undefined };
   const ahead = number('hoursAhead') * 60 + number('minutesAhead');
   return { reading, offsetMinutes: parts.sign === '-' ? -ahead : ahead };
+}
+
+/** The instant that a text tells, in whole milliseconds; nothing for what tells none. */
+export function instantInText(value: unknown): number | undefined {
+  if (typeof value !== 'string') return undefined;
+  try {
+    const { reading, offsetMinutes } = parseInstantText(value);
+    return Math.floor(instantOfReading(reading, offsetMinutes ?? 0));
+  } catch {
+    return undefined;
+  }
 }

@@ -1,6 +1,7 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 import { openLocalDatabaseWithRetry, type StorageService } from './database/storage-service.ts';
+import { importEarlierPreferences, migrateEarlierRecords } from './earlier/earlier-data.ts';
 import { InboxStore } from './inbox/inbox-store.ts';
 import { PhotoStore } from './photos/photo-store.ts';
 import { finishPurges } from './purge-scope.ts';
@@ -62,11 +63,20 @@ export async function openStores({
   const { database } = storage;
   const deviceId = await runStage('installation', () => storage.installationId());
   const items = new ItemStore({ database, deviceId, now });
-  await runStage('history', () => items.loadItemTables());
-  const store = new RecordStore(database, now);
-  await runStage('records', () => store.loadAllRecords());
-
   const { startupTexts, zone: deviceZone, files } = platform;
+  const store = new RecordStore(database, now);
+  await runStage('history', async () => {
+    const earlier = { preferences, storage, deviceId, deviceZone, now };
+    for (const scope of await importEarlierPreferences(earlier)) store.readOnlyScopes.add(scope);
+    await items.loadItemTables();
+  });
+  const repository = new RecordRepository({ store, deviceZone });
+  const photos = new PhotoStore({ files, now });
+  await runStage('records', async () => {
+    await store.loadAllRecords();
+    await migrateEarlierRecords({ repository, photos, files, deviceId }, preferences);
+  });
+
   const blockedScopes = store.readOnlyScopes;
   const settings = new AppSettings({
     preferences,
@@ -80,9 +90,9 @@ export async function openStores({
     settings.recordsRevision.value += 1;
   });
   const readings = new Readings({
-    repository: new RecordRepository({ store, deviceZone }),
+    repository,
     items,
-    photos: new PhotoStore({ files, now }),
+    photos,
     scope: settings.scopeNotifier,
     platform,
   });

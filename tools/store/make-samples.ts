@@ -2,11 +2,12 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pngOf } from '../sound/png.ts';
 import { oldDatabases } from './old-databases.ts';
+import { oldDevices } from './old-devices.ts';
 import { sidewaysPhoto, sidewaysWebp } from './phone-photo.ts';
 
 /**
- * Writes what tests and people try the store with: databases of earlier versions, photos on their
- * side that tell camera and place, and a picture with a hole in it.
+ * Writes what tests and people try the store with: databases, devices and backups of earlier versions,
+ * photos on their side that tell camera and place, and a picture with a hole in it.
  */
 const folder = join(import.meta.dirname, '../../src/store/samples');
 
@@ -23,6 +24,7 @@ function transparentPicture(side: number): Uint8Array {
 
 const samples = {
   ...(await oldDatabases()),
+  ...oldDevices,
   'sideways-photo.jpg': await sidewaysPhoto(2400, 1800),
   'sideways-photo.webp': await sidewaysWebp(480, 360),
   'transparent.png': transparentPicture(160),

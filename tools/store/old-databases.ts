@@ -1,7 +1,7 @@
 import sqlite3InitModule from '@sqlite.org/sqlite-wasm';
 
 /** What the app had from its first version on. */
-const firstTables = `
+export const firstTables = `
   CREATE TABLE meta (key TEXT PRIMARY KEY, value TEXT NOT NULL);
   CREATE TABLE records (
     scope TEXT NOT NULL, kind TEXT NOT NULL, record_id TEXT NOT NULL, payload TEXT,

@@ -26,7 +26,7 @@ export async function launchApp(
   progress: StartupProgress,
 ): Promise<StartedApp> {
   setRoutePages(pages, (page) => void startAnewAt(addressOfPage(page), platform));
-  const standIns = __CATALOGUE__ ? (await import('./stand-ins.ts')).standIns() : {};
+  const standIns = __CATALOGUE__ ? await (await import('./stand-ins.ts')).standIns(platform) : {};
   const launch = new Launch({
     platform,
     zone: __SERVICE_ZONE__,

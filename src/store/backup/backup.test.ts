@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { natalEntry } from '../birth/natal-entry.ts';
 import { NatalStore } from '../birth/natal-store.ts';
@@ -136,6 +137,16 @@ test('what is no backup, was cut short or is newer says so and changes nothing',
   for (const [document, reason] of cases)
     expect((await previewBackup(empty, document)).reason, document.slice(0, 40)).toBe(reason);
   expect(shownBy(empty).signs).toEqual([]);
+});
+
+test.each(['current', 'flat', 'legacy'])('a backup in the %s form comes in', async (form) => {
+  const path = new URL(`../samples/backup-${form}.json`, import.meta.url);
+  const stores = await openDevice();
+  await restore(stores, readFileSync(path, 'utf8'));
+  const { signs } = shownBy(stores);
+  expect(signs).toHaveLength(2);
+  expect(signs[1]).toMatchObject({ note: 'The moon was low over the harbour.', isFavorite: true });
+  expect(signs[1]!.photos).toHaveLength(4);
 });
 
 test('the path of a photo never names another file', async () => {

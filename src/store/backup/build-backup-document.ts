@@ -10,8 +10,8 @@ import { completedActions, isActionCompleted } from '../readings/sign-actions.ts
 import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { ensureSeedId, markSeedExported } from '../settings/seed-id.ts';
+import { unhurried } from '../unhurried.ts';
 import { type BackupStores, backupVersion, markerKeys, settingKeys } from './backup-stores.ts';
-import { unhurried } from './unhurried.ts';
 
 /** Shown to whoever opens a backup: the photos themselves don't travel in it. */
 const photoNote = '本地照片路径仅记录本地文件索引引用，跨设备迁移不包含照片文件实体。';

@@ -9,8 +9,7 @@ import {
   valueInText,
 } from '#base/json.ts';
 import { isUuidV4 } from '#base/uuid.ts';
-import { instantOfReading } from '#calendar/clock-reading.ts';
-import { parseInstantText } from '#calendar/instant-text.ts';
+import { instantInText } from '#calendar/instant-text.ts';
 import { ensureTimeZoneDatabase, isKnownTimeZone } from '#calendar/time-zones.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -19,8 +18,8 @@ import { computeNatalChart } from '../birth/natal-chart.ts';
 import { type NatalEntry, parseNatalEntry } from '../birth/natal-entry.ts';
 import { isPhotoId, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
+import { unhurried } from '../unhurried.ts';
 import { backupVersion } from './backup-stores.ts';
-import { unhurried } from './unhurried.ts';
 
 export interface BackupReading {
   readonly id: string;
@@ -144,19 +143,13 @@ async function readReadings(list: readonly JsonObject[], { deviceZone, libraries
       continue;
     }
     const sign = SignEngine.compute(SignEngine.fromJson(request, deviceZone), libraries.value);
-    readings.push({ id: textOf(id) ?? sign.id, savedAtMs: savedAtOf(savedAt), sign });
+    readings.push({
+      id: textOf(id) ?? sign.id,
+      savedAtMs: instantInText(savedAt) ?? numberOf(savedAt),
+      sign,
+    });
   }
   return { readings, unknownRules };
-}
-
-function savedAtOf(value: unknown): number | undefined {
-  if (typeof value !== 'string') return numberOf(value);
-  try {
-    const { reading, offsetMinutes } = parseInstantText(value);
-    return instantOfReading(reading, offsetMinutes ?? 0);
-  } catch {
-    return undefined;
-  }
 }
 
 async function readBackup(json: JsonObject, signs: Signs) {

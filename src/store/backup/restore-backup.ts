@@ -18,11 +18,11 @@ import { readAs } from '../records/record-kinds.ts';
 import type { ItemChange } from '../records/setting-items.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import { readSeedId, writeSeedId } from '../settings/seed-id.ts';
+import { unhurried } from '../unhurried.ts';
 import { type BackupStores, markerKeys, settingKeys } from './backup-stores.ts';
 import { favoriteSignIds } from './build-backup-document.ts';
 import type { BackupReading, ParsedBackup } from './parse-backup.ts';
 import { restoredReading, type SignMarks, signMarksOf } from './restored-reading.ts';
-import { unhurried } from './unhurried.ts';
 
 /** Whose seed or birth holds from now on, where both have one. */
 export type BackupChoice = 'local' | 'backup';

@@ -22,7 +22,7 @@ export function signActionRecordId(entryId: string, actionKey: string): string {
 }
 
 /** Under which older data had the action. */
-function legacyActionRecordId(signId: string, actionKey: string): string {
+export function legacyActionRecordId(signId: string, actionKey: string): string {
   return `legacy-action:${sha256Hex(`${signId}:${actionKey}`)}`;
 }
 

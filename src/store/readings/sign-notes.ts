@@ -13,9 +13,17 @@ function entryNote(index: EntryIndex, entry: RecordEntity): RecordEntity | undef
   });
 }
 
-export function entryNoteBody(repository: RecordRepository, scope: string, signId: string): string {
+export function entryNoteOf(
+  repository: RecordRepository,
+  scope: string,
+  signId: string,
+): RecordEntity | undefined {
   const entry = repository.activeEntryBySignId(scope, signId);
-  const note = entry && entryNote(repository.entryIndexOf(scope), entry);
+  return entry && entryNote(repository.entryIndexOf(scope), entry);
+}
+
+export function entryNoteBody(repository: RecordRepository, scope: string, signId: string): string {
+  const note = entryNoteOf(repository, scope, signId);
   return (note && readAs('note', note).body) ?? '';
 }
 

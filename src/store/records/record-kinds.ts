@@ -48,7 +48,7 @@ const recordKinds = {
     entryId: textOf,
     assetId: textOf,
     position: numberOf,
-    legacySlot: numberOf,
+    legacySlot: textOf,
   },
   /** A file. */
   asset: {

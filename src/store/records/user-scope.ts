@@ -5,8 +5,10 @@ export function scopedKeyFor(scope: string, key: string): string {
   return scope === guestScope ? key : `tessavel_u_${scope}_${key}`;
 }
 
+export const insightLabPrefix = 'tessavel.insight.lab.v1.';
+
 /** Under which older versions kept a scope's conversations; what belongs to them follows a point. */
 export function insightLabKey(scope: string): string {
   const bytes = String.fromCharCode(...new TextEncoder().encode(scope));
-  return `tessavel.insight.lab.v1.${btoa(bytes).replaceAll('+', '-').replaceAll('/', '_')}`;
+  return `${insightLabPrefix}${btoa(bytes).replaceAll('+', '-').replaceAll('/', '_')}`;
 }

@@ -1,5 +1,6 @@
 import type { ScopeGround } from '#backend/account/scope/account-scope-services.ts';
 import type { Platform } from '#platform/platform.ts';
+import { applyEarlierDeletes } from '../earlier/earlier-data.ts';
 import type { LocalStores } from '../local-stores.ts';
 import { GuestImporter } from './guest-import.ts';
 import { SignPhotoSync } from './sign-photo-sync.ts';
@@ -15,10 +16,15 @@ export function createSyncMembers(
   const { deviceId } = settings;
   const parts = { store: repository.store, client, photos, files, deviceId };
   const guest = new GuestImporter(readings, deviceId);
+  let mayHaveDeletes = true;
   const sync = new SyncEngine({
     ...parts,
     session,
-    carryGuest: (token) => guest.importIfNeeded(token),
+    async carryGuest(token) {
+      if (mayHaveDeletes)
+        mayHaveDeletes = await token.during(applyEarlierDeletes(readings, token.recordScope));
+      await guest.importIfNeeded(token);
+    },
   });
   const signPhotos = new SignPhotoSync({
     ...parts,

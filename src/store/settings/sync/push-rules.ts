@@ -1,5 +1,5 @@
 import { integerOf } from '#base/json.ts';
-import { parseInstantText } from '#calendar/instant-text.ts';
+import { instantInText } from '#calendar/instant-text.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
 import type { ItemPayload } from '../../records/setting-items.ts';
 
@@ -11,14 +11,6 @@ const isName = (value: unknown): boolean =>
 const hasCharacters = (text: string, limit: number): boolean =>
   text !== '' && [...text].length <= limit;
 
-function isInstantText(value: unknown): boolean {
-  try {
-    return typeof value === 'string' && parseInstantText(value) !== undefined;
-  } catch {
-    return false;
-  }
-}
-
 /** The settings that all devices of an account share, each with the values that it can have. */
 const isValidValue: ReadonlyMap<string, (value: unknown) => boolean> = new Map([
   ['skin', isName],
@@ -28,7 +20,7 @@ const isValidValue: ReadonlyMap<string, (value: unknown) => boolean> = new Map([
   ['defaultScene', isName],
   ['displayName', (value) => typeof value === 'string' && hasCharacters(value.trim(), 24)],
   ['sealName', (value) => typeof value === 'string' && hasCharacters(value, 2)],
-  ['introSeenAt', (value) => value === null || isInstantText(value)],
+  ['introSeenAt', (value) => value === null || instantInText(value) !== undefined],
 ]);
 
 export const isSharedSetting = ({ kind, recordId }: Pick<ItemRecord, 'kind' | 'recordId'>) =>

@@ -1,0 +1,39 @@
+import type { Statement } from '#platform/database.ts';
+import type { Platform } from '#platform/platform.ts';
+import type { PreferenceValue } from '#platform/preferences.ts';
+
+/** What a device has kept from an earlier version of the app. */
+export interface SampleDevice {
+  readonly preferences: Readonly<Record<string, PreferenceValue>>;
+  /** By their paths in the documents folder, in base64. */
+  readonly files: Readonly<Record<string, string>>;
+  /** Makes the database of that time. */
+  readonly database?: readonly Statement[];
+}
+
+type DevicePlatform = Pick<Platform, 'openPreferences' | 'openDatabase' | 'files'>;
+
+/** The same platform, which finds all that on its first start, as if the app had been there before. */
+export function asEarlierDevice<P extends DevicePlatform>(platform: P, sample: SampleDevice): P {
+  return {
+    ...platform,
+    async openPreferences() {
+      const preferences = await platform.openPreferences();
+      if (preferences.keys().length > 0) return preferences;
+      const documents = await platform.files.documentsFolder();
+      for (const [path, content] of Object.entries(sample.files)) {
+        const bytes = Uint8Array.from(atob(content), (byte) => byte.charCodeAt(0));
+        await platform.files.write(`${documents}/${path}`, bytes);
+      }
+      const values = Object.entries(sample.preferences);
+      await Promise.all(values.map(([key, value]) => preferences.set(key, value)));
+      return preferences;
+    },
+    async openDatabase(...args: Parameters<Platform['openDatabase']>) {
+      const database = await platform.openDatabase(...args);
+      const [row] = await database.query('PRAGMA user_version');
+      if (row?.user_version === 0) await database.batch(sample.database ?? []);
+      return database;
+    },
+  };
+}
