@@ -7,7 +7,14 @@ import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { AskGlowModel } from './ask-glow-model.ts';
 import { type DockBox, setLight } from './glow-light.ts';
 import type { GlowPalette } from './glow-palette.ts';
-import { lightOpacity, meshStep, paintDial, paintLight } from './paint-glow.ts';
+import {
+  type DialLetters,
+  dialLetters,
+  lightOpacity,
+  meshStep,
+  paintDial,
+  paintLight,
+} from './paint-glow.ts';
 
 /** A hair less than a thirtieth, so that every other frame of a usual screen takes a step. */
 const stepSeconds = 0.94 / 30;
@@ -47,6 +54,8 @@ export class GlowShow {
   readonly #stops: readonly (() => void)[];
   #scene: GlowScene | undefined;
   #mesh: ImageData | undefined;
+  /** For the present palette and the present fonts. */
+  #letters: DialLetters | undefined;
 
   constructor(canvases: GlowCanvases, model: AskGlowModel) {
     this.#canvases = canvases;
@@ -54,13 +63,14 @@ export class GlowShow {
     canvases.dial.addEventListener('contextrestored', this.#moved);
     this.#stops = [
       model.listen(this.#moved),
-      glyphCacheGeneration.listen(this.#moved),
+      glyphCacheGeneration.listen(this.#setLettersAnew),
       () => canvases.dial.removeEventListener('contextrestored', this.#moved),
     ];
   }
 
   /** Gives the call that ends it. */
   show(scene: GlowScene): () => void {
+    if (scene.palette !== this.#scene?.palette) this.#setLettersAnew();
     this.#scene = scene;
     this.#draw();
     const { dock } = scene;
@@ -72,11 +82,18 @@ export class GlowShow {
 
   close(): void {
     for (const stop of this.#stops) stop();
+    this.#letters?.close();
     this.#scene = undefined;
   }
 
   readonly #moved = (): void => {
     drawThisFrame(this.#draw);
+  };
+
+  readonly #setLettersAnew = (): void => {
+    this.#letters?.close();
+    this.#letters = undefined;
+    this.#moved();
   };
 
   readonly #draw = (): void => {
@@ -98,13 +115,11 @@ export class GlowShow {
     canvas.getContext('2d')!.putImageData(mesh, 0, 0);
     canvas.style.opacity = `${lightOpacity(light, this.#model, palette)}`;
 
-    const pen = clearPen(
-      this.#canvases.dial,
-      { width, height },
-      Math.min(devicePixelRatio, sharpest),
-    );
+    const pixelRatio = Math.min(devicePixelRatio, sharpest);
+    this.#letters ??= dialLetters(palette, pixelRatio);
+    const pen = clearPen(this.#canvases.dial, { width, height }, pixelRatio);
     pen.translate(0, free);
-    paintDial(pen, light, this.#model, palette);
+    paintDial(pen, light, this.#model, { palette, letters: this.#letters });
   };
 
   #dockHere(box: DockBox | undefined): DockBox | undefined {

@@ -1,6 +1,6 @@
 import { floorMod, smoothstep } from '#base/numbers.ts';
 import { blueOf, cssColor, greenOf, redOf } from '#ui/color/color.ts';
-import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
+import { letterDrawing, StampSheet } from '#ui/text/stamp-sheet.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { AskGlowModel } from './ask-glow-model.ts';
 import {
@@ -95,6 +95,14 @@ const cardinals: readonly (readonly [tick: number, glyph: string])[] = [
   [0, '酉'],
 ];
 
+export type DialLetters = StampSheet<string>;
+
+export const dialLetters = ({ midColor }: GlowPalette, pixelRatio: number): DialLetters =>
+  new StampSheet(
+    new Map(cardinals.map(([, glyph]) => [glyph, letterDrawing(glyph, midColor, 9)])),
+    pixelRatio,
+  );
+
 interface Dial {
   readonly light: GlowLight;
   readonly palette: GlowPalette;
@@ -118,7 +126,7 @@ export function paintDial(
   pen: Pen,
   light: GlowLight,
   model: AskGlowModel,
-  palette: GlowPalette,
+  { palette, letters }: { readonly palette: GlowPalette; readonly letters: DialLetters },
 ): void {
   const { width, tickBoost, expansion, brightness } = light;
   const scale = width / drawnWidth;
@@ -136,12 +144,15 @@ export function paintDial(
   paintRing(pen, dial, dial.radius, 1);
   paintRing(pen, dial, dial.radius - 14 * scale, 0.6);
   paintTicks(pen, dial, model);
-  paintCardinals(pen, dial);
+  paintCardinals(pen, dial, letters);
   pen.restore();
 }
 
 /** Nothing is drawn within so many pixels of the dock. */
 const dockMargin = 12;
+
+const isBehindDock = ({ dock: { left, top, right, bottom } }: GlowLight, { x, y }: Point) =>
+  x > left && x < right && y > top && y < bottom;
 
 function keepOffDock(pen: Pen, { width, height, dock }: GlowLight): void {
   const { left, top, right, bottom, topRadius, bottomRadius } = dock;
@@ -158,26 +169,40 @@ function keepOffDock(pen: Pen, { width, height, dock }: GlowLight): void {
   pen.clip('evenodd');
 }
 
-function strokeLine(pen: Pen, from: { x: number; y: number }, to: { x: number; y: number }): void {
-  pen.beginPath();
+type Point = ReturnType<typeof pointOn>;
+
+function addLine(pen: Pen, from: Point, to: Point): void {
   pen.moveTo(from.x, from.y);
   pen.lineTo(to.x, to.y);
-  pen.stroke();
 }
+
+/** Nobody sees a finer difference in so thin a line, and each takes a stroke of its own. */
+const ringShades = 40;
 
 function paintRing(pen: Pen, dial: Dial, radius: number, share: number): void {
   const { light, palette, strength } = dial;
-  pen.strokeStyle = cssColor(palette.midColor);
-  pen.lineWidth = 0.4;
+  const arcsByShade = new Map<number, number[]>();
   for (let arc = 0; arc < arcCount; arc++) {
     const middle = pointOn(dial, (turn * (arc + 0.5)) / arcCount, radius);
-    if (middle.y > light.height + 2 || middle.y < -2) continue;
+    if (middle.y > light.height + 2 || middle.y < -2 || isBehindDock(light, middle)) continue;
     const lit = lightAt(light, middle.x, middle.y) ** light.exponent;
     const opacity = lit * strength * 0.9 * share * 0.75;
     if (opacity < 0.015) continue;
-    pen.globalAlpha = Math.min(0.8, opacity);
-    const ends = [arc, arc + 1].map((end) => pointOn(dial, (turn * end) / arcCount, radius));
-    strokeLine(pen, ends[0]!, ends[1]!);
+    const shade = Math.ceil(Math.min(0.8, opacity) * ringShades);
+    const alike = arcsByShade.get(shade);
+    if (alike) alike.push(arc);
+    else arcsByShade.set(shade, [arc]);
+  }
+  pen.strokeStyle = cssColor(palette.midColor);
+  pen.lineWidth = 0.4;
+  for (const [shade, arcs] of arcsByShade) {
+    pen.globalAlpha = (shade - 0.5) / ringShades;
+    pen.beginPath();
+    for (const arc of arcs) {
+      const [from, to] = [arc, arc + 1].map((end) => (turn * end) / arcCount) as [number, number];
+      addLine(pen, pointOn(dial, from, radius), pointOn(dial, to, radius));
+    }
+    pen.stroke();
   }
 }
 
@@ -199,7 +224,7 @@ function paintTicks(pen: Pen, dial: Dial, { isReduced, growth, flare }: AskGlowM
     const angle = tickAngle(dial, tick);
     const start = radius + 2 * scale;
     const middle = pointOn(dial, angle, (start + radius + length) / 2);
-    if (middle.y > light.height + 2 || middle.y < -4) continue;
+    if (middle.y > light.height + 2 || middle.y < -4 || isBehindDock(light, middle)) continue;
     const sweep = isMajor && !isReduced && flare > 0 ? sweepAt(growth, angle) * flare : 0;
     const lit = lightAt(light, middle.x, middle.y) ** light.exponent;
     const opacity = lit * strength * (isMajor ? 1.1 : 0.7) * 0.75 + 0.8 * sweep;
@@ -208,19 +233,23 @@ function paintTicks(pen: Pen, dial: Dial, { isReduced, growth, flare }: AskGlowM
     pen.strokeStyle = sweep > 0.05 ? colors.lit : colors.plain;
     pen.lineWidth = ((isMajor ? 1.3 : 0.9) + 0.5 * sweep) * 0.4;
     const end = radius + length + 4 * scale * sweep;
-    strokeLine(pen, pointOn(dial, angle, start), pointOn(dial, angle, end));
+    pen.beginPath();
+    addLine(pen, pointOn(dial, angle, start), pointOn(dial, angle, end));
+    pen.stroke();
   }
 }
 
-function paintCardinals(pen: Pen, dial: Dial): void {
-  const { light, palette, strength, scale, radius } = dial;
+function paintCardinals(pen: Pen, dial: Dial, letters: DialLetters): void {
+  const { light, strength, scale, radius } = dial;
   for (const [tick, glyph] of cardinals) {
     const { x, y } = pointOn(dial, tickAngle(dial, tick), radius + 26 * scale);
     if (y >= light.height - 4) continue;
     const opacity = lightAt(light, x, y) ** (0.8 * light.exponent) * strength * 0.9 * 0.75;
     if (opacity < 1 / 64) continue;
     pen.globalAlpha = Math.min(0.55, opacity);
-    const letter = sharedGlyphLayout(glyph, palette.midColor, 9);
-    letter.paint(pen, x - letter.width / 2, y - letter.height / 2);
+    pen.save();
+    pen.translate(x, y);
+    letters.stamp(pen, glyph);
+    pen.restore();
   }
 }

@@ -38,6 +38,7 @@ function SignViewerPage() {
         <SampleButton onTap={open(first, { face: 'back' })}>On its back</SampleButton>
         <SampleButton onTap={open(first, { opensNote: true })}>To write a note</SampleButton>
         <SampleButton onTap={open(first, { addsPhoto: true })}>To add a photo</SampleButton>
+        <SampleButton onTap={open(first, { asks: {} })}>To ask about it</SampleButton>
         <SampleButton onTap={open(first, { flies: false })}>Without a flight</SampleButton>
       </div>
       <div className={styles.slips}>

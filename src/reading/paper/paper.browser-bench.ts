@@ -26,27 +26,34 @@ export default async function unfoldingPaper(bench: BrowserBench): Promise<Bench
   const slip = page.getByTestId('open-viewer').nth(1);
   await slip.waitFor();
   await slip.evaluate((button) => (button as HTMLElement).click());
-  const read = page.getByTestId('sign-act-读');
-  await read.waitFor();
+  await page.getByTestId('sign-act-读').waitFor();
   await page.waitForTimeout(2000);
   await watchFrames(page);
-  const works: number[] = [];
-  const waits: number[] = [];
-  for (let round = 0; round < rounds; round++) {
-    await frameWorks(page);
-    const waitMs = await read.evaluate(firstMove);
-    await page.waitForTimeout(900);
-    const frames = await frameWorks(page);
-    await page.keyboard.press('Escape');
-    await page.getByTestId('paper-scroll').waitFor({ state: 'detached' });
-    await page.waitForTimeout(300);
-    // The first round also fetches fonts and files.
-    if (round === 0) continue;
-    waits.push(waitMs);
-    works.push(...frames);
+
+  async function unfold(action: string) {
+    const button = page.getByTestId(`sign-act-${action}`);
+    const works: number[] = [];
+    const waits: number[] = [];
+    for (let round = 0; round < rounds; round++) {
+      await frameWorks(page);
+      const waitMs = await button.evaluate(firstMove);
+      await page.waitForTimeout(900);
+      const frames = await frameWorks(page);
+      await page.keyboard.press('Escape');
+      await page.getByTestId('paper-scroll').waitFor({ state: 'detached' });
+      await page.waitForTimeout(300);
+      // The first round also fetches fonts and files.
+      if (round === 0) continue;
+      waits.push(waitMs);
+      works.push(...frames);
+    }
+    return { works, waits };
   }
+  const read = await unfold('读');
+  const asked = await unfold('问');
   return [
-    { name: 'Paper unfolding: a frame', median: formatMs(median(works)), aim: '6 ms' },
-    { name: 'Tap on 读 to the first move', median: formatMs(median(waits)), aim: '100 ms' },
+    { name: 'Paper unfolding: a frame', median: formatMs(median(read.works)), aim: '6 ms' },
+    { name: 'Tap on 读 to the first move', median: formatMs(median(read.waits)), aim: '100 ms' },
+    { name: 'Tap on 问 to the first move', median: formatMs(median(asked.waits)), aim: '100 ms' },
   ];
 }
