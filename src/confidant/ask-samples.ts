@@ -150,6 +150,13 @@ export function sampleTalks(nowMs: number): Readonly<Record<string, SampleTalk>>
         }),
       ],
     },
+    'fifty turns': {
+      messages: Array.from({ length: 50 }, (_, turn) => {
+        const askedMs = nowMs - (50 - turn) * dayMs;
+        const id = `turn ${turn}`;
+        return [sampleQuestion(id, askedMs), sampleAnswer(id, askedMs + minuteMs)];
+      }).flat(),
+    },
     ...Object.fromEntries(faults),
   };
 }

@@ -112,6 +112,7 @@ function StatusLine({ isFaint, children }: StatusLineProps) {
       className={styles.status}
       style={type.plain(13, { height: 1.6, em: 0.04 })}
       data-faint={isFaint || undefined}
+      data-first-focus
       data-testid="ask-status"
     >
       {children}
@@ -166,7 +167,7 @@ function Thinking({ sinceMs, children }: ThinkingProps) {
   const type = useType();
   const isSlow = useHasPassed(sinceMs + slowMs);
   return (
-    <div className={styles.thinking} data-testid="ask-status">
+    <div className={styles.thinking} data-first-focus data-testid="ask-status">
       <InkStroke sinceMs={sinceMs + firstStrokeMs} />
       <span className={styles.words} style={type.plain(12, { height: 1.5, em: 0.06 })}>
         {text(isSlow ? 'askStillReading' : 'askReadingCard')}

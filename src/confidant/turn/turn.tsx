@@ -30,7 +30,8 @@ export function Turn({ question, answer, isFirst, isLast, flash, children }: Tur
       <TurnFlash request={flash} ids={[question.id, answer?.id]}>
         <article data-message={question.id} data-testid="ask-turn">
           <QuestionLine {...question} isFirst={isFirst} isLast={isLast} />
-          <div className={styles.below} data-message={answer?.id}>
+          {/* Another box for the answer: who was about to press Stop is led to the question then. */}
+          <div key={answer?.id} className={styles.below} data-message={answer?.id}>
             {children}
           </div>
         </article>
