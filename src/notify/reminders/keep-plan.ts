@@ -1,26 +1,33 @@
+import type { AppManifestService } from '#backend/manifest/app-manifest-service.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import { dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { loadText } from '#l10n/load-text.ts';
-import type { AppServices } from '#services/services.ts';
+import type { Platform } from '#platform/platform.ts';
+import type { InboxStore } from '#store/inbox/inbox-store.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { localeNameFor } from '#store/settings/app-language-setting.ts';
+import type { AppSettings } from '#store/settings/app-settings.ts';
 import { noticeOf } from './notice-of.ts';
 import { planReminders } from './plan-reminders.ts';
 import { isNotifyOptedIn, readReminderPrefs } from './reminder-prefs.ts';
 import { letterOfTerm } from './reminder-texts.ts';
 
-export type ReminderServices = Pick<
-  AppServices,
-  'platform' | 'settings' | 'readings' | 'inbox' | 'touchpoints' | 'touchpointStats'
->;
+export interface PlanServices {
+  readonly platform: Pick<Platform, 'notifications' | 'clock' | 'zone' | 'locale'>;
+  readonly settings: AppSettings;
+  readonly readings: { readonly current: Pick<ScopeReadings, 'ownCasts'> };
+  readonly inbox: Pick<InboxStore, 'post'>;
+  readonly touchpoints: { readonly manifest: Pick<AppManifestService, 'notices'> } | undefined;
+}
 
 /** No day and its shifts of clocks reach farther. */
 const aroundTodayMs = 2 * msPerDay;
 
 /** Tells of the days from now on whether their card is there. */
 export function castDayTest(
-  { readings, settings, platform }: Pick<ReminderServices, 'readings' | 'settings' | 'platform'>,
+  { readings, settings, platform }: Pick<PlanServices, 'readings' | 'settings' | 'platform'>,
   nowMs: number,
 ): (instantMs: number) => boolean {
   const { zone } = platform;
@@ -33,7 +40,7 @@ export function castDayTest(
 }
 
 /** Has the device plan what is to come, and puts today's solar term into the letterbox. */
-export async function keepPlan(services: ReminderServices): Promise<void> {
+export async function keepPlan(services: PlanServices): Promise<void> {
   const { platform, settings, inbox, touchpoints } = services;
   const { notifications, clock } = platform;
   const text = await loadText(localeNameFor(appLanguageNotifier.value, platform.locale));

@@ -9,7 +9,6 @@ import type { NoticePermission } from '#platform/notice-permission.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import type { NotifyInviteSite, Reminders } from '#services/reminders.ts';
 import type { AppServices } from '#services/services.ts';
-import type { ReminderServices } from './keep-plan.ts';
 import { NotificationTaps } from './notification-taps.ts';
 import {
   isNotifyAsked,
@@ -19,6 +18,11 @@ import {
   readReminderPrefs,
 } from './reminder-prefs.ts';
 import { notificationSummaryText } from './summary-text.ts';
+
+type ReminderServices = Pick<
+  AppServices,
+  'platform' | 'settings' | 'readings' | 'inbox' | 'touchpoints' | 'touchpointStats'
+>;
 
 /** A page behind another window gets no spare time. */
 const longestWaitMs = 2000;

@@ -1,0 +1,133 @@
+import { beforeEach, expect, test } from 'vitest';
+import { readingOn } from '#calendar/clock-reading.ts';
+import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { ZoneClock } from '#calendar/zone-clock.ts';
+import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { memorySettings } from '#place/stand-ins.ts';
+import { browserLocale } from '#platform/device-locale.ts';
+import { browserNoticeTable, takeDue } from '#platform/planned-notices.ts';
+import type { InboxMessage } from '#store/inbox/inbox-message.ts';
+import type { ShownCast } from '#store/readings/shown-casts.ts';
+import { keepPlan } from './keep-plan.ts';
+import { noticeOf } from './notice-of.ts';
+import { type NoticeWay, noticeWays, PlayedDevice } from './played-device.ts';
+import { markNotifyOptedIn, turnReminder } from './reminder-prefs.ts';
+
+const zoneId = 'Asia/Shanghai';
+const hourMs = 3_600_000;
+const dayMs = 24 * hourMs;
+
+beforeEach(async () => {
+  await ensureTimeZoneDatabase();
+  appLanguageNotifier.value = 'en';
+});
+
+/** On 16 March 2026, with people who want to be reminded. */
+async function openDevice(way: NoticeWay, hour: number) {
+  const clock = new ZoneClock(zoneId, {
+    id: '',
+    offsetMinutesAt: () => 0,
+    abbreviationAt: () => '',
+  });
+  const nowMs = clock.fromLocal(readingOn({ year: 2026, month: 3, day: 16 }, hour));
+  const device = new PlayedDevice({ way, zoneId, nowMs });
+  const settings = memorySettings();
+  await markNotifyOptedIn(settings.preferences);
+  const ownCasts: ShownCast[] = [];
+  const letters: InboxMessage[] = [];
+  const services = {
+    platform: { ...device, zone: device.zone, locale: browserLocale },
+    settings,
+    readings: { current: { ownCasts } },
+    inbox: { post: async (letter: InboxMessage) => void letters.push(letter) },
+    touchpoints: undefined,
+  };
+  return {
+    device,
+    settings,
+    letters,
+    cast: () => ownCasts.unshift({ instantMs: device.clock.now() } as ShownCast),
+    open: () => device.open(() => keepPlan(services)),
+    shown: () => device.shown.map(({ shownAt }) => shownAt),
+  };
+}
+
+test.each(noticeWays)('a browser that %s shows each reminder once', async (way) => {
+  const { device, open, shown } = await openDevice(way, 7);
+  await open();
+  await device.run(dayMs + 2 * hourMs);
+  expect(shown()).toEqual(['2026-03-16T08:00', '2026-03-17T08:00']);
+});
+
+test.each<[NoticeWay, string]>([
+  ['keeps time', '2026-03-16T08:00'],
+  ['wakes the app', '2026-03-16T18:00'],
+  ['while open', '2026-03-16T21:00'],
+])('closed over the time, a browser that %s shows it at %s', async (way, time) => {
+  const { device, open, shown } = await openDevice(way, 7);
+  await open();
+  device.close();
+  await device.run(14 * hourMs);
+  await open();
+  expect(shown()).toEqual([time]);
+});
+
+test('what was missed on another day is not made up for', async () => {
+  const { device, open, shown } = await openDevice('while open', 7);
+  await open();
+  device.close();
+  await device.run(3 * dayMs - hourMs);
+  await open();
+  expect(shown()).toEqual([]);
+  await device.run(2 * hourMs);
+  expect(shown()).toEqual(['2026-03-19T08:00']);
+});
+
+test('nobody is asked for a card that is there, in time or late', async () => {
+  const { device, open, shown, cast } = await openDevice('while open', 7);
+  await open();
+  device.close();
+  await device.run(2 * hourMs);
+  cast();
+  await open();
+  await device.run(20 * hourMs);
+  expect(shown()).toEqual([]);
+  expect(device.planned[0]?.when).toBe('2026-03-17T08:00');
+});
+
+test('refused or unwanted, nothing is planned; the letter of a solar term comes all the same', async () => {
+  const { device, open, settings, letters } = await openDevice('keeps time', 7);
+  device.permission = 'denied';
+  await device.run(4 * dayMs);
+  await open();
+  expect(device.planned).toEqual([]);
+  expect(letters).toMatchObject([
+    { id: 'term:2026-4', title: expect.stringContaining('Spring Equinox today') },
+  ]);
+  device.permission = 'granted';
+  for (const name of ['daily', 'term', 'event'] as const)
+    await turnReminder(settings.preferences, name, false);
+  await open();
+  expect(device.planned).toEqual([]);
+});
+
+test('plans speak the language of the app', async () => {
+  appLanguageNotifier.value = 'zhHans';
+  const { device, open } = await openDevice('keeps time', 9);
+  await open();
+  expect(device.planned.slice(2, 4)).toMatchObject([
+    { title: '霁川', body: '转动心盘，起今天的签。' },
+    { title: '霁川\u00a0· 春分', body: '今日春分，玄鸟至。书阁里有这一候的来历。' },
+  ]);
+});
+
+test('of a page and a worker that both wake up, one shows the reminder', async () => {
+  const text = '2026-03-16T08:00';
+  const planned = { id: 1, when: text, title: '', body: '', deepLink: 'tessavel://dial' };
+  await browserNoticeTable.change(() => [[noticeOf({ ...planned, kind: 'daily' })], undefined]);
+  const taken = await Promise.all([
+    takeDue(browserNoticeTable, text),
+    takeDue(browserNoticeTable, text),
+  ]);
+  expect(taken.flat()).toMatchObject([{ id: 1 }]);
+});
