@@ -56,4 +56,10 @@ export const enginePages: readonly EnginePage[] = [
     taps: [me!, id('me-settings'), id('settings-release-history')],
     shows: '[data-testid^="release-row"]',
   },
+  { name: 'letters', path: '/inbox', shows: 'Letterbox' },
+  {
+    name: 'feedback',
+    taps: [me!, id('me-settings'), id('settings-feedback')],
+    shows: id('feedback-text'),
+  },
 ];

@@ -10,11 +10,14 @@ import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { PrimaryButton } from '#ui/sheets/sheet-controls.tsx';
 import { SheetSurface } from '#ui/sheets/sheet-surface.tsx';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import styles from './feedback.module.css';
 import { FeedbackImages } from './feedback-images.tsx';
+import { useCaretInSight } from './use-caret-in-sight.ts';
 import { type FeedbackForm, useFeedbackForm } from './use-feedback-form.ts';
 
 /** Where people write to the makers. */
@@ -57,12 +60,21 @@ interface FormProps {
   readonly form: FeedbackForm;
 }
 
+/** With the keys of a phone on its side, hardly two lines are left beside them. */
+const lowHeight = 480;
+
+function useRoom() {
+  const { isKeyboardVisible, size } = useWindowData();
+  return { isKeyboardVisible, isLow: isKeyboardVisible && size.height < lowHeight };
+}
+
 function Head({ form }: FormProps) {
   const text = useText();
   const type = useType();
   const layer = useLayer();
+  const { isLow } = useRoom();
   return (
-    <header className={styles.head}>
+    <header className={styles.head} data-low={isLow || undefined}>
       <Pressable
         className={styles.cancel}
         style={type.plain(15, { height: 1.2 })}
@@ -74,22 +86,88 @@ function Head({ form }: FormProps) {
       >
         {text('cancelAction')}
       </Pressable>
-      <h2 className={styles.title} style={type.display(17, { weight: 600, height: 1.3 })}>
-        <FittedText lines={2}>{text('feedbackTitle')}</FittedText>
-      </h2>
+      {isLow && form.error ? (
+        <ErrorLine form={form} />
+      ) : (
+        <h2 className={styles.title} style={type.display(17, { weight: 600, height: 1.3 })}>
+          <FittedText>{text('feedbackTitle')}</FittedText>
+        </h2>
+      )}
+      {isLow && (
+        <Pressable
+          className={styles.sendAbove}
+          style={type.plain(15, { weight: 600, height: 1.2 })}
+          enabled={form.canSend}
+          testId="feedback-send"
+          onTap={() => void form.send()}
+        >
+          {text('feedbackSend')}
+        </Pressable>
+      )}
     </header>
+  );
+}
+
+/** Said by a status, which was there before it. */
+function ErrorLine({ form: { error } }: FormProps) {
+  const text = useText();
+  const type = useType();
+  const { isKeyboardVisible } = useRoom();
+  return (
+    error && (
+      <p
+        className={styles.error}
+        style={type.plain(12.5, { height: 1.4 })}
+        aria-hidden="true"
+        data-testid="feedback-error"
+      >
+        <FittedText lines={isKeyboardVisible ? 2 : 5}>{error(text)}</FittedText>
+      </p>
+    )
+  );
+}
+
+function Foot({ form }: FormProps) {
+  const text = useText();
+  const type = useType();
+  const { isKeyboardVisible, isLow } = useRoom();
+  const { error } = form;
+  return (
+    <>
+      <SpokenStatus>{error?.(text)}</SpokenStatus>
+      {!isLow && (
+        <footer className={styles.foot}>
+          <ErrorLine form={form} />
+          {/* The line being written needs the room more than a note does. */}
+          {!error && !isKeyboardVisible && (
+            <p className={styles.note} style={type.plain(12.5, { height: 1.4 })}>
+              {text('feedbackRepliesNote')}
+            </p>
+          )}
+          <PrimaryButton
+            label={text('feedbackSend')}
+            testId="feedback-send"
+            {...(form.canSend && { onTap: () => void form.send() })}
+          />
+        </footer>
+      )}
+    </>
   );
 }
 
 function MessageField({ form }: FormProps) {
   const text = useText();
   const type = useType();
+  const field = useRef<HTMLTextAreaElement>(null);
+  const copy = useRef<HTMLSpanElement>(null);
+  useCaretInSight(field, copy);
   return (
     <span className={styles.paper} style={inField(type.plain(16, { height: 1.875 }))}>
-      <span className={styles.copy} aria-hidden="true">
+      <span ref={copy} className={styles.copy} aria-hidden="true">
         {`${form.text} `}
       </span>
       <textarea
+        ref={field}
         className={styles.message}
         value={form.text}
         maxLength={longestFeedback}
@@ -167,29 +245,5 @@ function ContactField({ form }: FormProps) {
         onChange={({ target }) => form.setContact(target.value)}
       />
     </div>
-  );
-}
-
-function Foot({ form }: FormProps) {
-  const text = useText();
-  const type = useType();
-  const { error } = form;
-  return (
-    <footer className={styles.foot}>
-      <p
-        className={styles.status}
-        style={type.plain(12.5, { height: 1.4 })}
-        role="status"
-        data-error={error !== undefined || undefined}
-        data-testid={error && 'feedback-error'}
-      >
-        {error ? error(text) : text('feedbackRepliesNote')}
-      </p>
-      <PrimaryButton
-        label={text('feedbackSend')}
-        testId="feedback-send"
-        {...(form.canSend && { onTap: () => void form.send() })}
-      />
-    </footer>
   );
 }

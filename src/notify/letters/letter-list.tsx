@@ -4,6 +4,7 @@ import { keepChange } from '#services/keep-change.ts';
 import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';
 import type { InboxMessage } from '#store/inbox/inbox-message.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
@@ -91,7 +92,7 @@ function MarkAllRead() {
       testId="inbox-mark-all-read"
       onTap={() => void keepChange(inbox.markAllRead())}
     >
-      {text('inboxMarkAllRead')}
+      <FittedText>{text('inboxMarkAllRead')}</FittedText>
     </Pressable>
   );
 }

@@ -2,6 +2,7 @@ import type { KeyboardEvent } from 'react';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { InboxMessage } from '#store/inbox/inbox-message.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { keyStop } from '#ui/controls/key-walk.tsx';
 import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -71,20 +72,21 @@ export function LetterRow(props: LetterRowProps) {
             data-strong={(important && !read) || undefined}
             style={type.plain(12, { height: 1.2 })}
           >
-            {text(mark)}
+            <FittedText lines={2}>{text(mark)}</FittedText>
           </span>
           <span className={styles.words}>
             <span
               className={styles.title}
               style={type.plain(15, { weight: read ? 400 : 600, height: 1.4 })}
+              dir="auto"
             >
-              <bdi>{title}</bdi>
+              {title}
             </span>
             <span className={styles.date} style={type.plain(12, { height: 1.4 })}>
               {dateLabel}
             </span>
-            <span className={styles.preview} style={type.plain(13, { height: 1.45 })}>
-              <bdi>{preview}</bdi>
+            <span className={styles.preview} style={type.plain(13, { height: 1.45 })} dir="auto">
+              {preview}
             </span>
           </span>
         </Pressable>

@@ -1,0 +1,56 @@
+import type { Page } from 'playwright';
+import { expect, inject, test } from 'vitest';
+import { openPhone } from './phone.ts';
+
+const standIn = new URL('/standin', inject('address')).href;
+
+/** What the makers have got; the newest first. */
+const messages = async (): Promise<readonly string[]> =>
+  (await (await fetch(standIn)).text()).split('<blockquote').slice(1);
+
+async function openLetterbox(page: Page): Promise<void> {
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-inbox-dot').waitFor();
+  await page.getByTestId('me-inbox').tap();
+}
+
+test('what somebody writes offline arrives after the next start, and the answer is a letter', async () => {
+  const words = `The dial sticks ${Date.now()}`;
+  const received = async () => (await messages()).filter((message) => message.includes(words));
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-settings').tap();
+  await page.getByTestId('settings-feedback').tap();
+  const field = page.getByTestId('feedback-text');
+  await field.fill(words);
+  await page.context().setOffline(true);
+  await page.getByTestId('feedback-send').tap();
+  await page.getByText('Sent', { exact: true }).waitFor();
+  expect(await received()).toEqual([]);
+
+  await page.context().setOffline(false);
+  await page.goto('/');
+  await expect.poll(received, { timeout: 60_000 }).toHaveLength(1);
+  const [, id] = /action="\/standin\/feedback\/([^"]+)"/.exec((await received())[0]!)!;
+  const reply = new URLSearchParams({ reply: 'Oil it.' });
+  await fetch(`${standIn}/feedback/${id}`, { method: 'POST', body: reply });
+
+  await page.goto('/');
+  await openLetterbox(page);
+  const letter = page.getByTestId(`inbox-item-reply:${id}`);
+  await letter.tap();
+  await page.getByText(`You wrote: ${words}`).waitFor();
+  await page.getByText('Oil it.', { exact: true }).waitFor();
+  await page.getByTestId('inbox-letter-write-another-btn').tap();
+  await expect.poll(() => field.inputValue()).toBe('');
+  await page.goBack();
+  await field.waitFor({ state: 'detached' });
+
+  await letter.press('Delete');
+  await page.getByTestId('inbox-empty').waitFor();
+  await page.goto('/inbox');
+  await page.getByTestId('inbox-empty').waitFor();
+  await page.goBack();
+  await page.getByTestId('me-inbox').waitFor();
+});

@@ -1,0 +1,72 @@
+import type { Page } from 'playwright';
+import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { formatMs, median } from '../../../tools/run/measure.ts';
+
+const samples = 5;
+const patience = { timeout: 180_000 };
+
+/** From a tap on its button until the letters stand there. */
+const timeOpening = (page: Page): Promise<number> =>
+  page.getByTestId('me-inbox').evaluate(async (button) => {
+    const startMs = performance.now();
+    (button as HTMLElement).click();
+    while (!document.querySelector('[data-letter]')) await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    return performance.now() - startMs;
+  });
+
+/** The longest that the page stood still while three photos were made ready. */
+async function longestFrame(page: Page): Promise<number> {
+  await page.goto(new URL('/catalogue/letters', page.url()).href);
+  await page.getByText('Feedback', { exact: true }).last().click(patience);
+  await page.getByTestId('feedback-add-image').waitFor();
+  const photo = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(4000, 3000);
+    const pen = canvas.getContext('2d')!;
+    for (let stripe = 0; stripe < 400; stripe++) {
+      pen.fillStyle = `hsl(${stripe * 7} 50% 50%)`;
+      pen.fillRect(stripe * 10, 0, 10, 3000);
+    }
+    const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 });
+    return btoa(
+      [...new Uint8Array(await blob.arrayBuffer())]
+        .map((byte) => String.fromCharCode(byte))
+        .join(''),
+    );
+  });
+  const file = { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo, 'base64') };
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByTestId('feedback-add-image').click();
+  const watched = page.evaluate(async () => {
+    let [longest, last] = [0, performance.now()];
+    while (!document.querySelector('[data-testid=feedback-image-2]')) {
+      const now: number = await new Promise(requestAnimationFrame);
+      longest = Math.max(longest, now - last);
+      last = now;
+    }
+    return longest;
+  });
+  await (await chooser).setFiles([file, file, file]);
+  return watched;
+}
+
+export default async function letters(bench: BrowserBench): Promise<BenchRow[]> {
+  const page = await bench.open('/catalogue/letters');
+  await page.getByTestId('letters-each').click(patience);
+  await page.getByText('3 unread').waitFor();
+  await page.goto(new URL('/', page.url()).href);
+  await page.getByTestId('tab-item-3').click(patience);
+  const openings: number[] = [];
+  while (openings.length < samples) {
+    await page.waitForTimeout(1500);
+    openings.push(await timeOpening(page));
+    await page.waitForTimeout(1000);
+    await page.goBack();
+  }
+  const frameMs = await longestFrame(page);
+  await page.context().close();
+  return [
+    { name: 'Letters: from tap to letterbox', median: formatMs(median(openings)), aim: '300 ms' },
+    { name: 'Letters: longest frame with photos', median: formatMs(frameMs), aim: '33 ms' },
+  ];
+}
