@@ -41,7 +41,7 @@ test('what somebody writes offline arrives after the next start, and the answer 
   const letter = page.getByTestId(`inbox-item-reply:${id}`);
   await letter.tap();
   await page.getByText(`You wrote: ${words}`).waitFor();
-  await page.getByText('Oil it.', { exact: true }).waitFor();
+  expect(await page.getByTestId('inbox-letter-body').innerText()).toBe('Oil it.');
   await page.getByTestId('inbox-letter-write-another-btn').tap();
   await expect.poll(() => field.inputValue()).toBe('');
   await page.goBack();
