@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, useState } from 'react';
+import { type CSSProperties, createContext, type ReactNode, useState } from 'react';
 import { useServices } from '#services/use-services.ts';
 import { staggerDelay } from '#ui/motion/fade-slide-in.tsx';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -6,6 +6,9 @@ import styles from './arrival.module.css';
 
 /** By then the last piece has come, however many there are. */
 const longestMs = 3000;
+
+/** Whether the things inside write themselves in. */
+export const IsWritten = createContext(false);
 
 interface ArrivalProps {
   /** When it came before the reader's eyes; left out for what was there already. */
@@ -26,13 +29,15 @@ export function Arrival({ atMs, isPlain, children }: ArrivalProps) {
   const isComing = atMs !== undefined && late < longestMs;
   const kind = isPlain || isStill ? 'plain' : 'written';
   return (
-    <div
-      className={styles.arrival}
-      data-arrival={isComing ? kind : undefined}
-      style={{ '--late': `${late}ms` } as CSSProperties}
-    >
-      {children}
-    </div>
+    <IsWritten value={isComing && kind === 'written'}>
+      <div
+        className={styles.arrival}
+        data-arrival={isComing ? kind : undefined}
+        style={{ '--late': `${late}ms` } as CSSProperties}
+      >
+        {children}
+      </div>
+    </IsWritten>
   );
 }
 

@@ -5,7 +5,7 @@ import styles from './ink-lead-in.module.css';
 /** How far above the window's lower edge the light comes from: there is the field. */
 const sourceHeight = 104;
 
-/** Inside an arrival that is written, the first paragraph is uncovered by a light that passes over it. */
+/** The first paragraph of what is being written: a light passes over it and uncovers it. */
 export function InkLeadIn({ children }: { readonly children: ReactNode }) {
   const box = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {

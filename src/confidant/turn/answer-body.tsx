@@ -1,6 +1,7 @@
+import { useContext } from 'react';
 import { useType } from '#ui/controls/use-type.ts';
 import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
-import { RiseReveal } from '../ink/arrival.tsx';
+import { IsWritten, RiseReveal } from '../ink/arrival.tsx';
 import { InkLeadIn } from '../ink/ink-lead-in.tsx';
 import styles from './answer.module.css';
 import { type HeadedParagraph, paragraphsOf, splitHeading } from './paragraphs.ts';
@@ -12,13 +13,14 @@ interface AnswerBodyProps {
 
 export function AnswerBody({ text, headings }: AnswerBodyProps) {
   const { scale, rowGap } = useTabBarMetrics();
+  const isWritten = useContext(IsWritten);
   return paragraphsOf(text).map((paragraph, index) => {
     const parts = splitHeading(paragraph, headings);
     const gap = index === 0 ? 0 : rowGap + (parts.heading === undefined ? 0 : 8 * scale);
     const shown = <Paragraph {...parts} index={index} />;
     return (
       <div key={index} style={{ marginBlockStart: gap }}>
-        {index === 0 ? (
+        {index === 0 && isWritten ? (
           <InkLeadIn>{shown}</InkLeadIn>
         ) : (
           <RiseReveal index={index}>{shown}</RiseReveal>
