@@ -4,26 +4,15 @@
  * Run it when a character is added that no face has; it downloads two packages of Debian's.
  * `npx tsx tools/brand/classics-face.ts`
  */
-import { execFileSync } from 'node:child_process';
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import subsetFont from 'subset-font';
 import { oldCharacters } from '../packs/classics/build-classics.ts';
 import { chineseFace, classicsFace, coveredBy } from '../packs/classics/covered-characters.ts';
+import { debianFont } from './debian-font.ts';
 import { cutVerticalMarks } from './vertical-marks.ts';
 
 const project = join(import.meta.dirname, '../..');
-const cache = join(project, '.cache/debian');
-
-function debianFont(name: string, file: string): Buffer {
-  const path = join(cache, name, 'usr/share/fonts/truetype', file);
-  if (!existsSync(path)) {
-    mkdirSync(cache, { recursive: true });
-    execFileSync('apt-get', ['download', name], { cwd: cache });
-    execFileSync('sh', ['-c', 'dpkg-deb -x "$0"_*.deb "$0"', name], { cwd: cache });
-  }
-  return readFileSync(path);
-}
 
 const wenKai = {
   file: 'classics-wenkai',

@@ -16,9 +16,17 @@ export const clockTextOf = ({ instantMs, moment }: Present): string =>
 export const doubleHourTextOf = (text: Text, { moment }: Moment): string =>
   localizedDoubleHourName(text, moment.pillars.doubleHour.name);
 
+/** From its beginning to its end, also where lines run from the right. */
+const inOrder = (text: Text, range: string): string =>
+  text.localeName === 'ar' ? `\u2066${range}\u2069` : range;
+
+/** 15:00–17:00 */
+export const doubleHourSpan = (text: Text, { moment }: Moment): string =>
+  inOrder(text, moment.pillars.doubleHour.range);
+
 /** 15:00 – 17:00 */
-export const doubleHourRangeLabel = ({ moment }: Moment): string =>
-  moment.pillars.doubleHour.range.replace('–', ' – ');
+export const doubleHourRangeLabel = (text: Text, { moment }: Moment): string =>
+  inOrder(text, moment.pillars.doubleHour.range.replace('–', ' – '));
 
 /** 春分 · 玄鸟至 */
 export function termWithPentad(text: Text, { instantMs, moment }: Present): string {

@@ -73,7 +73,7 @@ function Captions({ frame, isWide, hasHeading }: CaptionsProps) {
       <hr className={styles.line} />
       <p style={type.plain(isWide ? 26 : 22)}>{doubleHourTextOf(text, frame)}</p>
       <p className={styles.quiet} style={type.plain(13)}>
-        {doubleHourRangeLabel(frame)}
+        {doubleHourRangeLabel(text, frame)}
       </p>
       {hasHeading && (
         <p className={styles.compass} style={type.plain(12)}>

@@ -11,7 +11,7 @@ import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { DesignBox } from '../../desk/design-box.tsx';
 import type { DeskForm, FaceProps } from '../../desk/desk-form.ts';
-import { clockTextOf, doubleHourTextOf } from '../../desk/face-texts.ts';
+import { clockTextOf, doubleHourSpan, doubleHourTextOf } from '../../desk/face-texts.ts';
 import { ShrunkText } from '../../desk/shrunk-text.tsx';
 import { useMayMove } from '../../desk/use-leaving.ts';
 import styles from './incense-clock.module.css';
@@ -74,7 +74,7 @@ function Captions({ frame, burnt }: FaceProps & { readonly burnt: number }) {
           {text('faceIncenseSealMinutesLeft', { minutes: doubleHour.minutesLeft })}
         </p>
         <p className={styles.range} style={type.plain(12)}>
-          {pillars.doubleHour.range}
+          {doubleHourSpan(text, frame)}
         </p>
         <div className={styles.segments} data-testid="incense-clock-nodes">
           {segments.map((segment) => (

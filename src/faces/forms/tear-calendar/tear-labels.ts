@@ -8,7 +8,7 @@ import { languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import type { DeskContent, DeskFrame } from '#services/desk-frame.ts';
-import { doubleHourTextOf } from '../../desk/face-texts.ts';
+import { doubleHourSpan, doubleHourTextOf } from '../../desk/face-texts.ts';
 import type { TearPage } from './tear-page.ts';
 
 /** What is printed on a page of the pad. */
@@ -40,11 +40,7 @@ export function tearLabels(text: Text, page: TearPage, frame: DeskFrame): TearLa
       day: pillarName(text, dayPair),
     }),
     pentadOrdinal: pentadOrdinalLabel(text, pentad),
-    doubleHour: joinTexts(
-      text,
-      [doubleHourTextOf(text, frame), frame.moment.pillars.doubleHour.range],
-      ' ',
-    ),
+    doubleHour: joinTexts(text, [doubleHourTextOf(text, frame), doubleHourSpan(text, frame)], ' '),
     ...own,
     ...givenLabels(text, page, frame.content),
   };

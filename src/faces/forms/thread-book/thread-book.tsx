@@ -69,7 +69,7 @@ function Spread({ frame, passage }: SpreadProps) {
           {doubleHourTextOf(text, frame)}
         </p>
         <p className={styles.range} style={type.plain(12)}>
-          {doubleHourRangeLabel(frame)}
+          {doubleHourRangeLabel(text, frame)}
         </p>
       </ShrunkText>
       <div className={styles.fold} />
