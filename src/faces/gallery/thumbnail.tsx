@@ -47,8 +47,11 @@ interface LiveBadgeProps {
 export function LiveBadge({ style, size }: LiveBadgeProps) {
   const text = useText();
   const type = useType();
+  const letters = type.plain(size, { height: 1.3, em: 0.1 });
+  // Its picture doesn't grow with the reader's letters.
+  const capped = { ...letters, fontSize: `min(${letters.fontSize}, ${size + 2}px)` };
   return (
-    <span className={styles.badge} style={type.plain(size, { height: 1.3, em: 0.1 })}>
+    <span className={styles.badge} style={capped}>
       <FittedText>{liveName(text, style)}</FittedText>
     </span>
   );

@@ -12,9 +12,9 @@ import type {
 } from '#platform/wallpapers.ts';
 import { encodePng } from '#services/sharing/encode-png.ts';
 import { untilBack } from '#services/sharing/until-back.ts';
-import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { showActionGroups } from '#ui/sheets/action-groups.tsx';
 import { showToast, type Words } from '#ui/sheets/toast.ts';
+import { untilDrawn } from '../wallpaper/render-queue.ts';
 import type { renderWallpaperImage } from '../wallpaper/render-wallpaper.ts';
 import { type WallpaperRenderRequest, wallpaperRenderKey } from '../wallpaper/wallpaper-request.ts';
 import { wallpaperExportFileName } from './file-name.ts';
@@ -32,6 +32,7 @@ interface WallpaperSavingParts {
   };
   readonly render: typeof renderWallpaperImage;
   readonly encode?: typeof encodePng;
+  readonly rest?: () => Promise<void>;
 }
 
 interface Wish {
@@ -92,9 +93,9 @@ export class WallpaperSaving {
   }
 
   async #renderExportPng(request: WallpaperRenderRequest): Promise<File> {
-    const { render, encode = encodePng } = this.#parts;
+    const { render, encode = encodePng, rest = untilDrawn } = this.#parts;
     // To paint it takes a while, and people should read before that they have to wait.
-    await new Promise<void>((resolve) => afterNextFrame(resolve));
+    await rest();
     const { bitmap, hasAllLetters } = await render(request, exportSize);
     try {
       if (!hasAllLetters) throw new LettersMissing('Some letters could not be fetched');

@@ -34,7 +34,7 @@ interface WallpaperRenderQueueParts {
   readonly mostBytes?: number;
 }
 
-const untilDrawn = () => new Promise<void>((resolve) => afterNextFrame(resolve));
+export const untilDrawn = () => new Promise<void>((resolve) => afterNextFrame(resolve));
 
 /** Phones close an app that holds much more. */
 const mostBytesKept = 64 * 2 ** 20;
