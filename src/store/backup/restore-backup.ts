@@ -176,12 +176,8 @@ async function keepReadings(
   const quiet = restored
     .flatMap(({ quietRecords }) => quietRecords)
     .filter(({ id }) => !store.loadedRecordInScope(scope, id));
-  await store.writeRecords(scope, ({ put }) => put(quiet));
-  await keepChanges(
-    store,
-    scope,
-    restored.flatMap(({ changes }) => changes),
-  );
+  const changes = restored.flatMap((reading) => reading.changes);
+  await keepChanges(store, scope, changes, quiet);
   if (scope !== guestScope) store.pushWanted.notify();
 }
 

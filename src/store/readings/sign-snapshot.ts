@@ -12,9 +12,13 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 export type Provenance =
   'frozen_at_creation' | 'reconstructed_current_materials' | 'device_preserved_original';
 
+const fingerprints = new WeakMap<JsonObject, string>();
+
 /** Two casts with the same inputs have the same one. */
 export function inputFingerprint(input: JsonObject): string {
-  return canonicalJsonSha256(input);
+  const known = fingerprints.get(input) ?? canonicalJsonSha256(input);
+  fingerprints.set(input, known);
+  return known;
 }
 
 /** The same reading is the same entry on every device. */

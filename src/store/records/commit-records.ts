@@ -16,12 +16,33 @@ export interface RecordCommit {
 }
 
 /** Writes records with the commands that tell the server, and gives them as they are stored now. */
-export function commitRecords(
+export const commitRecords = (
+  connection: Connection,
+  scope: string,
+  commit: RecordCommit,
+  nowMs: number,
+): RecordEntity[] => commitAll(connection, scope, { commits: [commit] }, nowMs);
+
+/** The same for many changes, which stand or fall together. */
+export function commitAll(
+  connection: Connection,
+  scope: string,
+  { commits }: { readonly commits: readonly RecordCommit[] },
+  nowMs: number,
+): RecordEntity[] {
+  for (const commit of commits) writeCommit(connection, scope, commit, nowMs);
+  const { sql, args } = unclaim(scope);
+  connection.run(sql, args);
+  const ids = commits.flatMap(({ records }) => records.map(({ id }) => id));
+  return readRecords(connection, scope, [...new Set(ids)]);
+}
+
+function writeCommit(
   connection: Connection,
   scope: string,
   { records, command, followUps = [], alongside = [] }: RecordCommit,
   nowMs: number,
-): RecordEntity[] {
+): void {
   refusePurged(connection, scope, records);
   const marks = { dirty: true, baseRevision: command.baseRevision };
   const notes = records.filter(({ kind }) => kind === 'note');
@@ -34,18 +55,8 @@ export function commitRecords(
     const own = records.filter(({ id }) => id === followUp.payload.id);
     queueOutboxCommand(connection, scope, followUp, own, nowMs);
   }
-  for (const statement of [...alongside, unclaim(scope)]) run(statement);
-  const ids = records.map(({ id }) => id);
-  return readRecords(connection, scope, ids);
+  alongside.forEach(run);
 }
-
-/** Many changes that stand or fall together. */
-export const commitAll = (
-  connection: Connection,
-  scope: string,
-  { commits }: { readonly commits: readonly RecordCommit[] },
-  nowMs: number,
-): RecordEntity[] => commits.flatMap((commit) => commitRecords(connection, scope, commit, nowMs));
 
 /** What was deleted for good stays so, whoever still writes to it. */
 function refusePurged(
@@ -54,8 +65,12 @@ function refusePurged(
   records: readonly RecordEntity[],
 ): void {
   const ids = records.filter((record) => !isPurged(record)).map(({ id }) => id);
-  const stored = readRecords(connection, scope, ids);
-  if (stored.some(({ lifecycle }) => lifecycle === 'purged')) throw new Error('purged');
+  const purged = connection.query(
+    `SELECT 1 FROM records_v3
+      WHERE scope=? AND id IN (SELECT value FROM json_each(?)) AND lifecycle='purged' LIMIT 1`,
+    [scope, JSON.stringify(ids)],
+  );
+  if (purged.length > 0) throw new Error('purged');
 }
 
 /** Every wording of a note is kept, numbered from 1. */

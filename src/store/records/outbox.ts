@@ -39,7 +39,8 @@ export function queueOutboxCommand(
     sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
     args: [command.operationId, scope, otherId ?? null],
   };
-  for (const { sql, args } of creates && otherId ? [row, waiting] : [row])
+  const adding = insertRow('records_v3_outbox', row);
+  for (const { sql, args } of creates && otherId ? [adding, waiting] : [adding])
     connection.run(sql, args);
 }
 
@@ -54,8 +55,8 @@ export function outboxRow(
   { operationId, command, baseRevision, payload }: RecordCommand,
   overlay: readonly RecordEntity[],
   { createdAt, dependsOn }: QueueMarks,
-): Statement {
-  return insertRow('records_v3_outbox', {
+): Row {
+  return {
     operation_id: operationId,
     scope,
     command,
@@ -67,7 +68,7 @@ export function outboxRow(
     state: 'queued',
     overlay: JSON.stringify(overlay.map(recordToJson)),
     depends_on: dependsOn ?? null,
-  });
+  };
 }
 
 /** All that waits to be sent, in the order in which to send it. */

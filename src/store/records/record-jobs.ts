@@ -1,6 +1,7 @@
 import type { DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
 import { commitAll, commitRecords } from './commit-records.ts';
+import { keepNewRecords } from './keep-new-records.ts';
 import { keepQuestion } from './keep-question.ts';
 import { readRecords } from './read-records.ts';
 import { readablePiece, recordPiece } from './record-pieces.ts';
@@ -18,6 +19,7 @@ export const recordJobs = {
   commitRecords,
   commitAll,
   keepQuestion,
+  keepNewRecords,
   takeQueuedCommand,
   sealCommand,
   settleCommand,
