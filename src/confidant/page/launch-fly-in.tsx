@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { clamp, lerp } from '#base/numbers.ts';
-import { AnimatedValue } from '#ui/motion/animated-value.ts';
-import { arrive, linear } from '#ui/motion/curves.ts';
+import { arrive } from '#ui/motion/curves.ts';
+import { everyFrame } from '#ui/motion/frame-loop.ts';
 import { type LaunchParts, launchMs } from '../turn/suggestion-launch.ts';
 import styles from './launch-fly-in.module.css';
 
@@ -13,11 +13,13 @@ export function LaunchFlyIn({ source, target }: LaunchParts) {
   const stage = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const flight = new Flight(stage.current!);
-    const clock = new AnimatedValue();
-    clock.listen(() => flight.show(clock.value));
     flight.show(0);
-    void clock.animateTo(launchMs, { durationMs: launchMs, curve: linear });
-    return () => clock.dispose();
+    const clock = clockOf(stage.current!);
+    return everyFrame((nowMs) => {
+      const ms = clock(nowMs);
+      flight.show(ms);
+      return ms < launchMs;
+    });
   }, []);
   return (
     <div ref={stage} className={styles.stage} data-launch>
@@ -31,6 +33,16 @@ export function LaunchFlyIn({ source, target }: LaunchParts) {
       </div>
     </div>
   );
+}
+
+/** The time of the parts that fade by themselves, which may begin a few frames later. */
+function clockOf(stage: HTMLElement): (nowMs: number) => number {
+  const [fading] = stage.getAnimations({ subtree: true });
+  let startMs: number | undefined;
+  return (nowMs) => {
+    startMs ??= fading ? ((fading.startTime as number | null) ?? undefined) : nowMs;
+    return startMs === undefined ? 0 : Math.max(0, nowMs - startMs);
+  };
 }
 
 /** How a text is set, in shares of its size. */
