@@ -5,6 +5,7 @@ import { classNames } from '#ui/controls/class-names.ts';
 import { bottomSafeGap } from '#ui/layout/device-layout.ts';
 import { useHasLayoutOverride, useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
 import { isGlassSmooth } from '#ui/texture/frosted-glass.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -86,7 +87,10 @@ function useDockSizes() {
   const { barHeight, chipHeight } = useTabBarMetrics();
   const { size, padding, keyboardHeight } = useWindowData();
   const isInPane = useHasLayoutOverride();
-  const visible = size.height - keyboardHeight;
+  // It may be up for a sheet that lies over the paper.
+  const { onTop } = useMotionSettings();
+  const keyboard = onTop ? keyboardHeight : 0;
+  const visible = size.height - keyboard;
   const head = clamp(visible / 12, 10, 32);
   const gap = isInPane ? padding.bottom + 8 : bottomSafeGap(padding.bottom);
   const style = {
@@ -94,8 +98,11 @@ function useDockSizes() {
     '--seal-size': `${chipHeight}px`,
     '--margin': `${Math.max(8, (62 - barHeight) / 2 + 22)}px`,
     '--gap': `${gap}px`,
-    '--under': `${Math.max(0, padding.bottom - keyboardHeight)}px`,
+    '--under': `${Math.max(0, padding.bottom - keyboard)}px`,
+    '--over': `${keyboard}px`,
     '--side': `${isInPane ? 0 : 8}px`,
+    // A pane would cut the shadow off at its sides.
+    '--spread': `${isInPane ? -14 : 0}px`,
     '--head': `${head}px`,
     '--tallest': `${(visible * 2) / 3}px`,
   } as CSSProperties;

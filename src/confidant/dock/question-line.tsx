@@ -1,4 +1,4 @@
-import { type CompositionEvent, type FormEvent, useLayoutEffect, useRef } from 'react';
+import { type CompositionEvent, type FormEvent, useEffect, useLayoutEffect, useRef } from 'react';
 import { holdsEachWord } from '#platform/typing.ts';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -22,6 +22,13 @@ export function QuestionLine({ field, motion, hint, canSend, onFocus }: Question
   const area = useRef<HTMLTextAreaElement>(null);
   const copy = useRef<HTMLSpanElement>(null);
   useWrittenText(field, area, copy);
+  useEffect(
+    () =>
+      motion.expansion.listen(() => {
+        if (motion.expansion.value === 1) showCaret(copy.current!, field.caret);
+      }),
+    [motion, field],
+  );
 
   function open(): void {
     const element = area.current!;
@@ -79,6 +86,19 @@ const showCopy = (copy: Reference<HTMLElement>, text: string) => {
   copy.current!.textContent = `${text}\u200b`;
 };
 
+/** A phone's browser looks after the caret only while letters come. */
+function showCaret(copy: HTMLElement, caret = 0): void {
+  const text = copy.firstChild;
+  const writing = copy.closest(`.${styles.writing}`);
+  if (!(text instanceof Text) || !writing) return;
+  const range = document.createRange();
+  range.setStart(text, Math.min(caret, text.length));
+  const { top, bottom } = range.getBoundingClientRect();
+  const view = writing.getBoundingClientRect();
+  if (bottom > view.bottom) writing.scrollTop += bottom - view.bottom + 8;
+  else if (top < view.top) writing.scrollTop -= view.top - top + 8;
+}
+
 /** Brings into the field what didn't come from it. */
 function useWrittenText(
   field: QuestionField,
@@ -129,6 +149,7 @@ function FirstLine({ field, hint }: { readonly field: QuestionField; readonly hi
     <span
       className={styles.first}
       style={{ ...type.plain(text ? 17 : 15, { em: 0.02 }), lineHeight: 'var(--bar)' }}
+      dir={text === '' ? undefined : 'auto'}
       data-empty={text === '' || undefined}
       aria-hidden="true"
       data-dock-words
