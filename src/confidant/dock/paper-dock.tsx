@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -38,6 +38,7 @@ export interface PaperDockProps {
 export function PaperDock(props: PaperDockProps) {
   const { field, motion, hint, canSend, photos, notice } = props;
   const text = useText();
+  const slot = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLElement>(null);
   const isSmooth = useValue(isGlassSmooth);
   const { style, barHeight, chipHeight } = useDockSizes();
@@ -49,9 +50,9 @@ export function PaperDock(props: PaperDockProps) {
       }),
     [motion, chipHeight],
   );
-  useToastsAbove(panel);
+  useToastsAbove(slot);
   return (
-    <div className={styles.slot} style={style} data-testid="paper-dock-slot">
+    <div ref={slot} className={styles.slot} style={style} data-testid="paper-dock-slot">
       <section
         ref={panel}
         className={classNames(styles.panel, !isSmooth && styles.plain)}
@@ -121,17 +122,17 @@ function measurePill(panel: HTMLElement, sealSize: number): void {
 }
 
 /** What is said in passing stands above the dock. */
-function useToastsAbove(panel: { readonly current: HTMLElement | null }): void {
+function useToastsAbove(slot: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     let stop: (() => void) | undefined;
     const observer = new ResizeObserver(() => {
       stop?.();
-      stop = liftToasts(innerHeight - panel.current!.getBoundingClientRect().top + 12);
+      stop = liftToasts(slot.current!.offsetHeight + 12);
     });
-    observer.observe(panel.current!);
+    observer.observe(slot.current!);
     return () => {
       observer.disconnect();
       stop?.();
     };
-  }, [panel]);
+  }, [slot]);
 }

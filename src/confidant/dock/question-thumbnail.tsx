@@ -30,3 +30,10 @@ export function QuestionThumbnail({ photo, onRemove }: QuestionThumbnailProps) {
     </div>
   );
 }
+
+/** Stands in for a photo that is still being taken in. */
+export const ComingThumbnail = () => (
+  <div className={styles.thumbnail}>
+    <div className={styles.picture} />
+  </div>
+);

@@ -2,12 +2,14 @@ import type { MessageView } from '#store/confidant/message-view.ts';
 
 /** Which answers the reader has seen arrive, and when. */
 export interface Arrivals {
-  /** The messages that were there already; nothing before the first were read. */
-  readonly known: ReadonlySet<string> | undefined;
+  /** All messages that have been here. */
+  readonly known: ReadonlySet<string>;
+  /** What the conversation begins with has been read. */
+  readonly isRead: boolean;
   readonly times: ReadonlyMap<string, number>;
 }
 
-export const noArrivals: Arrivals = { known: undefined, times: new Map() };
+export const noArrivals: Arrivals = { known: new Set(), isRead: false, times: new Map() };
 
 interface Look {
   readonly messages: readonly MessageView[];
@@ -23,15 +25,16 @@ export function noteArrivals(
   before: Arrivals,
   { messages, nowMs, isSeen, askedHere }: Look,
 ): Arrivals {
-  const { known, times } = before;
-  const news = messages.filter(({ id }) => !known?.has(id));
-  if (news.length === 0) return before;
+  const { known, isRead, times } = before;
+  const news = messages.filter(({ id }) => !known.has(id));
+  if (messages.length === 0 || (isRead && news.length === 0)) return before;
   const arrived = news.filter(
     ({ role, replyTo }) =>
-      role === 'assistant' && isSeen && (known !== undefined || askedHere.has(replyTo ?? '')),
+      role === 'assistant' && isSeen && (isRead || askedHere.has(replyTo ?? '')),
   );
   return {
-    known: new Set(messages.map(({ id }) => id)),
+    known: new Set([...known, ...news.map(({ id }) => id)]),
+    isRead: true,
     times: new Map([...times, ...arrived.map(({ id }) => [id, nowMs] as const)]),
   };
 }

@@ -27,6 +27,9 @@ export class AskPage {
   readonly field: QuestionField;
   readonly dock = new DockMotion();
   readonly photos = new ValueNotifier<readonly QuestionPhoto[]>([]);
+  /** How many more are still being taken in. */
+  readonly comingPhotos = new ValueNotifier(0);
+  photosKept: Promise<void> = Promise.resolve();
   /** A question is being stored. */
   readonly isSending = new ValueNotifier(false);
   readonly launch = new ValueNotifier<SuggestionLaunch | undefined>(undefined);

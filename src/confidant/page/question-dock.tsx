@@ -5,7 +5,7 @@ import { photoKey } from '#store/photos/photo-ref.ts';
 import { useValue } from '#ui/use-value.ts';
 import { DockNotice } from '../dock/dock-notice.tsx';
 import { PaperDock } from '../dock/paper-dock.tsx';
-import { QuestionThumbnail } from '../dock/question-thumbnail.tsx';
+import { ComingThumbnail, QuestionThumbnail } from '../dock/question-thumbnail.tsx';
 import { useDockShrink } from '../dock/use-dock-shrink.ts';
 import type { AskPage } from './ask-page.ts';
 import { pickPhotos, removePhoto, roomForPhotos } from './question-photos.ts';
@@ -21,6 +21,7 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
   const access = useValue(client.access);
   const isSending = useValue(page.isSending);
   const photos = useValue(page.photos);
+  const coming = useValue(page.comingPhotos);
   const isWaiting = messages.some(isOnItsWay);
   useDockShrink(useValue(page.paper)?.scroll, page.dock);
   useQuiet(page, isWaiting || isSending);
@@ -39,13 +40,16 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
       hint={text(hasAsked ? 'askFollowUpAction' : 'askPrompt')}
       canSend={!isSending && !isWaiting}
       hasRoomForPhotos={roomForPhotos(page) > 0}
-      photos={photos.map((each) => (
-        <QuestionThumbnail
-          key={photoKey(each.photo)}
-          photo={each.photo}
-          onRemove={() => void removePhoto(page, each)}
-        />
-      ))}
+      photos={[
+        ...photos.map((each) => (
+          <QuestionThumbnail
+            key={photoKey(each.photo)}
+            photo={each.photo}
+            onRemove={() => void removePhoto(page, each)}
+          />
+        )),
+        ...Array.from({ length: coming }, (_, place) => <ComingThumbnail key={place} />),
+      ]}
       notice={access.gate === 'unavailable' && <DockNotice reason={access.reason} />}
       onPhoto={() => void pickPhotos(page)}
       onSend={() => void send()}

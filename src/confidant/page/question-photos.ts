@@ -6,9 +6,9 @@ import type { AskPage, QuestionPhoto } from './ask-page.ts';
 const mostPhotos = 2;
 
 /** How many more photos the question may have. */
-export const roomForPhotos = ({ photos, readings, sign }: AskPage): number =>
+export const roomForPhotos = ({ photos, comingPhotos, readings, sign }: AskPage): number =>
   Math.min(
-    mostPhotos - photos.value.length,
+    mostPhotos - photos.value.length - comingPhotos.value,
     signPhotoLimit - readings.signPhotoRefs(sign.id).length,
   );
 
@@ -28,16 +28,21 @@ export async function pickPhotos(page: AskPage): Promise<void> {
     showToast((text) => text('photoAccessDenied'));
     return;
   }
-  for (const picture of chosen.slice(0, room)) {
-    // One that can't be read or kept doesn't keep the others away.
-    const added = await client.addAskPhoto(sign.id, picture).catch((error) => {
-      console.warn(`A photo was left out: ${error}`);
-    });
-    const isChosen = page.photos.value.some(
-      ({ photo }) => photoKey(photo) === photoKey(added?.photo ?? {}),
-    );
-    if (added && !isChosen) page.photos.value = [...page.photos.value, added];
-  }
+  const pictures = chosen.slice(0, room);
+  page.comingPhotos.value += pictures.length;
+  const before = page.photosKept;
+  page.photosKept = before.then(async () => {
+    for (const picture of pictures) {
+      // One that can't be read or kept doesn't keep the others away.
+      const added = await client.addAskPhoto(sign.id, picture).catch((error) => {
+        console.warn(`A photo was left out: ${error}`);
+      });
+      page.comingPhotos.value -= 1;
+      const isNews = (key: string) =>
+        page.photos.value.every(({ photo }) => photoKey(photo) !== key);
+      if (added && isNews(photoKey(added.photo))) page.photos.value = [...page.photos.value, added];
+    }
+  });
 }
 
 /** Takes a photo off the question, and off the sign if it came there with the question. */

@@ -123,6 +123,7 @@ interface Question {
 async function storeQuestion(page: AskPage, asked: Question): Promise<void> {
   const { client, readings, sign, services } = page;
   const { question, clientMessageId, tappedAtMs, localeName, suggestion } = asked;
+  if (!suggestion) await page.photosKept;
   await readings.restoreSignEntry(sign);
   const conversationId = await client.ensureConversation(sign.id);
   page.askedHere.add(messageIdOf(clientMessageId));

@@ -40,7 +40,7 @@ function useArrivals(
   const launch = useValue(page.launch);
   const [state, setState] = useState({ conversationId, arrivals: noArrivals });
   const arrivals = noteArrivals(
-    state.conversationId === conversationId ? state.arrivals : noArrivals,
+    state.conversationId === conversationId ? state.arrivals : { ...state.arrivals, isRead: false },
     {
       // An answer that is faster than the flight of its question arrives when that has landed.
       messages: messages.filter(({ replyTo }) => !launch || replyTo !== launch.questionId),
