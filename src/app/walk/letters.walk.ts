@@ -48,9 +48,9 @@ test('what somebody writes offline arrives after the next start, and the answer 
   await field.waitFor({ state: 'detached' });
 
   await letter.press('Delete');
-  await page.getByTestId('inbox-empty').waitFor();
+  await letter.waitFor({ state: 'detached' });
   await page.goto('/inbox');
-  await page.getByTestId('inbox-empty').waitFor();
+  await page.getByRole('heading', { name: 'Letterbox' }).waitFor();
   await page.goBack();
   await page.getByTestId('me-inbox').waitFor();
 });

@@ -9,34 +9,34 @@ import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { LetterRow } from './letter-row.tsx';
-import { byWeek, dateLabelOf, dayNumberAt, displayTitleOf } from './letter-texts.ts';
+import { byWeek, dateLabelOf, dayNumberAt } from './letter-texts.ts';
 import styles from './letterbox.module.css';
 
-interface LetterListProps {
+export interface LetterListProps {
   readonly letters: readonly InboxMessage[];
   /** The one that stands open beside the list. */
   readonly shownId?: string;
   readonly onOpen?: (letter: InboxMessage) => void;
+  readonly onDeleted: (letter: InboxMessage) => void;
   /** In place of letters. */
   readonly children?: ReactNode;
 }
 
-export function LetterList({ letters, shownId, onOpen, children }: LetterListProps) {
+export function LetterList(props: LetterListProps) {
+  const { letters, shownId, onOpen, onDeleted, children } = props;
   const { inbox, platform } = useServices();
   const { zone } = platform;
   const text = useText();
   const type = useType();
   const today = useByClock((nowMs) => dayNumberAt(nowMs, zone));
   const [focusedId, setFocusedId] = useState<string>();
-  const [deletion, setDeletion] = useState<string>();
   const stopId = letters.some(({ id }) => id === focusedId) ? focusedId : letters[0]?.id;
 
   async function remove(letter: InboxMessage): Promise<boolean> {
     const isDone = await keepChange(inbox.delete(letter.id));
-    if (isDone) setDeletion(text('letterDeleted', { title: displayTitleOf(text, letter) }));
+    if (isDone) onDeleted(letter);
     return isDone;
   }
 
@@ -59,7 +59,6 @@ export function LetterList({ letters, shownId, onOpen, children }: LetterListPro
       backLabel={shownId === undefined ? undefined : text('backAction')}
       actions={letters.length > 0 && <MarkAllRead />}
     >
-      <SpokenStatus>{deletion}</SpokenStatus>
       {letters.length === 0 ? (
         children
       ) : (

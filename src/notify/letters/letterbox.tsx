@@ -1,12 +1,15 @@
 import { type ComponentType, useEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
+import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { InboxMessage } from '#store/inbox/inbox-message.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { LetterDetail } from './letter-detail.tsx';
-import { LetterList } from './letter-list.tsx';
+import { LetterList, type LetterListProps } from './letter-list.tsx';
+import { displayTitleOf } from './letter-texts.ts';
 import styles from './letterbox.module.css';
 import { openLetter } from './open-letter.tsx';
 
@@ -21,18 +24,28 @@ export function Letterbox({ whenEmpty: WhenEmpty }: LetterboxProps) {
   const isWide = useIsWideLandscapeView();
   const letters = useValue(inbox.messages);
   useEffect(() => touchpointStats.countOutcome('inbox', 'shown'), [touchpointStats]);
-  if (letters.length > 0)
-    return isWide ? <LettersInPanes letters={letters} /> : <LettersAlone letters={letters} />;
+  const text = useText();
+  const [deleted, setDeleted] = useState<InboxMessage>();
+  const given = { letters, onDeleted: setDeleted };
   return (
-    <LetterList letters={letters}>
-      <WhenEmpty hasEnvelope={isWide} />
-    </LetterList>
+    <>
+      <SpokenStatus>
+        {deleted && text('letterDeleted', { title: displayTitleOf(text, deleted) })}
+      </SpokenStatus>
+      {letters.length === 0 ? (
+        <LetterList {...given}>
+          <WhenEmpty hasEnvelope={isWide} />
+        </LetterList>
+      ) : isWide ? (
+        <LettersInPanes {...given} />
+      ) : (
+        <LettersAlone {...given} />
+      )}
+    </>
   );
 }
 
-interface LettersProps {
-  readonly letters: readonly InboxMessage[];
-}
+type LettersProps = Pick<LetterListProps, 'letters' | 'onDeleted'>;
 
 const noteOpening = ({ kind }: InboxMessage) =>
   logFeatureUse(kind === 'release' ? 'touchpoint_whatsNew' : 'touchpoint_inbox', 'open');
@@ -44,7 +57,7 @@ function useMarkRead(): (letter: InboxMessage) => void {
   };
 }
 
-function LettersAlone({ letters }: LettersProps) {
+function LettersAlone(props: LettersProps) {
   const services = useServices();
   const markRead = useMarkRead();
   const isOpen = useRef(false);
@@ -57,10 +70,11 @@ function LettersAlone({ letters }: LettersProps) {
       isOpen.current = false;
     });
   };
-  return <LetterList letters={letters} onOpen={open} />;
+  return <LetterList {...props} onOpen={open} />;
 }
 
-function LettersInPanes({ letters }: LettersProps) {
+function LettersInPanes(props: LettersProps) {
+  const { letters } = props;
   const [shownId, setShownId] = useState<string>();
   const markRead = useMarkRead();
   const shown = letters.find(({ id }) => id === shownId) ?? letters[0]!;
@@ -77,7 +91,7 @@ function LettersInPanes({ letters }: LettersProps) {
     <div className={styles.beside}>
       <AdaptiveSplit
         kind="list"
-        first={<LetterList letters={letters} shownId={shown.id} onOpen={open} />}
+        first={<LetterList {...props} shownId={shown.id} onOpen={open} />}
         second={<LetterDetail key={shown.id} letter={shown} />}
       />
     </div>
