@@ -2,7 +2,6 @@ import { outboxRow } from '../records/outbox.ts';
 import { newCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import { guestScope } from '../records/user-scope.ts';
 import type { RecordChange } from './record-repository.ts';
 
 /** Keeps many changes of new records at once, each with the commands that tell the server. */
@@ -14,8 +13,7 @@ export function keepChanges(
 ): Promise<void> {
   return store.changeRecords('keepNewRecords', scope, {
     records: changes.flatMap(({ records }) => [...records]),
-    // Nobody is told of what a guest keeps, and these are more than all the rest.
-    commands: scope === guestScope ? [] : changes.flatMap((change) => commandRows(scope, change)),
+    commands: changes.flatMap((change) => commandRows(scope, change)),
     quietRecords,
   });
 }

@@ -171,7 +171,7 @@ export function madeUpAttachment(
   return { command: 'append_attachment', records, payload: { id, ...payload } };
 }
 
-/** Keeps them all at once, an account’s with the commands that tell the server of each. */
+/** Keeps them all at once, with the commands that would have told the server of each. */
 export async function keepMadeUpReadings(
   store: RecordStore,
   scope: string,
