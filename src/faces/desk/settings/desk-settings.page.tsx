@@ -2,6 +2,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import {
   deskFormTitles,
+  firstDeskForm,
   offeredDeskForms,
   readDeskForm,
   saveDeskForm,
@@ -15,7 +16,7 @@ import {
 } from '#ui/controls/settings/settings-rows.tsx';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useListenable } from '#ui/use-value.ts';
-import { DeskIcon } from '../desk-icon.tsx';
+import { FormIcon, FormPicture } from './form-picture.tsx';
 import { useOneChange } from './use-one-change.ts';
 
 /** What the half-folded phone looks like on a desk, and whether it stays on. */
@@ -36,7 +37,9 @@ export default function DeskSettings() {
                 key={id}
                 testId={`standby-desk-${id}`}
                 title={text(deskFormTitles[id])}
-                leading={<DeskIcon name={id} />}
+                leading={
+                  id === firstDeskForm ? <FormPicture name="wheel" /> : <FormIcon name={id} />
+                }
                 selected={id === chosen}
                 onTap={() => keep(() => saveDeskForm(preferences, id))}
               />

@@ -19,11 +19,12 @@ import type { DeskForm, FaceProps } from '../../desk/desk-form.ts';
 import { clockTextOf, doubleHourTextOf } from '../../desk/face-texts.ts';
 import { MovingCanvas } from '../../desk/moving-canvas.tsx';
 import { placeOfFrame } from '../../desk/place-of-frame.ts';
+import { useFaceLetters } from '../../desk/use-face-letters.ts';
 import { useMayMove } from '../../desk/use-leaving.ts';
 import { paintTextAt, textWidth } from '../../wallpaper/paint-words.ts';
 import { culminationOf } from './culminations.ts';
 import './lodge-names.css';
-import { lodgeNamesFor } from './lodge-names.ts';
+import { lodgeNames, lodgeNamesFor } from './lodge-names.ts';
 import { largeNameStyle, paintStarMap, type StarMap } from './paint-star-map.ts';
 import styles from './star-map.module.css';
 import { grown, moonBox, overlap, StarStrip } from './star-map-layout.ts';
@@ -122,6 +123,7 @@ function wordingIn(
 function StarMapFace({ frame }: FaceProps) {
   const [ref, size] = useSize<HTMLDivElement>();
   const mayMove = useMayMove(frame);
+  useFaceLetters('TessavelRite', lodgeNames.simplified.join(''));
   const palette = starMapPaletteFor(frame.skin);
   return (
     <div

@@ -21,6 +21,7 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import { useValue } from '#ui/use-value.ts';
 import type { DeskForm, FaceProps } from '../../desk/desk-form.ts';
 import { clockTextOf, doubleHourTextOf } from '../../desk/face-texts.ts';
+import { useFaceLetters } from '../../desk/use-face-letters.ts';
 import { useLeaving, useMayMove } from '../../desk/use-leaving.ts';
 import './calendar-numerals.css';
 import { type Paper, paintPad, paintTearSheet, type TearSheet } from './paint-tear.ts';
@@ -74,6 +75,7 @@ interface Shown {
 function TearCalendarFace({ frame }: FaceProps) {
   const text = useText();
   const layout = useDeviceLayout();
+  useFaceLetters('Tessavel Calendar Numerals', '0123456789');
   const isNight = isNightAt(frame, useValue(browserWindow.darkMode));
   const look = { paper: paperIn(layout), isNight };
   const shown: Shown = { page: pageOf(frame), frame };
