@@ -59,6 +59,7 @@ const QuoteMark = () => (
 );
 
 function Photos({ photos }: Pick<MessageView, 'photos'>) {
+  const text = useText();
   const { thumbnailHeight } = useTabBarMetrics();
   if (photos.length === 0) return null;
   return (
@@ -69,7 +70,7 @@ function Photos({ photos }: Pick<MessageView, 'photos'>) {
           className={styles.mount}
           style={{ blockSize: thumbnailHeight, inlineSize: 0.75 * thumbnailHeight }}
         >
-          <PhotoPicture photo={photo} />
+          <PhotoPicture photo={photo} label={text('keepsakeYourPhoto')} />
         </span>
       ))}
     </div>
