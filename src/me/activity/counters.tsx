@@ -35,32 +35,34 @@ export function MeStatsRow({ activity, filter }: MeStatsRowProps) {
   };
   return (
     <div className={styles.stats} data-testid="me-stats">
-      {kinds.map((kind, place) => {
-        const { label, countIn } = activityKinds[kind];
-        const count = countIn(activity);
-        return (
-          <Pressable
-            key={kind}
-            className={styles.stat}
-            press={{ scale: 1, opacity: 1 }}
-            aria-label={`${count} ${text(label)}`}
-            aria-pressed={filter ? filter.chosen === kind : undefined}
-            testId={`me-stat-${place}`}
-            onTap={tapFor(kind, count)}
-          >
-            <span
-              className={styles.count}
-              data-zero={count === 0 || undefined}
-              style={type.plain(26, { weight: 500, height: 1.1 })}
+      <FittedFrame>
+        {kinds.map((kind, place) => {
+          const { label, countIn } = activityKinds[kind];
+          const count = countIn(activity);
+          return (
+            <Pressable
+              key={kind}
+              className={styles.stat}
+              press={{ scale: 1, opacity: 1 }}
+              aria-label={`${count} ${text(label)}`}
+              aria-pressed={filter ? filter.chosen === kind : undefined}
+              testId={`me-stat-${place}`}
+              onTap={tapFor(kind, count)}
             >
-              {count}
-            </span>
-            <span className={styles.countLabel} style={type.plain(12, { height: 1.3, em: 0.05 })}>
-              {text(label)}
-            </span>
-          </Pressable>
-        );
-      })}
+              <span
+                className={styles.count}
+                data-zero={count === 0 || undefined}
+                style={type.plain(26, { weight: 500, height: 1.1 })}
+              >
+                {count}
+              </span>
+              <span className={styles.countLabel} style={type.plain(12, { height: 1.3, em: 0.05 })}>
+                <FittedText>{text(label)}</FittedText>
+              </span>
+            </Pressable>
+          );
+        })}
+      </FittedFrame>
     </div>
   );
 }
