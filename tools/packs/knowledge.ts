@@ -11,7 +11,7 @@ import { languagesWithWhole } from '../texts/text-kinds.ts';
 import { checkTranslatedQuotation, placeOfQuotation } from './classics/build-classics.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
-const contentVersion = '2026.12.2';
+const contentVersion = '2026.12.3';
 
 const essays = ['mirror', 'resonance', 'craft'];
 
