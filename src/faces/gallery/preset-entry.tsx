@@ -13,8 +13,8 @@ import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import styles from './gallery.module.css';
 import type { Gallery } from './gallery.ts';
 import { presetVariantsFor } from './preset-variants.ts';
-import { LiveBadge, liveName, Thumbnail } from './thumbnail.tsx';
-import { sampleName } from './tile-names.ts';
+import { LiveBadge, Thumbnail } from './thumbnail.tsx';
+import { liveName, sampleName } from './tile-names.ts';
 
 interface PresetEntryProps {
   readonly preset: WallpaperPreset;
@@ -70,7 +70,7 @@ function Tiles({ preset, gallery }: PresetEntryProps) {
   return (
     <div ref={row} className={classNames(styles.scroller, fadingStyles.fading)}>
       <KeyWalk label={title} columns={samples.length + 1} className={styles.tiles}>
-        {tile(gallery.liveRequest(style), 0, `${title}, ${liveName(text, style)}`)}
+        {tile(gallery.liveRequest(style), 0, liveName(text, style))}
         {samples.map((request, place) => tile(request, place + 1, sampleName(text, request)))}
       </KeyWalk>
     </div>

@@ -16,8 +16,8 @@ import {
   wallpaperStyleTraits,
 } from '../wallpaper/wallpaper-style.ts';
 import styles from './preview.module.css';
-import { LiveBadge, liveName, Thumbnail } from './thumbnail.tsx';
-import { sampleName } from './tile-names.ts';
+import { LiveBadge, Thumbnail } from './thumbnail.tsx';
+import { liveName, sampleName } from './tile-names.ts';
 
 interface VariantStripProps {
   readonly style: WallpaperStyle;
@@ -48,10 +48,7 @@ export function VariantStrip(props: VariantStripProps) {
         choices={requests.map((request, place) => ({
           value: place,
           testId: `wallpaper-strip-${place}`,
-          spokenLabel:
-            place === 0 || !request
-              ? `${title}, ${liveName(text, style)}`
-              : sampleName(text, request),
+          spokenLabel: place === 0 || !request ? liveName(text, style) : sampleName(text, request),
           label: (
             <span className={styles.tilePicture}>
               <Thumbnail queue={queue} request={request} width={tileWidth} isWaiting={isWaiting} />

@@ -8,6 +8,7 @@ import type { WallpaperStyle } from '../wallpaper/wallpaper-style.ts';
 import { pictureSizeOf } from './frame-size.ts';
 import { SwatchPlaceholder } from './swatch-placeholder.tsx';
 import styles from './thumbnail.module.css';
+import { presentName } from './tile-names.ts';
 
 /** More can't be seen. */
 const sharpest = 3;
@@ -52,10 +53,7 @@ export function LiveBadge({ style, size }: LiveBadgeProps) {
   const capped = { ...letters, fontSize: `min(${letters.fontSize}, ${size + 2}px)` };
   return (
     <span className={styles.badge} style={capped}>
-      <FittedText>{liveName(text, style)}</FittedText>
+      <FittedText>{presentName(text, style)}</FittedText>
     </span>
   );
 }
-
-export const liveName = (text: ReturnType<typeof useText>, style: WallpaperStyle): string =>
-  text(style === 'h' ? 'wallpaperCurrentTerm' : 'momentNowLabel');

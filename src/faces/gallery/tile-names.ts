@@ -1,20 +1,33 @@
-import { joinTexts } from '#l10n/join-texts.ts';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { sceneTimeFromMoment } from '../wallpaper/scene-time.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
-import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
+import { type WallpaperStyle, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { doubleHourName } from '../wallpaper/wallpaper-words.ts';
 
+/** Marks the picture of the present among its samples. */
+export const presentName = (text: Text, style: WallpaperStyle): string =>
+  text(style === 'h' ? 'wallpaperCurrentTerm' : 'momentNowLabel');
+
 /** What a sample shows that the others of its style don't. */
-function whatIsShown(text: Text, { style, moment, caption, place }: WallpaperRenderRequest) {
-  if (caption || place) return caption ?? place?.name;
+function whatIsShown(text: Text, request: WallpaperRenderRequest): string {
+  const { style, moment, caption, place } = request;
+  if (caption) return caption;
+  if (place) return place.name;
   const time = sceneTimeFromMoment(moment);
   return wallpaperStyleTraits[style].repeatsWithin === 'solarTerm'
     ? solarTermNameOf(text, time.term.name)
     : doubleHourName(text, time);
 }
 
-/** "Twelve double-hours · Wu hour" */
+/** "Twelve double-hours, Horse hour" */
 export const sampleName = (text: Text, request: WallpaperRenderRequest): string =>
-  joinTexts(text, [text(wallpaperStyleTraits[request.style].title), whatIsShown(text, request)]);
+  joinSpokenParts(text, [
+    text(wallpaperStyleTraits[request.style].title),
+    whatIsShown(text, request),
+  ]);
+
+/** "Twelve double-hours, Now" */
+export const liveName = (text: Text, style: WallpaperStyle): string =>
+  joinSpokenParts(text, [text(wallpaperStyleTraits[style].title), presentName(text, style)]);
