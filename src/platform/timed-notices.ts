@@ -1,3 +1,4 @@
+import { withinMs } from '#base/time-limit.ts';
 import { isGranted } from './notice-permission.ts';
 import { instantOfClockText, noticeOptions, type PlannedNotice } from './planned-notices.ts';
 
@@ -19,10 +20,13 @@ type Trigger = new (instantMs: number) => object;
 const wakingTag = 'notices';
 const wakeEveryMs = 3_600_000;
 
+/** At the first start the worker takes its time to come. */
+const longestWaitMs = 20_000;
+
 /** Phones take notifications from a page's worker only. */
 export async function activeRegistration(): Promise<WakingRegistration> {
-  const registration = await navigator.serviceWorker.getRegistration();
-  if (!registration?.active) throw new Error('No worker is there to show notifications');
+  const registration = await withinMs(navigator.serviceWorker.ready, longestWaitMs);
+  if (!registration) throw new Error('No worker is there to show notifications');
   return registration;
 }
 

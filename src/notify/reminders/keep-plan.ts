@@ -1,6 +1,5 @@
 import type { AppManifestService } from '#backend/manifest/app-manifest-service.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
-import { dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { loadText } from '#l10n/load-text.ts';
@@ -9,6 +8,7 @@ import type { InboxStore } from '#store/inbox/inbox-store.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { localeNameFor } from '#store/settings/app-language-setting.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
+import { castDayTest } from './cast-days.ts';
 import { noticeOf } from './notice-of.ts';
 import { planReminders } from './plan-reminders.ts';
 import { isNotifyOptedIn, readReminderPrefs } from './reminder-prefs.ts';
@@ -20,23 +20,6 @@ export interface PlanServices {
   readonly readings: { readonly current: Pick<ScopeReadings, 'ownCasts'> };
   readonly inbox: Pick<InboxStore, 'post'>;
   readonly touchpoints: { readonly manifest: Pick<AppManifestService, 'notices'> } | undefined;
-}
-
-/** No day and its shifts of clocks reach farther. */
-const aroundTodayMs = 2 * msPerDay;
-
-/** Tells of the days from now on whether their card is there. */
-export function castDayTest(
-  { readings, settings, platform }: Pick<PlanServices, 'readings' | 'settings' | 'platform'>,
-  nowMs: number,
-): (instantMs: number) => boolean {
-  const { zone } = platform;
-  const dayKeyAt = dayKeysInZone(homeTimeZoneOf(settings, zone), settings.dayPolicy, zone);
-  const { ownCasts } = readings.current;
-  const past = ownCasts.findIndex(({ instantMs }) => instantMs < nowMs - aroundTodayMs);
-  const recent = past < 0 ? ownCasts : ownCasts.slice(0, past);
-  const days = new Set(recent.map(({ instantMs }) => dayKeyAt(instantMs)));
-  return (instantMs) => days.has(dayKeyAt(instantMs));
 }
 
 /** Has the device plan what is to come, and puts today's solar term into the letterbox. */
