@@ -1,6 +1,6 @@
 import { objectInText, textOf } from '#base/json.ts';
 
-/** What the worker says to an open app, which answers it. */
+/** What the worker says to all tabs. The one that runs the app answers. */
 export interface TapMessage {
   readonly tappedNotice: string;
 }

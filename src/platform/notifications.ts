@@ -16,6 +16,7 @@ import {
   type PlannedNotice,
   replacePlanned,
 } from './planned-notices.ts';
+import { browserSoleUse } from './sole-use.ts';
 import {
   activeRegistration,
   askToBeWoken,
@@ -79,7 +80,7 @@ function openBrowserNotifications(): Notifications {
       if (payload) onTap({ payload, hasOpenedApp: true });
       navigator.serviceWorker?.addEventListener('message', ({ data, ports }) => {
         const { tappedNotice } = (data ?? {}) as Partial<TapMessage>;
-        if (tappedNotice === undefined) return;
+        if (tappedNotice === undefined || !browserSoleUse.isOurs()) return;
         ports[0]?.postMessage(true);
         onTap({ payload: tappedNotice, hasOpenedApp: false });
       });

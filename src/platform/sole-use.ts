@@ -133,10 +133,7 @@ export const unguarded: SoleUse = {
   onAsked() {},
 };
 
-/** The lock that the tab with the app holds; the worker finds that tab by it. */
-export const soleUseName = 'tessavel';
-
 export const browserSoleUse: SoleUse =
   typeof document !== 'undefined' && navigator.locks
-    ? openSoleUse(navigator.locks, new BroadcastChannel(soleUseName))
+    ? openSoleUse(navigator.locks, new BroadcastChannel('tessavel'))
     : unguarded;

@@ -42,6 +42,11 @@ export const enginePages: readonly EnginePage[] = [
     shows: id('wallpaper-save'),
   },
   {
+    name: 'notifications',
+    taps: [me!, id('me-settings'), id('settings-notifications')],
+    shows: id('notify-system-row'),
+  },
+  {
     name: 'backup',
     taps: [me!, id('me-settings'), id('settings-backup')],
     shows: id('backup-export'),

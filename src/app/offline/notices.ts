@@ -6,8 +6,9 @@ import {
   noticeOptions,
   takeDue,
 } from '#platform/planned-notices.ts';
-import { soleUseName } from '#platform/sole-use.ts';
 
+/** Browsers let a worker bring a page to the front only right after a tap. */
+const wakeAnswerMs = 300;
 const longestAnswerMs = 5000;
 
 /** While no page is open, the worker shows what became due since it was last awake. */
@@ -16,35 +17,32 @@ async function showDue({ registration }: ServiceWorkerGlobalScope): Promise<void
     await registration.showNotification(notice.title, noticeOptions(notice));
 }
 
-/** The one tab that runs the app, among all that show it. */
-async function appWindow({ clients }: ServiceWorkerGlobalScope): Promise<WindowClient | undefined> {
-  const windows = await clients.matchAll({ type: 'window', includeUncontrolled: true });
-  if (!navigator.locks) return windows[0];
-  const { held = [] } = await navigator.locks.query();
-  const owner = held.find(({ name }) => name === soleUseName)?.clientId;
-  return windows.find(({ id }) => id === owner);
-}
-
-/** Whether the page took it; one that just starts, or hangs, doesn't answer. */
-async function tell(window: WindowClient, message: TapMessage): Promise<boolean> {
-  const { port1, port2 } = new MessageChannel();
-  const answered = new Promise<true>((resolve) => {
-    port1.onmessage = () => resolve(true);
+/** Gives the tab that runs the app, once it has taken the message. */
+function tellApp(windows: readonly WindowClient[], message: TapMessage): Promise<WindowClient> {
+  return new Promise((resolve) => {
+    for (const window of windows) {
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = () => resolve(window);
+      window.postMessage(message, [port2]);
+    }
   });
-  window.postMessage(message, [port2]);
-  return (await withinMs(answered, longestAnswerMs)) ?? false;
 }
 
 /** Brings the open app to the front and tells it, or else opens it at the place itself. */
 async function followTap(worker: ServiceWorkerGlobalScope, payload: string): Promise<void> {
-  const address = addressOfTap(payload, worker.location.origin);
-  const window = await appWindow(worker);
-  if (!window) {
-    await worker.clients.openWindow(address);
+  const { clients, location } = worker;
+  const address = addressOfTap(payload, location.origin);
+  const windows = await clients.matchAll({ type: 'window', includeUncontrolled: true });
+  const [latest] = windows;
+  if (!latest) {
+    await clients.openWindow(address);
     return;
   }
-  await window.focus().catch(() => {});
-  if (!(await tell(window, { tappedNotice: payload }))) await window.navigate(address);
+  const told = tellApp(windows, { tappedNotice: payload });
+  // Phones let a page in the background sleep: it answers once it is in front.
+  const awake = await withinMs(told, wakeAnswerMs);
+  await (awake ?? latest).focus().catch(() => {});
+  if (!awake && !(await withinMs(told, longestAnswerMs))) await latest.navigate(address);
 }
 
 /** Has the worker show notifications that are due, and follow the taps on them. */
