@@ -15,6 +15,7 @@ import {
   widthOf,
 } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { ActivityScope, useMotionSettings } from '#ui/motion/activity.tsx';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { type FocusPlace, placeOf, returnFocus } from '#ui/pages/focus.ts';
@@ -161,6 +162,9 @@ function Notice({ free, children }: NoticeProps) {
   );
 }
 
+/** Larger words would reach into the face. */
+const mostForWords = 1.3;
+
 interface SwitchButtonProps {
   readonly free: Rectangle;
   readonly onTap: () => void;
@@ -170,15 +174,18 @@ function SwitchButton({ free, onTap }: SwitchButtonProps) {
   const text = useText();
   const type = useType();
   const { size } = useDeviceLayout();
+  const { textScale } = useWindowData();
+  const label = text('chooseDisplay');
   return (
     <Pressable
       className={styles.switch}
       style={{ ...type.plain(14), left: free.left + 12, bottom: size.height - free.bottom + 8 }}
+      aria-label={label}
       testId="lianpan-open-switcher"
       onTap={onTap}
     >
       <DeskIcon name="switch" />
-      {text('chooseDisplay')}
+      {textScale <= mostForWords && label}
     </Pressable>
   );
 }
@@ -215,6 +222,7 @@ function Face({ desk, view, form }: FaceProps) {
       <div
         ref={layer}
         className={styles.face}
+        data-noticed={view.phase !== 'running' || undefined}
         data-shown={isCovered || undefined}
         inert={!isCovered || view.isSwitcherOpen}
         data-testid="lianpan-surface"

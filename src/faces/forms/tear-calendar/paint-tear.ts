@@ -94,9 +94,11 @@ export function paintTearSheet(pen: Pen, size: Size, sheet: TearSheet): void {
   const pillars = styleOf(colors.quiet, 22, 1.76);
   write([{ words: labels.pillars, style: pillars }], 327.56 - noLunar, 27.5);
   if (labels.term) {
+    const quiet = styleOf(colors.quiet, 22);
+    const pentad = [' · ', labels.pentadOrdinal, ' ／ ', labels.pentad];
     const term = { words: labels.term, style: styleOf(colors.term, 22) };
-    const pentad = labels.pentad && ` · ${labels.pentadOrdinal} ／ ${labels.pentad}`;
-    write([term, { words: pentad, style: styleOf(colors.quiet, 22) }], 363.56 - noLunar, 27.5);
+    const rest = labels.pentad ? pentad.map((words) => ({ words, style: quiet })) : [];
+    write([term, ...rest], 363.56 - noLunar, 27.5);
   }
   const hour = styleOf(atOpacity(colors.quiet, 0.8), 19, 1.14);
   write([{ words: labels.doubleHour, style: hour }], 399.56 - noLunar - noTerm, 23.75);
