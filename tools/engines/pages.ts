@@ -16,6 +16,7 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'home', taps: [home!], shows: id('method-glyph-numbers') },
   { name: 'daybook', taps: [daybook!], shows: '[data-slip]' },
   { name: 'paper', taps: [daybook!, '[data-slip]', id('sign-act-读')], shows: id('paper-scroll') },
+  { name: 'ask', taps: [daybook!, '[data-slip]', id('sign-act-问')], shows: id('paper-dock') },
   { name: 'share', taps: [daybook!, '[data-slip]', 'Share'], shows: id('share-go') },
   { name: 'library', taps: [library!], shows: id('hall-scroll') },
   { name: 'classics', taps: [library!, id('hall-row-classics')], shows: id('classics-shelf-back') },

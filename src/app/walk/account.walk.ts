@@ -1,23 +1,13 @@
 import type { Page } from 'playwright';
-import { expect, inject, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openPhone } from './phone.ts';
-
-const standIn = async (): Promise<string> => (await fetch(`${inject('address')}/standin`)).text();
-
-/** The newest mail is the first on the page. */
-const mailedCode = async (email: string): Promise<string> =>
-  new RegExp(`${email}: <strong>(\\d{6})`).exec(await standIn())![1]!;
+import { signInByMail, standIn } from './sign-in.ts';
 
 async function signIn(page: Page, email: string): Promise<void> {
   await page.goto('/');
   await page.getByTestId('tab-item-3').tap();
   await page.getByTestId('me-sign-in').tap();
-  await page.getByTestId('flow-provider-email').tap();
-  await page.getByTestId('flow-consent-agree').tap();
-  await page.getByTestId('flow-email').fill(email);
-  await page.getByTestId('flow-send').tap();
-  await page.getByTestId('flow-code').waitFor();
-  await page.getByTestId('flow-code').fill(await mailedCode(email));
+  await signInByMail(page, email);
   await page.getByTestId('me-account-row').waitFor();
 }
 

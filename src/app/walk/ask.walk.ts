@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { openPhone } from './phone.ts';
+import { signInByMail } from './sign-in.ts';
+
+test('a guest asks with one tap, signs in and agrees on the way, and is answered', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('method-glyph-numbers').tap();
+  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
+    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await page.getByTestId('sign-act-问').tap();
+
+  const field = page.getByTestId('paper-dock-field');
+  await page.getByTestId('paper-dock-line').tap();
+  await field.fill('What else?');
+  await page.getByTestId('ask-suggestion-0').tap();
+  await page.getByTestId('ask-intro-start').tap();
+  await signInByMail(page, 'asker@example.com');
+  await page.getByTestId('ask-intro-decline').waitFor();
+  await page.getByTestId('ask-intro-start').tap();
+
+  await page.getByTestId('ask-follow-up-0').waitFor();
+  expect(await page.getByTestId('ask-turn').count()).toBe(1);
+  expect(await field.inputValue()).toBe('What else?');
+});
