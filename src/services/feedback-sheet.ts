@@ -1,3 +1,4 @@
+import { appLayers } from '#ui/pages/layer-stack.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import { openRoute } from './routes.ts';
 
@@ -9,6 +10,7 @@ export async function showFeedbackSheet(): Promise<void> {
   showToast((text) => text('feedbackSent'), {
     durationMs: sentMs,
     actionLabel: (text) => text('feedbackOpenLetterbox'),
-    onAction: () => void openRoute('inbox', {}),
+    // Over one that is open already, another would take two steps back.
+    onAction: () => void openRoute('inbox', {}, { replaces: appLayers.find('inbox') }),
   });
 }
