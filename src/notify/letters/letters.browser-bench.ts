@@ -3,7 +3,8 @@ import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
 import { formatMs, median } from '../../../tools/run/measure.ts';
 
 const samples = 5;
-const patience = { timeout: 180_000 };
+const patience = { timeout: 60_000 };
+const photo = 'src/store/samples/sideways-photo.jpg';
 
 /** From a tap on its button until the letters stand there. */
 const timeOpening = (page: Page): Promise<number> =>
@@ -20,21 +21,6 @@ async function longestFrame(page: Page): Promise<number> {
   await page.goto(new URL('/catalogue/letters', page.url()).href);
   await page.getByText('Feedback', { exact: true }).last().click(patience);
   await page.getByTestId('feedback-add-image').waitFor();
-  const photo = await page.evaluate(async () => {
-    const canvas = new OffscreenCanvas(4000, 3000);
-    const pen = canvas.getContext('2d')!;
-    for (let stripe = 0; stripe < 400; stripe++) {
-      pen.fillStyle = `hsl(${stripe * 7} 50% 50%)`;
-      pen.fillRect(stripe * 10, 0, 10, 3000);
-    }
-    const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 });
-    return btoa(
-      [...new Uint8Array(await blob.arrayBuffer())]
-        .map((byte) => String.fromCharCode(byte))
-        .join(''),
-    );
-  });
-  const file = { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(photo, 'base64') };
   const chooser = page.waitForEvent('filechooser');
   await page.getByTestId('feedback-add-image').click();
   const watched = page.evaluate(async () => {
@@ -46,14 +32,14 @@ async function longestFrame(page: Page): Promise<number> {
     }
     return longest;
   });
-  await (await chooser).setFiles([file, file, file]);
+  await (await chooser).setFiles([photo, photo, photo]);
   return watched;
 }
 
 export default async function letters(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/letters');
   await page.getByTestId('letters-each').click(patience);
-  await page.getByText('3 unread').waitFor();
+  await page.getByText(/[1-9] unread/).waitFor();
   await page.goto(new URL('/', page.url()).href);
   await page.getByTestId('tab-item-3').click(patience);
   const openings: number[] = [];

@@ -58,14 +58,14 @@ export function useFeedbackForm(onSent: () => void) {
     if (chosen.length === 0) return;
     setLoading(true);
     setError(undefined);
-    for (const picture of chosen.slice(0, room)) {
-      const image = await withPhotoPreparer((preparer) =>
-        preparer.prepareForFeedback(picture),
-      ).catch(() => undefined);
-      if (!isThere.current) return;
-      if (image) change(({ images }) => ({ images: [...images, image] }));
-      else tell((text) => text('feedbackImageUnreadable'));
-    }
+    await withPhotoPreparer(async (preparer) => {
+      for (const picture of chosen.slice(0, room)) {
+        const image = await preparer.prepareForFeedback(picture).catch(() => undefined);
+        if (!isThere.current) return;
+        if (image) change(({ images }) => ({ images: [...images, image] }));
+        else tell((text) => text('feedbackImageUnreadable'));
+      }
+    });
     setLoading(false);
   }
 
@@ -75,10 +75,11 @@ export function useFeedbackForm(onSent: () => void) {
     if (!canSend || !feedback) return;
     setSending(true);
     setError(undefined);
+    // Opened again in the meantime, the sheet must not offer the same once more.
+    leftOver = undefined;
     try {
       const status = await feedback.submit(entry);
       if (status === 'sent' || status === 'queued') {
-        leftOver = undefined;
         if (status === 'sent') touchpointStats.countOutcome('feedback', 'tapped');
         return onSent();
       }
@@ -87,6 +88,7 @@ export function useFeedbackForm(onSent: () => void) {
       console.warn(`A message was not kept: ${failure}`);
       tell((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
     }
+    leftOver = entry;
     setSending(false);
   }
 

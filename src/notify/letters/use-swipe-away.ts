@@ -55,17 +55,21 @@ class SwipedRow {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
     const durationMs = prefersReducedMotion() ? 0 : leaveMs;
-    await this.#offset.animateTo(this.#way * this.#row.offsetWidth, { durationMs });
-    const height = `${this.#box.offsetHeight}px`;
-    const closing = this.#box.animate(
-      { blockSize: [height, '0'], minBlockSize: ['0', '0'] },
-      { duration: durationMs, easing: 'ease-out', fill: 'forwards' },
-    );
-    await closing.finished.catch(() => {});
+    const way = this.#way * this.#row.offsetWidth;
+    // Who goes back in the middle of it has still sent it away.
+    const closing = (await this.#offset.animateTo(way, { durationMs })) && this.#close(durationMs);
+    if (closing) await closing.finished.catch(() => {});
     if (await this.#onAway()) return;
-    closing.cancel();
+    if (closing) closing.cancel();
     this.#isLeaving = false;
     this.#comeBack();
+  }
+
+  #close(durationMs: number): Animation {
+    return this.#box.animate(
+      { blockSize: [`${this.#box.offsetHeight}px`, '0'] },
+      { duration: durationMs, easing: 'ease-out', fill: 'forwards' },
+    );
   }
 
   #comeBack(): void {
