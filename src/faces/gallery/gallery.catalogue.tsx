@@ -98,7 +98,9 @@ function GallerySamples() {
         No place is known
       </label>
       <Samples title="Open">
-        <SampleButton onTap={() => open('wallpaperGallery')}>The gallery</SampleButton>
+        <SampleButton testId="open-gallery" onTap={() => open('wallpaperGallery')}>
+          The gallery
+        </SampleButton>
         {shownPresets.map((preset) => (
           <SampleButton
             key={preset.style}

@@ -12,6 +12,7 @@ import { type WallpaperScreen, wallpaperStyleTraits } from '../wallpaper/wallpap
 import { spokenWallpaper } from '../wallpaper/wallpaper-words.ts';
 import styles from './phone-frame.module.css';
 import { SwatchPlaceholder } from './swatch-placeholder.tsx';
+import pictureStyles from './thumbnail.module.css';
 
 interface PhoneFrameProps {
   readonly screen: WallpaperScreen;
@@ -59,7 +60,7 @@ export function PhoneFrame(props: PhoneFrameProps) {
           isStill={!isWaiting}
         />
       )}
-      <canvas ref={canvas} className={styles.picture} hidden={!isShown} />
+      <canvas ref={canvas} className={pictureStyles.picture} hidden={!isShown} />
       <div className={classNames(styles.overlay, isLight && styles.onLight)} aria-hidden="true">
         {screen === 'lock' ? <LockScreen /> : <HomeScreen />}
       </div>

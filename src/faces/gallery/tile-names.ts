@@ -1,10 +1,12 @@
+import { readingAt } from '#calendar/clock-reading.ts';
+import { hourBranchOf } from '#calendar/double-hours.ts';
+import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
-import { sceneTimeFromMoment } from '../wallpaper/scene-time.ts';
+import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
 import { type WallpaperStyle, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
-import { doubleHourName } from '../wallpaper/wallpaper-words.ts';
 
 /** Marks the picture of the present among its samples. */
 export const presentName = (text: Text, style: WallpaperStyle): string =>
@@ -15,10 +17,10 @@ function whatIsShown(text: Text, request: WallpaperRenderRequest): string {
   const { style, moment, caption, place } = request;
   if (caption) return caption;
   if (place) return place.name;
-  const time = sceneTimeFromMoment(moment);
+  const { instantMs, offsetMinutes } = moment;
   return wallpaperStyleTraits[style].repeatsWithin === 'solarTerm'
-    ? solarTermNameOf(text, time.term.name)
-    : doubleHourName(text, time);
+    ? solarTermNameOf(text, solarTermOccurrenceAt(instantMs, offsetMinutes).name)
+    : doubleHourOfBranch(text, hourBranchOf(readingAt(instantMs, offsetMinutes).hour));
 }
 
 /** "Twelve double-hours, Horse hour" */
