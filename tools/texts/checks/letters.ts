@@ -74,7 +74,7 @@ const isForeignToJapan = (letter: string): boolean =>
   (!knownInJapan.has(letter) && oldForm(letter) !== letter) || newForm(letter) !== letter;
 
 /** The name of the app, and a form that is still in use; 气 is known as a part of others. */
-const alwaysRight = new Set('霁龍');
+const alwaysRight = new Set('霁龍豫辨');
 
 export const usesJapaneseForms: TextCheck = ({ language, own }) => {
   if (language !== 'ja') return undefined;
