@@ -103,7 +103,7 @@ export class NotificationService implements Reminders {
     const isGranted = await platform.notifications.askPermission().catch(() => false);
     await markNotifyAsked(settings.preferences);
     if (isGranted) await markNotifyOptedIn(settings.preferences);
-    await this.runSerialized();
+    void this.runSerialized();
     return isGranted;
   }
 

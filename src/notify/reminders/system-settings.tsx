@@ -32,10 +32,13 @@ const openSystemNotificationSettings = (place: PermissionPlace): Promise<void> =
   showPanelSheet<void>(<WayToSettings place={place} />, { screen: 'confirmAction' });
 
 /** Has the browser ask, or tells where it keeps the answer. Only from within a tap. */
-export const changePermission = (
+export async function changePermission(
   reminders: Reminders,
   notifications: Notifications,
-): Promise<unknown> =>
-  notifications.permission() === 'default'
-    ? reminders.requestPermission()
-    : openSystemNotificationSettings(notifications.permissionPlace());
+): Promise<void> {
+  if (notifications.permission() === 'default') await reminders.requestPermission();
+  else return openSystemNotificationSettings(notifications.permissionPlace());
+  // Some browsers put no question to people who have waved it away elsewhere.
+  if (notifications.permission() === 'default')
+    await openSystemNotificationSettings(notifications.permissionPlace());
+}

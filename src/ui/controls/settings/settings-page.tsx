@@ -16,6 +16,7 @@ import {
 import { useWindowData } from '../../layout/window-data.tsx';
 import { useCanClose, useLayer } from '../../pages/layer-host.tsx';
 import { classNames } from '../class-names.ts';
+import { FittedText } from '../fitted-text.tsx';
 import { BackButton } from '../icon-button.tsx';
 import { Pressable } from '../pressable.tsx';
 import { useType } from '../use-type.ts';
@@ -90,7 +91,9 @@ export function SettingsPage(props: SettingsPageProps) {
             style={{ ...type.display(28, { height: 1.3, em: 0.14 }), color: titleColor }}
             data-testid="profile-subpage-title"
           >
-            {title}
+            <FittedText lines={3} className={styles.titleText}>
+              {title}
+            </FittedText>
           </h1>
           {Children.toArray(children).map((section, place) => (
             <div key={place}>
