@@ -24,6 +24,24 @@ test('a mailed code signs in until the account is deleted', async () => {
   expect(await standIn()).not.toContain('email walker@example.com');
 });
 
+test('the next phone has the look that was chosen on the first, before anybody signed in', async () => {
+  const [first, next] = [await openPhone(), await openPhone()];
+  await first.goto('/');
+  await first.getByTestId('tab-item-3').tap();
+  await first.getByTestId('me-settings').tap();
+  await first.getByTestId('settings-skin').tap();
+  await first.getByTestId('skin-paper').tap();
+  const inkOf = (page: Page) =>
+    page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--ink'));
+  await expect
+    .poll(() => first.getByTestId('skin-paper').getAttribute('aria-checked'))
+    .toBe('true');
+  await signIn(first, 'painter@example.com');
+  await expect.poll(standIn, { timeout: 20_000 }).toContain('setting/skin');
+  await signIn(next, 'painter@example.com');
+  await expect.poll(() => inkOf(next), { timeout: 20_000 }).toBe(await inkOf(first));
+});
+
 test('somebody signs in with an account that they have elsewhere, in its own window', async () => {
   const page = await openPhone();
   await page.goto('/');
