@@ -17,6 +17,8 @@ export class AppShell {
   readonly deskMoment = new ValueNotifier<(() => DeskMoment) | undefined>(undefined);
   /** The desk hides the main pages, and the rail beside them. */
   readonly isCovered = new ValueNotifier(false);
+  /** The introduction lies over the main pages: links and questions wait until it has gone. */
+  readonly isIntroducing = new ValueNotifier(false);
   /** What scrolls inside the main pages. */
   readonly scrollers = new ValueNotifier<ReadonlyMap<HTMLElement, TabName>>(new Map());
   /** A link that waits until the pages are there. */

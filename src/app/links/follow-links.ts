@@ -19,13 +19,15 @@ function logLink(address: string, target: UsageWord<'link_open', 'target'>): voi
 /** Takes in links from outside, and leads to wherever they or the pages ask for. */
 export function followLinks(links: LinkSource, services: AppServices): void {
   const { platform, shell } = services;
-  shell.pendingLink.listen(() => {
+  const go = () => {
     const link = shell.pendingLink.value;
-    if (!link) return;
+    if (!link || shell.isIntroducing.value) return;
     shell.pendingLink.value = undefined;
     platform.links.clearAddress();
     openLinkTarget(link, services);
-  });
+  };
+  shell.pendingLink.listen(go);
+  shell.isIntroducing.listen(go);
 
   links.listen((address) => {
     const link = parseDeepLink(address, platform.links.origin);

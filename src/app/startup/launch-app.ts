@@ -4,6 +4,7 @@ import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
+import { followIntroduction, loadIntroduction } from '../first-run/follow-introduction.ts';
 import { followLetters } from '../follow-letters.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { tellNews } from '../follow-news.ts';
@@ -49,11 +50,13 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   followQuestions(services);
   followLetters(services);
   readGuidanceRules(services);
+  followIntroduction(services);
   followLinks(links, services);
   returnToPlace(services.shell);
   void tellNews(services);
   lockOrientation(platform.turning);
   void keepOffline(platform);
-  await haveTab(services.shell.currentTab.value);
+  if (services.shell.isIntroducing.value) await loadPart(loadIntroduction).catch(() => {});
+  else await haveTab(services.shell.currentTab.value);
   return view;
 }

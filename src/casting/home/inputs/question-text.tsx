@@ -1,4 +1,5 @@
 import { useEffect, useId, useState } from 'react';
+import { graphemes } from '#base/graphemes.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { castSceneFor, castScenes } from '#signs/engine/scenes.ts';
@@ -11,6 +12,7 @@ import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { useHome, useHomeView } from '../panel/home-context.ts';
 import { usePageStep } from '../panel/page-step.ts';
+import type { CastInput } from '../state/cast-input.ts';
 import { pickScene, sceneLabels } from './question-context.ts';
 import { longestQuestion, questionLength } from './question-limit.ts';
 import styles from './question-text.module.css';
@@ -31,25 +33,48 @@ const exampleMs = 2600;
 /** A question in the user's own words, and what it is about. */
 export function QuestionText() {
   const home = useHome();
-  const { castInput } = useHomeView();
+  const { question, scene } = useHomeView().castInput;
+  const text = useText();
+  return (
+    <QuestionTextPanel
+      question={question}
+      scene={scene}
+      onChange={(changed) => home.inputs.update(changed)}
+      onPickScene={async () => {
+        const picked = await pickScene(home, text);
+        if (picked !== undefined) home.inputs.update({ scene: picked });
+      }}
+    />
+  );
+}
+
+/** How far a question is written that types itself. */
+export interface TypingPlayback {
+  readonly count: number;
+  readonly cursor: boolean;
+}
+
+interface QuestionTextPanelProps extends Pick<CastInput, 'question' | 'scene'> {
+  readonly typing?: TypingPlayback;
+  readonly onChange: (changed: Partial<Pick<CastInput, 'question' | 'scene'>>) => void;
+  readonly onPickScene: () => void;
+}
+
+export function QuestionTextPanel(props: QuestionTextPanelProps) {
+  const { scene, typing, onChange, onPickScene } = props;
   const text = useText();
   const step = usePageStep();
-  const { scene } = castInput;
   const title = text('sceneFieldLabel');
-  const changeScene = async () => {
-    const picked = await pickScene(home, text);
-    if (picked !== undefined) home.inputs.update({ scene: picked });
-  };
   return (
     <div className={styles.question}>
-      <QuestionField />
+      {typing ? <TypedQuestion {...props} typing={typing} /> : <QuestionField {...props} />}
       <StaggeredReveal progress={step} enter={1} leave={1} slidePixels={12}>
         <SettingsRow
           title={title}
           value={sceneLabel(text, castSceneFor(scene).key)}
           emphasised
           testId="text-scene-row"
-          onTap={changeScene}
+          onTap={onPickScene}
         />
       </StaggeredReveal>
       <StaggeredReveal progress={step} enter={2} leave={2}>
@@ -58,7 +83,7 @@ export function QuestionText() {
           <ChipGrid
             labels={sceneLabels(text)}
             selectedIndex={castScenes.findIndex(({ key }) => key === scene)}
-            onSelect={(index) => home.inputs.update({ scene: castScenes[index]!.key })}
+            onSelect={(index) => onChange({ scene: castScenes[index]!.key })}
           />
         </div>
       </StaggeredReveal>
@@ -66,22 +91,19 @@ export function QuestionText() {
   );
 }
 
-function QuestionField() {
-  const home = useHome();
-  const { question } = useHomeView().castInput;
+function QuestionField({ question, onChange }: QuestionTextPanelProps) {
   const text = useText();
   const type = useType();
-  const step = usePageStep();
   const [isFocused, setIsFocused] = useState(false);
   const exampleId = useId();
   const field = useLimitedField({
     longest: longestQuestion,
-    onChange: (written) => home.inputs.update({ question: written }),
+    onChange: (written) => onChange({ question: written }),
     onEnter: (area) => area.blur(),
   });
   return (
     <label className={styles.writing} data-testid="text-writing-area">
-      <span className={styles.editor} style={inField(type.plain(17, { height: 1.7, em: 0.04 }))}>
+      <span className={styles.editor} style={inField(type.plain(17, writtenType))}>
         <span className={styles.copy} aria-hidden>
           {`${question} `}
         </span>
@@ -100,12 +122,40 @@ function QuestionField() {
           {...field}
         />
       </span>
-      <StaggeredReveal progress={step} enter={1} leave={2}>
-        <span className={styles.counter} style={type.plain(11.5, { em: 0.1 })}>
-          {questionLength(question)} / {longestQuestion}
-        </span>
-      </StaggeredReveal>
+      <Counter question={question} />
     </label>
+  );
+}
+
+/** What isn't written yet has its place already, so that no word moves to another line. */
+function TypedQuestion({ question, typing }: QuestionTextPanelProps & { typing: TypingPlayback }) {
+  const type = useType();
+  const letters = graphemes(question);
+  const written = letters.slice(0, typing.count).join('');
+  return (
+    <div className={styles.writing}>
+      <span className={styles.editor} style={inField(type.plain(17, writtenType))}>
+        <span className={styles.typed}>
+          {written}
+          <span className={styles.cursor} data-shown={typing.cursor || undefined} />
+          <span className={styles.unwritten}>{letters.slice(typing.count).join('')}</span>
+        </span>
+      </span>
+      <Counter question={written} />
+    </div>
+  );
+}
+
+const writtenType = { height: 1.7, em: 0.04 } as const;
+
+function Counter({ question }: { readonly question: string }) {
+  const type = useType();
+  return (
+    <StaggeredReveal progress={usePageStep()} enter={1} leave={2}>
+      <span className={styles.counter} style={type.plain(11.5, { em: 0.1 })}>
+        {questionLength(question)} / {longestQuestion}
+      </span>
+    </StaggeredReveal>
   );
 }
 

@@ -28,6 +28,8 @@ export interface SignActionBarProps {
   readonly kept: boolean;
   /** The actions come in one after another with it, from 0 to 1. */
   readonly entrance?: MovingValue | undefined;
+  /** By their glyphs: the others step back. */
+  readonly highlighted?: ReadonlySet<string>;
   /** An action without a call isn't offered. */
   readonly onRead?: (() => void) | undefined;
   readonly onAsk?: (() => void) | undefined;
@@ -86,7 +88,7 @@ const comes = cubic(0.05, 0.7, 0.1, 1);
 
 /** What can be done with a sign, each by a round button. */
 export function SignActionBar(props: SignActionBarProps) {
-  const { vertical = false, kept, entrance } = props;
+  const { vertical = false, kept, entrance, highlighted } = props;
   const text = useText();
   const type = useType();
   const [ref, size] = useSize<HTMLDivElement>();
@@ -125,7 +127,12 @@ export function SignActionBar(props: SignActionBarProps) {
       data-testid={vertical ? 'sign-actions-vertical' : 'sign-actions-horizontal'}
     >
       {actions.map(({ glyph, icon, label, onTap, place }) => (
-        <div key={glyph} data-place={place} style={{ inlineSize: measures.item }}>
+        <div
+          key={glyph}
+          data-place={place}
+          data-faint={highlighted && !highlighted.has(glyph)}
+          style={{ inlineSize: measures.item }}
+        >
           <Pressable
             className={styles.action}
             radius={12}
@@ -135,7 +142,7 @@ export function SignActionBar(props: SignActionBarProps) {
             testId={`sign-act-${glyph}`}
             onTap={onTap}
           >
-            <Circle size={circle}>
+            <Circle size={circle} glyph={glyph}>
               <Icon name={icon} size={measures.icon} />
               {glyph === '藏' && (
                 <span className={styles.seal}>
@@ -164,8 +171,18 @@ export function SignActionBar(props: SignActionBarProps) {
   );
 }
 
-const Circle = ({ size, children }: { readonly size: number; readonly children: ReactNode }) => (
-  <span className={styles.circle} style={{ '--circle': `${size}px` } as CSSProperties}>
+interface CircleProps {
+  readonly size: number;
+  readonly glyph: string;
+  readonly children: ReactNode;
+}
+
+const Circle = ({ size, glyph, children }: CircleProps) => (
+  <span
+    className={styles.circle}
+    style={{ '--circle': `${size}px` } as CSSProperties}
+    data-action={glyph}
+  >
     {children}
   </span>
 );

@@ -1,0 +1,141 @@
+import { type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
+import type { FixedMessageKey } from '#l10n/text.ts';
+import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
+import { useType } from '#ui/controls/use-type.ts';
+import { useSize } from '#ui/layout/use-size.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
+import { ActivityScope } from '#ui/motion/activity.tsx';
+import { arrive } from '#ui/motion/curves.ts';
+import { PrimaryButton } from '#ui/sheets/sheet-controls.tsx';
+import { useValue } from '#ui/use-value.ts';
+import {
+  EntranceTimeline,
+  EntranceTimelineScope,
+  timelineEntrance,
+  useCues,
+} from './entrance-timeline.ts';
+import styles from './intro-page.module.css';
+import type { IntroPages, IntroStep, IntroView } from './intro-pages.ts';
+import { sceneScale, sceneSize } from './scene-size.ts';
+import { IntroScene } from './scenes.tsx';
+
+const words: Readonly<
+  Record<IntroStep, { readonly title: FixedMessageKey; readonly body: FixedMessageKey }>
+> = {
+  cast: { title: 'onboardingWhenInDoubt', body: 'onboardingCastForAnything' },
+  read_ask: { title: 'onboardingAskAgain', body: 'onboardingCommentary' },
+  record: { title: 'onboardingDailyRecord', body: 'onboardingYearOfCards' },
+};
+
+interface IntroPageProps {
+  readonly step: IntroStep;
+  readonly place: number;
+  readonly pages: IntroPages;
+  readonly view: IntroView;
+  /** Only the last page leads into the app. */
+  readonly onStart?: (() => void) | undefined;
+}
+
+/** One scene with its words, in its own time. */
+export function IntroPage({ step, place, pages, view, onStart }: IntroPageProps) {
+  const { page, outgoing, pressed, runs } = view;
+  const [timeline] = useState(() => new EntranceTimeline(pages.ticks, () => pages.msOf(place)));
+  const isCurrent = page === place;
+  const isGoing = outgoing === place;
+  const { state } = useServices().platform.lifecycle;
+  const isSeen = useValue(state) === 'resumed' && (isCurrent || isGoing);
+  useLayoutEffect(() => timeline.setRun(runs[place]!), [timeline, runs, place]);
+  useLayoutEffect(() => timeline.setAmbient(isSeen), [timeline, isSeen]);
+  useLayoutEffect(() => {
+    if (pressed === place) timeline.press();
+  }, [timeline, pressed, place]);
+  const wasSeen = runs[place] === 'complete';
+  return (
+    <EntranceTimelineScope value={timeline}>
+      <section
+        className={styles.page}
+        inert={!isCurrent}
+        data-state={
+          isCurrent
+            ? outgoing !== undefined && wasSeen
+              ? 'returning'
+              : 'shown'
+            : isGoing
+              ? 'going'
+              : 'hidden'
+        }
+        data-testid={`intro-${step}`}
+      >
+        <ActivityScope active={isSeen}>
+          <IntroPageContent step={step} isCurrent={isCurrent} onStart={onStart}>
+            <IntroScene step={step} />
+          </IntroPageContent>
+        </ActivityScope>
+      </section>
+    </EntranceTimelineScope>
+  );
+}
+
+const entrances = [
+  timelineEntrance('[data-part="title"]', [60, 400], { curve: arrive, dy: 12 }),
+  timelineEntrance('[data-part="body"]', [180, 520], { curve: arrive, dy: 12 }),
+  timelineEntrance('[data-part="start"]', [2600, 3000], { curve: arrive, dy: 12 }),
+];
+
+interface IntroPageContentProps extends Pick<IntroPageProps, 'step' | 'onStart'> {
+  readonly isCurrent: boolean;
+  readonly children: ReactNode;
+}
+
+function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageContentProps) {
+  const text = useText();
+  const type = useType();
+  const title = useRef<HTMLHeadingElement>(null);
+  const bodyId = useId();
+  const [box, size] = useSize<HTMLDivElement>();
+  const content = useCues<HTMLDivElement>(entrances);
+  const { textScale } = useWindowData();
+  useEffect(() => {
+    if (isCurrent) title.current!.focus({ preventScroll: true });
+  }, [isCurrent]);
+  const scene = size && sceneSize(size, textScale);
+  return (
+    <div ref={box} className={styles.scroller}>
+      <div ref={content} className={styles.content}>
+        <div className={styles.scene} style={scene} inert aria-hidden="true">
+          {scene && (
+            <div className={styles.canvas} style={{ scale: `${sceneScale(scene)}` }}>
+              {children}
+            </div>
+          )}
+        </div>
+        <div className={styles.words}>
+          <h1
+            ref={title}
+            tabIndex={-1}
+            className={styles.title}
+            style={type.display(30, { height: 1.3, em: 0.08 })}
+            aria-describedby={bodyId}
+            data-part="title"
+          >
+            {text(words[step].title)}
+          </h1>
+          <p
+            id={bodyId}
+            className={styles.body}
+            style={type.plain(14.5, { height: 1.8 })}
+            data-part="body"
+          >
+            {text(words[step].body)}
+          </p>
+          {onStart && (
+            <div className={styles.start} data-part="start">
+              <PrimaryButton label={text('onboardingEnter')} testId="intro-start" onTap={onStart} />
+            </div>
+          )}
+        </div>
+      </div>
+    </div>
+  );
+}
