@@ -55,6 +55,9 @@ export function RoundSealGlyph(props: RoundSealGlyphProps) {
 /** Keeps prompts away while a seal comes down; the call that comes back lets them go on. */
 export const StampHold = createContext<() => () => void>(() => () => {});
 
+/** Around seals that only show how it would be. */
+export const SilentSeals = createContext(false);
+
 interface GlyphRingProps extends RoundSealGlyphProps {
   readonly stamped: boolean;
   readonly fadeOnly?: boolean;
@@ -70,6 +73,7 @@ export function GlyphRing({ stamped, fadeOnly = false, ...seal }: GlyphRingProps
   }));
   const before = useRef(stamped);
   const takeHold = useRef(useContext(StampHold));
+  const isSilent = useRef(useContext(SilentSeals));
 
   useLayoutEffect(() => {
     const paint = () => {
@@ -104,7 +108,7 @@ export function GlyphRing({ stamped, fadeOnly = false, ...seal }: GlyphRingProps
       held?.();
       held = undefined;
     };
-    const silence = soundAt(stamp, ringTouch);
+    const silence = isSilent.current ? () => {} : soundAt(stamp, ringTouch);
     void stamp.animateTo(1, { durationMs: 280, curve: linear }).then(release);
     return () => {
       silence();

@@ -1,8 +1,11 @@
 import { createContext, useContext, useLayoutEffect, useRef, useState } from 'react';
 import type { Listenable } from '#base/notifier.ts';
-import { type CubicCurve, easeInOut, easeOut, linear } from '#ui/motion/curves.ts';
+import { type CubicCurve, cubic, easeInOut, easeOut, linear } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { type PageRun, timelineMs } from './intro-pages.ts';
+
+/** Sheets and phones that come from below. */
+export const quick = cubic(0.05, 0.7, 0.1, 1);
 
 /** What happens to the elements that a selector finds, in the time of their page. */
 export interface Cue {

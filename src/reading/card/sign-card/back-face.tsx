@@ -29,7 +29,7 @@ import photoStyles from '../photos/photos.module.css';
 import { cardSize } from '../viewer/full-sign-layout.ts';
 import type { CardShape } from './card-shape.ts';
 import { FaceCanvas } from './face-canvas.tsx';
-import { NoteField } from './note-field.tsx';
+import { AppearingNote, NoteField } from './note-field.tsx';
 import styles from './sign-card.module.css';
 import type { SignRecord } from './use-sign-record.ts';
 
@@ -88,24 +88,29 @@ interface BackFaceProps {
     readonly field: RefObject<HTMLTextAreaElement | null>;
   };
   readonly pendingPhotos: number;
+  /** Shown after the photos, by their addresses. */
+  readonly pictures?: readonly string[];
+  /** How many letters of the note are there yet; else all. */
+  readonly noteLetters?: number;
   readonly natalStamped: boolean;
   readonly actions: BackActions;
 }
 
 export function BackFace(props: BackFaceProps) {
-  const { sign, record, layout, density, shape, note, natalStamped } = props;
+  const { sign, record, layout, density, shape, note, noteLetters, natalStamped } = props;
   const { openNote, closeNote, seal, addPhoto } = props.actions;
   const text = useText();
   const overlay = useRef<HTMLDivElement>(null);
   const repaint = useRef(() => {});
   const { isOpen } = note;
+  const isNotePainted = !isOpen && noteLetters === undefined;
 
   const paint = useMemo(
     () => (pen: Pen) => {
       const { note: open, height } = shape.value;
-      paintBack(pen, layout, placeBack(layout, { open, height }), { noteText: !isOpen });
+      paintBack(pen, layout, placeBack(layout, { open, height }), { noteText: isNotePainted });
     },
-    [layout, shape, isOpen],
+    [layout, shape, isNotePainted],
   );
 
   // What lies over the picture moves with it.
@@ -169,6 +174,11 @@ export function BackFace(props: BackFaceProps) {
             data-testid="sign-note-area"
             onClick={openNote}
           />
+        )}
+        {noteLetters !== undefined && (
+          <div className={styles.noteArea} style={{ left: places.textX }}>
+            <AppearingNote layout={layout} count={noteLetters} />
+          </div>
         )}
         <Pressable
           className={photoStyles.ring}
@@ -238,18 +248,25 @@ export function BackFace(props: BackFaceProps) {
 
 const shownTiles = 2;
 
-function PhotoRow({ record, layout, pendingPhotos, actions, note }: BackFaceProps) {
+function PhotoRow(props: BackFaceProps) {
+  const { record, layout, pendingPhotos, pictures = [], actions, note } = props;
   const text = useText();
   const places = placeBack(layout);
   const { photos } = record;
-  const total = photos.length + pendingPhotos;
+  const total = photos.length + pictures.length + pendingPhotos;
   const tiles = Array.from({ length: Math.min(shownTiles, total) }, (_, index) => photos[index]);
   return (
     <div className={styles.photos} inert={note.isOpen} data-testid="back-photo-row">
       {tiles.map((photo, index) => {
         const { x, width, height } = photoTileBox(places, index);
         const style = { left: x, top: 0, width, height };
-        if (!photo) return <div key={index} className={photoStyles.tile} style={style} />;
+        const picture = pictures[index - photos.length];
+        if (!photo)
+          return (
+            <div key={index} className={photoStyles.tile} style={style}>
+              {picture && <img className={photoStyles.small} src={picture} alt="" />}
+            </div>
+          );
         const rest = index === shownTiles - 1 && total > shownTiles ? total - 1 : 0;
         return (
           <Pressable

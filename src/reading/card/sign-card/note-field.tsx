@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import type { CSSProperties, Ref } from 'react';
 import { graphemes } from '#base/graphemes.ts';
 import { withoutLineBreaks } from '#base/limited-text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -19,11 +19,32 @@ interface NoteFieldProps {
   readonly onDone: () => void;
 }
 
+function noteLook({ note: { style, pitch, textScale } }: BackLayout): CSSProperties {
+  const { fontFamily, fontWeight } = cssOf(style);
+  return {
+    width: noteWidth,
+    fontFamily,
+    fontWeight,
+    fontSize: (style.size ?? 16) * textScale,
+    letterSpacing: (style.letterSpacing ?? 0) * textScale,
+    lineHeight: `${pitch}px`,
+  };
+}
+
+/** A note of which only so many letters are there yet, each in its place. */
+export function AppearingNote({ layout, count }: { readonly layout: BackLayout; count: number }) {
+  const letters = graphemes(withoutLineBreaks(layout.note.text));
+  return (
+    <div className={styles.noteField} style={noteLook(layout)} dir="auto">
+      {letters.slice(0, count).join('')}
+      <span style={{ opacity: 0 }}>{letters.slice(count).join('')}</span>
+    </div>
+  );
+}
+
 /** Writes on the ruled lines, letter for letter where the card shows the note later. */
 export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFieldProps) {
   const text = useText();
-  const { style, pitch, textScale } = layout.note;
-  const { fontFamily, fontWeight } = cssOf(style);
   // A longer note may come from a backup, and may stay so long.
   const longest = Math.max(longestNote, graphemes(kept).length);
 
@@ -34,14 +55,7 @@ export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFi
       <textarea
         ref={ref}
         className={styles.noteField}
-        style={{
-          width: noteWidth,
-          fontFamily,
-          fontWeight,
-          fontSize: (style.size ?? 16) * textScale,
-          letterSpacing: (style.letterSpacing ?? 0) * textScale,
-          lineHeight: `${pitch}px`,
-        }}
+        style={noteLook(layout)}
         dir="auto"
         value={withoutLineBreaks(draft)}
         enterKeyHint="done"

@@ -1,13 +1,26 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { canvasDensity } from '#reading/card/sign-card/face-canvas.tsx';
 import {
   DeviceLayoutScope,
   deviceLayoutFrom,
   LayoutOverrideScope,
 } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-data.tsx';
+import { arrive } from '#ui/motion/curves.ts';
+import { type Cue, quick, timelineEntrance } from '../entrance-timeline.ts';
 import styles from './phone-frame.module.css';
 
 const phone = { width: 402, height: 874 } as const;
+
+/** Cards are drawn for the size at which they are seen here. */
+export const phoneDensity = (): number => canvasDensity(0.65);
+
+export const phoneComes = (name: string): Cue =>
+  timelineEntrance(`[data-part="${name}"]`, [0, 560], { curve: quick, dy: 24 });
+
+/** From behind the first one. */
+export const secondPhoneComes = (name: string, window: readonly [number, number]): Cue =>
+  timelineEntrance(`[data-part="${name}"]`, window, { curve: arrive, dx: -40, dy: 8, scale: 0.98 });
 
 interface PhoneFrameProps {
   /** On the scene: left, top, right, bottom. */

@@ -17,6 +17,7 @@ import { arrive, cubic } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import {
   demoTapGlow,
+  quick,
   timelineEntrance,
   useCues,
   useTimelineSteps,
@@ -26,7 +27,6 @@ import { canvasSize } from '../scene-size.ts';
 import { DemoDial, dialSpins } from './demo-dial.tsx';
 import styles from './scenes.module.css';
 
-const quick = cubic(0.05, 0.7, 0.1, 1);
 const overshoot = cubic(0.3, 1.25, 0.55, 1);
 const halfRow = '[data-testid="text-scene-row"]';
 
@@ -41,6 +41,8 @@ const cues = [
   timelineEntrance('[data-part="question"]', [1320, 1560], { dy: 6 }),
   timelineEntrance(halfRow, [2480, 2760], { dy: 4 }),
   timelineEntrance('[data-part="cast"]', [2660, 3060], { curve: overshoot, dy: 8, scale: 0.96 }),
+  // Its light says where to go on; touched it is only when the page goes.
+  ...demoTapGlow('[data-part="cast"] > *', [2760, 3200], { pressedScale: 1 }),
   ...demoTapGlow('[data-part="cast"] > *', undefined, { onLeave: true }),
 ];
 
