@@ -94,6 +94,10 @@ export const pages: RoutePages = {
     screen: 'legal',
     load: () => import('#me/legal/legal.page.tsx'),
   },
+  onboarding: {
+    screen: 'onboarding',
+    load: () => import('./first-run/introduction/replay.page.tsx'),
+  },
   notes: {
     screen: 'notes',
     load: () => import('#me/collections/notes.page.tsx'),

@@ -63,6 +63,8 @@ export interface RouteTable {
   readonly signIn: Route<SignInArgs>;
   readonly account: Route;
   readonly legal: Route<LegalDocumentArgs>;
+  /** The introduction once more. */
+  readonly onboarding: Route;
   readonly notes: Route;
   readonly photoWall: Route;
   readonly meAsks: Route;

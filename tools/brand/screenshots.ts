@@ -5,6 +5,7 @@
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright';
 import { browserArguments, ensureBrowser } from '../run/browser.ts';
+import { introducedScript } from '../run/introduced.ts';
 import { buildApp, serveApp } from '../run/serve.ts';
 
 const folder = join(import.meta.dirname, '../../assets/brand');
@@ -30,6 +31,7 @@ async function opened(options: BrowserContextOptions): Promise<Page> {
     hasTouch: true,
     ...options,
   });
+  await context.addInitScript(introducedScript);
   const page = await context.newPage();
   await page.clock.install({ time: moment });
   await page.goto('/');

@@ -1,5 +1,6 @@
 import puppeteer from 'puppeteer-core';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
+import { introducedScript } from '../run/introduced.ts';
 import { type Engine, scriptBeside } from './engine.ts';
 
 const findFirefox = (): string | undefined =>
@@ -34,7 +35,9 @@ export const firefox: Engine = {
     });
     const page = await browser.newPage();
     await page.setViewport({ width, height });
-    await page.evaluateOnNewDocument(scriptBeside('watch-lines.js') + hideFalseCancel);
+    await page.evaluateOnNewDocument(
+      scriptBeside('watch-lines.js') + hideFalseCancel + introducedScript,
+    );
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));
     page.on('console', (message) => {

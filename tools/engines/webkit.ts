@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
+import { introducedScript } from '../run/introduced.ts';
 import { type Engine, scriptBeside } from './engine.ts';
 
 const python = '/usr/bin/python3';
@@ -83,7 +84,7 @@ export const webkit: Engine = {
     const display = await lineOf(screen.stdout, /^(\d+)$/);
     const env = { ...process.env, DISPLAY: `:${display}` };
 
-    const firstScript = scriptBeside('watch-lines.js');
+    const firstScript = scriptBeside('watch-lines.js') + introducedScript;
     const wishes = { width, height, language, isPrivate, photo, folder, firstScript };
     const program = join(import.meta.dirname, 'webkit-window.py');
     const window = spawn(python, [program, JSON.stringify(wishes)], {

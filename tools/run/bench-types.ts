@@ -19,7 +19,7 @@ export interface BenchRow {
 export interface BrowserBench {
   /**
    * A fresh page at phone size, the processor slowed four times: of the built catalogue, or of the
-   * app as people get it.
+   * app as people get it, by somebody who knows it unless they are new.
    */
-  open(path: string, build?: BuildKind): Promise<Page>;
+  open(path: string, build?: BuildKind, who?: { readonly isNew?: boolean }): Promise<Page>;
 }

@@ -5,6 +5,7 @@ import { join, resolve } from 'node:path';
 import { type BrowserContext, chromium } from 'playwright';
 import type { Benchmark, BenchRow, BrowserBench } from './bench-types.ts';
 import { browserArguments, ensureBrowser } from './browser.ts';
+import { introducedScript } from './introduced.ts';
 import { formatMs, measureMs, median } from './measure.ts';
 import { type BuildKind, buildApp, serveApp } from './serve.ts';
 
@@ -73,7 +74,7 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<void> 
     addresses.set(kind, (await serveApp(kind)).address);
   }
   const bench: BrowserBench = {
-    async open(path, build = 'development') {
+    async open(path, build = 'development', { isNew = false } = {}) {
       // A private window keeps files in memory, and is far slower at it than a device is with its disk.
       const profile = mkdtempSync(join(profiles, 'profile-'));
       const context = await chromium.launchPersistentContext(profile, {
@@ -87,6 +88,7 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<void> 
       const page = context.pages()[0]!;
       // What runs these files calls it in every function that has a name.
       await page.addInitScript('globalThis.__name = (call) => call');
+      if (!isNew) await context.addInitScript(introducedScript);
       const devtools = await context.newCDPSession(page);
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowing });
       await page.goto(`${addresses.get(build)}${path}`);

@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright';
 import { inject, onTestFinished } from 'vitest';
 import { browserArguments, findBrowser } from '../../../tools/run/browser.ts';
+import { introducedScript } from '../../../tools/run/introduced.ts';
 
 /** For machines that have much else to do. */
 const patienceMs = 150_000;
@@ -20,8 +21,15 @@ const phoneOptions = (): BrowserContextOptions => ({
   serviceWorkers: 'block',
 });
 
-/** A fresh phone on which the built app is opened by a path. */
+/** A phone whose owner knows the app, though nothing else is kept yet. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
+  const page = await openNewPhone(options);
+  await page.context().addInitScript(introducedScript);
+  return page;
+}
+
+/** A phone of somebody who has never seen the app. */
+export async function openNewPhone(options: BrowserContextOptions = {}): Promise<Page> {
   const browser = await chromium.launch(launchOptions());
   onTestFinished(() => browser.close());
   const context = await browser.newContext({ ...phoneOptions(), ...options });

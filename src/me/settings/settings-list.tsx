@@ -125,6 +125,12 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           testId="settings-hints"
           onChanged={(isOn) => void keepChange(guidance.turn(isOn))}
         />
+        <SettingsNavRow
+          title={text('settingsReplayIntro')}
+          chevron
+          testId="settings-introduction"
+          onTap={() => void openRoute('onboarding', {})}
+        />
       </SettingsSection>
       {zone !== 'cn' && <PrivacySection />}
       <SettingsSection>{row('backup')}</SettingsSection>

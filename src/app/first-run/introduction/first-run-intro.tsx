@@ -78,7 +78,7 @@ export function FirstRunIntro({ isReplay = false, onDone }: FirstRunIntroProps) 
   };
 
   return (
-    <ScreenFrame screen={screens[steps[page]!]}>
+    <ScreenFrame screen={screens[steps[page]!]} tracking={!isReplay}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: keys do what its buttons do */}
       <div className={styles.intro} data-testid="intro" onKeyDown={onKeyDown}>
         <div ref={area} className={styles.area} data-testid="intro-pages">

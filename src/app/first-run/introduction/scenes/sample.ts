@@ -9,7 +9,8 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 export const introSampleInstant = Date.UTC(2026, 0, 20, 10);
 const offsetMinutes = 540;
 const zoneId = 'Asia/Tokyo';
-const sampleId = '00000000-0000-4000-8000-000000000000';
+/** With it the card is the one that the sample answer speaks of. */
+const sampleId = '00000000-0000-4000-8000-000000000002';
 
 export const introSampleMoment = onDemand(() =>
   momentSnapshotAt(introSampleInstant, offsetMinutes),
