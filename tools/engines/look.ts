@@ -93,6 +93,7 @@ async function lookWith(engine: Engine, address: string): Promise<readonly strin
   await look(privateWindow, 'private', async () => {
     await privateWindow.open('/');
     await find(privateWindow, 'This is a private window');
+    await tap(privateWindow, 'Skip');
     await castByNumbers(privateWindow);
     await keepOnCard(privateWindow);
   });

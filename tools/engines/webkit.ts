@@ -84,7 +84,8 @@ export const webkit: Engine = {
     const display = await lineOf(screen.stdout, /^(\d+)$/);
     const env = { ...process.env, DISPLAY: `:${display}` };
 
-    const firstScript = scriptBeside('watch-lines.js') + introducedScript;
+    // A private window that held anything already would not be taken for one.
+    const firstScript = scriptBeside('watch-lines.js') + (isPrivate ? '' : introducedScript);
     const wishes = { width, height, language, isPrivate, photo, folder, firstScript };
     const program = join(import.meta.dirname, 'webkit-window.py');
     const window = spawn(python, [program, JSON.stringify(wishes)], {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openPhone, openPhoneWithoutSiteData } from './phone.ts';
+import { openNewPhone, openPhone, openPhoneWithoutSiteData } from './phone.ts';
 
 test('the built app starts', async () => {
   const page = await openPhone();
@@ -48,10 +48,11 @@ async function refuseFiles(page: Page): Promise<void> {
 }
 
 test('a window that keeps no files starts all the same, and says so', async () => {
-  const page = await openPhone();
+  const page = await openNewPhone();
   await refuseFiles(page);
   await page.goto('/');
   await page.getByText('This is a private window.').waitFor();
+  await page.getByTestId('intro-skip').tap();
   await page.getByRole('button', { name: 'Cast', exact: true }).tap();
   await page.getByTestId('sign-face-front').first().waitFor();
 });
