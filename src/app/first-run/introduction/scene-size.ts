@@ -6,7 +6,7 @@ const ratio = canvasSize.width / canvasSize.height;
 
 const widest = 560;
 /** Above, between and below the words; they themselves grow with their letters. */
-const gaps = 200;
+const gaps = 140;
 const wordsHeight = 160;
 /** Smaller than this nobody sees what it shows: the page scrolls instead. */
 const smallest = 150;
