@@ -8,7 +8,7 @@ import { cssColor } from '#ui/color/color.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { type SkinType, skinNamed } from '#ui/skin/skins.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
-import { type WallpaperScreen, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
+import type { WallpaperScreen } from '../wallpaper/wallpaper-style.ts';
 import { spokenWallpaper } from '../wallpaper/wallpaper-words.ts';
 import styles from './phone-frame.module.css';
 import { SwatchPlaceholder } from './swatch-placeholder.tsx';
@@ -34,8 +34,7 @@ export function PhoneFrame(props: PhoneFrameProps) {
   const { screen, request, skin, canvas, isShown, isWaiting, width, aspect } = props;
   const text = useText();
   const ground = skin && skinNamed(skin);
-  const offersSkins = request && wallpaperStyleTraits[request.style].skins.length > 1;
-  const isLight = offersSkins === true && request?.skin === 'paper';
+  const isLight = request !== undefined && skin === 'paper';
   const look = {
     inlineSize: width,
     blockSize: width * aspect,

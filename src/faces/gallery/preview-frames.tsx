@@ -11,13 +11,13 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
+import type { SkinType } from '#ui/skin/skins.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import type { WallpaperRenderQueue } from '../wallpaper/render-queue.ts';
 import { WallpaperRendering } from '../wallpaper/use-render-queue.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
-import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { deviceAspect, pictureSizeOf, previewFrameWidth } from './frame-size.ts';
 import { PhoneFrame } from './phone-frame.tsx';
 import styles from './preview.module.css';
@@ -30,6 +30,8 @@ interface PreviewFramesProps {
   readonly queue: WallpaperRenderQueue;
   /** For the lock screen; nothing while there can be no picture. */
   readonly request: WallpaperRenderRequest | undefined;
+  /** The skin that it comes in; a style with colours of its own has none. */
+  readonly skin: SkinType | undefined;
   /** Nobody knows the place that it needs. */
   readonly lacksPlace: boolean;
   /** What the usage log calls it. */
@@ -48,7 +50,7 @@ const pairOf = (request: WallpaperRenderRequest): ScreenPair => [
 
 /** A wallpaper on two phones, with the controls that change it and the button that keeps it. */
 export function PreviewFrames(props: PreviewFramesProps) {
-  const { title, queue, request, lacksPlace, usageName, controlsHeight, children } = props;
+  const { title, queue, request, skin, lacksPlace, usageName, controlsHeight, children } = props;
   const text = useText();
   const type = useType();
   const layer = useLayer();
@@ -69,7 +71,6 @@ export function PreviewFrames(props: PreviewFramesProps) {
     onQuiet: (settled, signal) => void saving.prepare(settled, signal),
   });
   const action = useToastsAbove<HTMLDivElement>();
-  const skin = request && wallpaperStyleTraits[request.style].skins.length > 1;
   const isPreparing = state === 'preparing';
   const saveLabel = text(canSet ? 'wallpaperSetAsWallpaper' : 'saveButtonLabel');
 
@@ -100,7 +101,7 @@ export function PreviewFrames(props: PreviewFramesProps) {
                 key={screen}
                 screen={screen}
                 request={pair?.[place]}
-                skin={skin ? request.skin : undefined}
+                skin={skin}
                 canvas={canvasRef(place as 0 | 1)}
                 isShown={isShown(place as 0 | 1)}
                 isWaiting={!lacksPlace}

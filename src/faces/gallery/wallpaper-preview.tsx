@@ -23,7 +23,6 @@ import { useLayer } from '#ui/pages/layer-host.tsx';
 import { baseSkinKind, type SkinType } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { useRenderQueue } from '../wallpaper/use-render-queue.ts';
-import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
 import { skinForStyle, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { birthRequestOf } from './birth-wallpaper.ts';
 import { liveRequestOf, needsPlace, nowMoment } from './live-request.ts';
@@ -72,6 +71,7 @@ function PresetPreview({ preset, variant, moment }: PresetPreviewArgs) {
       title={text(wallpaperStyleTraits[style].title)}
       queue={queue}
       request={request}
+      skin={offersSkins ? worn : undefined}
       lacksPlace={!request && isLost}
       usageName={request?.presetId ?? style.toUpperCase()}
       controlsHeight={controlsHeights[offersSkins ? 'withSkins' : 'withoutSkins']}
@@ -121,9 +121,10 @@ function BirthChoices({ birth }: { readonly birth: BirthWallpaperItem }) {
   const [showsYear, setShowsYear] = useState(false);
   const found = useBirthCity(birth);
   const city = foundIn(found)?.city;
-  const request: WallpaperRenderRequest | undefined = birthRequestOf(birth, {
+  const worn = skinForStyle(style, skin);
+  const request = birthRequestOf(birth, {
     ...{ text, moment, style, showsYear, device: platform.zone },
-    skin: skinForStyle(style, skin),
+    skin: worn,
     placeAt: (offsetMinutes) => city && wallpaperPlaceOf(text, city, offsetMinutes),
   });
   return (
@@ -131,6 +132,7 @@ function BirthChoices({ birth }: { readonly birth: BirthWallpaperItem }) {
       title={text('makeItMine')}
       queue={queue}
       request={request}
+      skin={worn}
       lacksPlace={!request && found === 'unknown'}
       usageName={style.toUpperCase()}
       controlsHeight={controlsHeights.birth}
