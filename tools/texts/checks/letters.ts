@@ -46,13 +46,18 @@ const isNameAllowed = (name: string, { english, chinese }: WrittenText): boolean
 export const keepsToItsScript: TextCheck = (text) => {
   const script = scriptOf(text.language);
   const words = wordsIn(text.own).match(/[\p{L}\p{M}]+/gu) ?? [];
+  const isOwn = (letter: string) =>
+    letters[script].test(letter) || /[\p{Script=Common}\p{Script=Inherited}]/u.test(letter);
   const foreign = words.flatMap((word) => {
-    const isOwn = (letter: string) =>
-      letters[script].test(letter) || /[\p{Script=Common}\p{Script=Inherited}]/u.test(letter);
-    const strange = [...word].filter((letter) => !isOwn(letter)).join('');
-    if (strange === '') return [];
-    if (/^\p{Script=Han}+$/u.test(strange)) return isNameAllowed(strange, text) ? [] : [strange];
-    return sameEverywhere.test(strange) ? [] : [word];
+    // Where no spaces stand between words, a name and what follows it are one.
+    const strange = [...word].map((letter) => (isOwn(letter) ? ' ' : letter)).join('');
+    return strange
+      .split(' ')
+      .filter((part) => part !== '')
+      .flatMap((part) => {
+        if (/^\p{Script=Han}+$/u.test(part)) return isNameAllowed(part, text) ? [] : [part];
+        return sameEverywhere.test(part) ? [] : [word];
+      });
   });
   return foreign.length > 0 ? `has “${foreign.slice(0, 4).join(' ')}”` : undefined;
 };
