@@ -1,5 +1,6 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
 import type { GuestCarry } from './guest-carry.ts';
+import { claimKind } from './guest-claims.ts';
 import type { ItemRecord } from './item-record.ts';
 import type { ItemStore } from './item-store.ts';
 import type { ItemTable } from './item-table.ts';
@@ -22,7 +23,9 @@ export function carryGuestItems(items: ItemStore, carry: GuestCarry): Promise<vo
   const own = items.itemTableOf(accountId);
   const taken = carriedKinds
     .flatMap((kind) => items.itemTableOf(guestScope).liveItemsOfKind(kind))
-    .filter((item) => carry.take(idOf(item), versionOf(item)));
+    .filter(
+      (item) => !isSettled(items, item, accountId) && carry.take(idOf(item), versionOf(item)),
+    );
   const copies = taken
     .filter(({ kind, recordId }) => !own.find(kind, recordId))
     .map((item) => ({ ...item, dirty: item.kind === 'setting', serverSeq: undefined }));
@@ -32,6 +35,13 @@ export function carryGuestItems(items: ItemStore, carry: GuestCarry): Promise<vo
       return { kind: carriedKind, id: idOf(item), payload: { at: item.updatedAt } };
     });
   return items.carryFromGuest(accountId, { copies, marks, claims: carry.claims });
+}
+
+/** Hundreds of digests would hold up a start, and what was claimed after its last change is done with. */
+function isSettled(items: ItemStore, item: ItemRecord, accountId: string): boolean {
+  const claim = items.itemTableOf(guestScope).findLive(claimKind, idOf(item));
+  if (!claim || claim.updatedAt <= item.updatedAt) return false;
+  return claim.payload?.accountId !== accountId || claim.payload.carried === true;
 }
 
 /** Whether a setting was the guest's and nobody has changed it since: the account's own is better. */
