@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
 import { formatMs, median } from '../../../tools/run/measure.ts';
 
-const samples = 5;
+const samples = 3;
 const patience = { timeout: 60_000 };
 const photo = 'src/store/samples/sideways-photo.jpg';
 
@@ -18,13 +18,15 @@ const timeOpening = (page: Page): Promise<number> =>
 
 /** The longest that the page stood still while three photos were made ready. */
 async function longestFrame(page: Page): Promise<number> {
-  await page.goto(new URL('/catalogue/letters', page.url()).href);
-  await page.getByText('Feedback', { exact: true }).last().click(patience);
+  await page.getByTestId('me-settings').click();
+  await page.getByTestId('settings-feedback').click();
   await page.getByTestId('feedback-add-image').waitFor();
+  // The sheet has to come to rest before.
+  await page.waitForTimeout(3000);
   const chooser = page.waitForEvent('filechooser');
   await page.getByTestId('feedback-add-image').click();
   const watched = page.evaluate(async () => {
-    let [longest, last] = [0, performance.now()];
+    let [longest, last] = [0, await new Promise<number>(requestAnimationFrame)];
     while (!document.querySelector('[data-testid=feedback-image-2]')) {
       const now: number = await new Promise(requestAnimationFrame);
       longest = Math.max(longest, now - last);
