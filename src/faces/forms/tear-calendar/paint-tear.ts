@@ -4,6 +4,7 @@ import { atOpacity, type Color } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { displayTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { drawPicture, ScenePictureHost } from '#ui/texture/picture-host.ts';
 import { cachedLinearGradient, type GradientStop, radialGlow } from '#ui/texture/shaders.ts';
 import { paintTextAt, textWidth } from '../../wallpaper/paint-words.ts';
 import type { TearLabels } from './tear-labels.ts';
@@ -50,11 +51,18 @@ interface Piece {
   readonly style: TextStyle;
 }
 
+/** All pages are of the same paper, and its grain takes a while. */
+const papers = new ScenePictureHost();
+
 export function paintTearSheet(pen: Pen, size: Size, sheet: TearSheet): void {
   const { paper, isNight, labels, dayOfMonth, language } = sheet;
   const { left, top, width, scale } = paper;
   const colors = isNight ? byNight : byDay;
-  paintPaper(pen, size, isNight);
+  const madeFrom = [size.width, size.height, isNight, devicePixelRatio];
+  const ground = papers.picture(madeFrom, () =>
+    drawPicture(size, devicePixelRatio, (brush) => paintPaper(brush, size, isNight)),
+  );
+  pen.drawImage(ground, 0, 0, size.width, size.height);
 
   // What is left out lets the rest move to the middle.
   const noLunar = labels.lunar === '' ? 48 : 0;
