@@ -10,7 +10,7 @@ import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { birthRequestOf } from './birth-wallpaper.ts';
 import styles from './gallery.module.css';
 import type { Gallery } from './gallery.ts';
-import { wallpaperPlaceOf } from './places.ts';
+import { placeOfCity, wallpaperPlaceOf } from './places.ts';
 import { Thumbnail } from './thumbnail.tsx';
 import { useKeptBirth } from './use-kept-birth.ts';
 import { foundIn, useBirthCity } from './use-places.ts';
@@ -84,7 +84,7 @@ function BirthThumbnail({ birth, gallery: { queue, moment, skin } }: BirthThumbn
   const city = foundIn(found)?.city;
   const request = birthRequestOf(birth, {
     ...{ text, moment, skin, style: 'n', device: zone },
-    placeAt: (offsetMinutes) => city && wallpaperPlaceOf(text, city, offsetMinutes),
+    placeAt: (offsetMinutes) => city && wallpaperPlaceOf(text, placeOfCity(city), offsetMinutes),
   });
   return (
     <Thumbnail

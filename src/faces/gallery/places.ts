@@ -13,7 +13,7 @@ import type { WallpaperPlace } from '../wallpaper/wallpaper-request.ts';
 export interface KnownPlace {
   readonly latitude: number;
   readonly longitude: number;
-  readonly city?: CityRecord | undefined;
+  readonly city: CityRecord | undefined;
 }
 
 export const wallpaperPlaceOf = (
@@ -27,7 +27,7 @@ export const wallpaperPlaceOf = (
   offsetMinutes,
 });
 
-const placeOfCity = (city: CityRecord): KnownPlace => {
+export const placeOfCity = (city: CityRecord): KnownPlace => {
   const { latitude, longitude } = city;
   return { latitude, longitude, city };
 };

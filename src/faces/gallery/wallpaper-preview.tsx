@@ -26,7 +26,7 @@ import { useRenderQueue } from '../wallpaper/use-render-queue.ts';
 import { skinForStyle, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { birthRequestOf } from './birth-wallpaper.ts';
 import { liveRequestOf, needsPlace, nowMoment } from './live-request.ts';
-import { storeWallpaperBirthCity, wallpaperPlaceOf } from './places.ts';
+import { placeOfCity, storeWallpaperBirthCity, wallpaperPlaceOf } from './places.ts';
 import { presetVariantsFor } from './preset-variants.ts';
 import styles from './preview.module.css';
 import { SkinRow, StyleChips, VariantStrip } from './preview-choices.tsx';
@@ -125,7 +125,7 @@ function BirthChoices({ birth }: { readonly birth: BirthWallpaperItem }) {
   const request = birthRequestOf(birth, {
     ...{ text, moment, style, showsYear, device: platform.zone },
     skin: worn,
-    placeAt: (offsetMinutes) => city && wallpaperPlaceOf(text, city, offsetMinutes),
+    placeAt: (offsetMinutes) => city && wallpaperPlaceOf(text, placeOfCity(city), offsetMinutes),
   });
   return (
     <PreviewFrames
