@@ -90,11 +90,13 @@ export class PaperScroll {
   hold(find: () => Element | null, top: number): void {
     this.release();
     this.#held = { find, top };
+    // Some browsers hold a place of their own choice.
+    this.element.style.overflowAnchor = 'none';
     this.#holdStill(this.#held);
   }
 
   release(): void {
-    this.#held = undefined;
+    this.#drop();
     this.#handUntilMs = 0;
     this.isByHand = false;
   }
@@ -132,8 +134,13 @@ export class PaperScroll {
     for (const heed of this.#heeds) heed(pixels);
   }
 
-  #letGo(): void {
+  #drop(): void {
     this.#held = undefined;
+    this.element.style.overflowAnchor = '';
+  }
+
+  #letGo(): void {
+    this.#drop();
     this.isByHand = true;
   }
 
