@@ -60,8 +60,10 @@ export class AskPage {
     return this.services.readings.current;
   }
 
-  /** The part of the paper that holds the conversation. */
-  get section(): HTMLElement | null {
-    return this.paper.value?.scroll.element.querySelector('[data-paper-section="ask"]') ?? null;
+  /** Where the conversation goes on: at its last question, or where the first would stand. */
+  get latest(): Element | null {
+    const section = this.paper.value?.scroll.element.querySelector('[data-paper-section="ask"]');
+    const turns = section?.querySelectorAll('article[data-message]') ?? [];
+    return (turns.length > 1 ? turns[turns.length - 1] : section) ?? null;
   }
 }

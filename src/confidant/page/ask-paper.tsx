@@ -17,6 +17,7 @@ import { AskSection } from './ask-section.tsx';
 import { clearConversation } from './clear-conversation.tsx';
 import { openPaperMenu } from './paper-menu.ts';
 import { QuestionDock } from './question-dock.tsx';
+import { questionLead } from './show-question.ts';
 
 /** The paper of a sign with all that is asked about it. */
 export function AskPaper(args: SignPaperArgs) {
@@ -35,7 +36,8 @@ export function AskPaper(args: SignPaperArgs) {
       foot: <QuestionDock page={page} />,
       paperRef(paper: OpenPaper | undefined) {
         page.paper.value = paper;
-        if (begins === 'ask') paper?.scroll.hold(() => page.section, paper.scroll.lead);
+        if (begins === 'ask')
+          paper?.scroll.hold(() => page.latest, paper.scroll.lead + questionLead);
       },
     }),
     [page, begins],
@@ -63,8 +65,8 @@ function usePlaces(page: AskPage, place: PaperPlace): void {
       const { anchor, messageId } = calledPlace.value ?? {};
       const scroll = page.paper.value?.scroll;
       if (messageId !== undefined) page.sought.value = messageId;
-      else if (anchor === 'ask' && scroll && page.section)
-        void scroll.glideToElement(page.section, scroll.lead);
+      else if (anchor === 'ask' && scroll && page.latest)
+        void scroll.glideToElement(page.latest, scroll.lead + questionLead);
     };
     go();
     return calledPlace.listen(go);

@@ -11,7 +11,7 @@ import type { AskPage } from './ask-page.ts';
 import { pickPhotos, removePhoto, roomForPhotos } from './question-photos.ts';
 import { isOnItsWay } from './reply-mood.ts';
 import { sendQuestion, turnOf } from './send-question.ts';
-import { showQuestion } from './show-question.ts';
+import { questionLead, showQuestion } from './show-question.ts';
 import { useMessages } from './use-messages.ts';
 
 /** The dock of an open paper. */
@@ -55,18 +55,18 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
       onSend={() => void send()}
       onFocus={() => {
         logUsage('ask_input', { action: 'focus', turn: turnOf(page) });
-        showSection(page);
+        showLatest(page);
       }}
     />
   );
 }
 
 /** Whoever begins to write sees what it is about, unless they are there already. */
-function showSection({ paper, section }: AskPage): void {
+function showLatest({ paper, latest }: AskPage): void {
   const scroll = paper.value?.scroll;
-  if (!scroll || !section) return;
-  const isInView = scroll.topOf(section) < scroll.room / 2;
-  if (!isInView) void scroll.glideToElement(section, scroll.lead);
+  if (!scroll || !latest) return;
+  const isInView = scroll.topOf(latest) < scroll.room / 2;
+  if (!isInView) void scroll.glideToElement(latest, scroll.lead + questionLead);
 }
 
 /** Nothing speaks up unasked while somebody writes, or waits for an answer. */
