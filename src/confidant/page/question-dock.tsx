@@ -55,18 +55,20 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
       onSend={() => void send()}
       onFocus={() => {
         logUsage('ask_input', { action: 'focus', turn: turnOf(page) });
-        showLatest(page);
+        void showLatest(page);
       }}
     />
   );
 }
 
 /** Whoever begins to write sees what it is about, unless they are there already. */
-function showLatest({ paper, latest }: AskPage): void {
-  const scroll = paper.value?.scroll;
-  if (!scroll || !latest) return;
-  const isInView = scroll.topOf(latest) < scroll.room / 2;
-  if (!isInView) void scroll.glideToElement(latest, scroll.lead + questionLead);
+async function showLatest(page: AskPage): Promise<void> {
+  const scroll = page.paper.value?.scroll;
+  const { latest } = page;
+  if (!scroll || !latest || scroll.topOf(latest) < scroll.room / 2) return;
+  const top = scroll.lead + questionLead;
+  // There is more room once the dock has opened.
+  if (await scroll.glideToElement(latest, top)) scroll.hold(() => page.latest, top);
 }
 
 /** Nothing speaks up unasked while somebody writes, or waits for an answer. */
