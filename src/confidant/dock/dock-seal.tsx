@@ -35,9 +35,10 @@ export function DockSeal({ field, canSend, onSend }: DockSealProps) {
         className={styles.seal}
         shape="circle"
         aria-label={text('askSend')}
-        enabled={isReady}
+        // Switched off altogether it would lose the focus to what stands beside it.
+        aria-disabled={!isReady || undefined}
         testId="paper-dock-seal"
-        onTap={onSend}
+        onTap={() => isReady && onSend()}
       >
         <span
           className={styles.face}

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
-import { type OpenPaper, SignPaperView } from '#reading/paper/sign-paper-view.tsx';
+import { type OpenPaper, readOnFrom, SignPaperView } from '#reading/paper/sign-paper-view.tsx';
 import { calledPlace } from '#services/sign-paper.ts';
 import type { PaperPlace, SignPaperArgs } from '#services/sign-paper-args.ts';
 import { useConfidant } from '#services/use-confidant.ts';
@@ -36,8 +36,10 @@ export function AskPaper(args: SignPaperArgs) {
       foot: <QuestionDock page={page} />,
       paperRef(paper: OpenPaper | undefined) {
         page.paper.value = paper;
-        if (begins === 'ask')
-          paper?.scroll.hold(() => page.latest, paper.scroll.lead + questionLead);
+        if (!paper || begins !== 'ask') return;
+        paper.scroll.hold(() => page.latest, paper.scroll.lead + questionLead);
+        const title = page.latest?.querySelector<HTMLElement>('h2, h3');
+        if (title) readOnFrom(title);
       },
     }),
     [page, begins],

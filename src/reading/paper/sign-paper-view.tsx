@@ -26,7 +26,7 @@ const sectionTitles: Readonly<Record<PaperSection, FixedMessageKey>> = {
 const lineShare = 31 / 71;
 
 /** Who listens goes on where the others look. */
-function readOnFrom(element: HTMLElement): void {
+export function readOnFrom(element: HTMLElement): void {
   element.tabIndex = -1;
   element.focus({ preventScroll: true });
 }
