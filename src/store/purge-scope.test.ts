@@ -115,3 +115,22 @@ test('a wipe that was cut off is finished at the next start', async () => {
     .poll(() => device.database.query("SELECT * FROM records_v3_meta WHERE key LIKE 'purge:%'"))
     .toEqual([]);
 });
+
+test('what the guest had promised to a deleted account goes to the next one', async () => {
+  const { device, stores } = await filledDevice();
+  const { settings, readings } = stores;
+  const sign = castOn(1);
+  const claimed = async (accountId: string) => {
+    settings.setCurrentScope(accountId);
+    await expect.poll(() => readings.repository.store.isClaimed('guest')).toBe(true);
+    settings.setCurrentScope(undefined);
+  };
+  await claimed(gone);
+  await purgeScopeLocalData(stores, gone);
+  const rows = await device.database.query('SELECT * FROM records');
+  expect(JSON.stringify(rows)).not.toMatch(/acct-7[^0]/);
+  await claimed('next');
+  const next = readings.ofScope('next');
+  await next.saveSignNote(sign.id, 'Mine');
+  expect(next.entryNoteBody(sign.id)).toBe('Mine');
+});

@@ -2,6 +2,7 @@ import type { Platform } from '#platform/platform.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import { scopeFolder } from './photos/asset-files.ts';
 import type { Readings } from './readings/readings.ts';
+import { releaseGuestClaims } from './records/guest-claims.ts';
 import { metaRow } from './records/record-meta.ts';
 import { guestScope, insightLabKey, scopedKeyFor } from './records/user-scope.ts';
 import type { AppSettings } from './settings/app-settings.ts';
@@ -28,6 +29,7 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
   await removePreferences(settings.preferences, scope);
   await readings.deleteScope(scope);
   await store.database.run('DELETE FROM sync_state WHERE scope=?', [cursorScopeOf(scope)]);
+  await releaseGuestClaims(store, readings.items, scope);
   const documents = await platform.files.documentsFolder();
   if (documents !== undefined)
     await platform.files.removeFolder(`${documents}/${scopeFolder(scope)}`);

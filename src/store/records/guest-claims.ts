@@ -91,6 +91,24 @@ export async function claimGuestRecords(
   await store.markClaimed(guestScope, revision);
 }
 
+/** What was promised to an account that is no more may go to another one. */
+export async function releaseGuestClaims(
+  store: RecordStore,
+  items: ItemStore,
+  accountId: string,
+): Promise<void> {
+  const claims = items
+    .itemTableOf(guestScope)
+    .liveItemsOfKind(claimKind)
+    .filter(({ payload }) => payload?.accountId === accountId);
+  if (claims.length === 0) return;
+  await items.setItemValues(
+    guestScope,
+    claims.map(({ kind, recordId }) => ({ kind, id: recordId, payload: undefined })),
+  );
+  await store.markUnclaimed(guestScope);
+}
+
 interface ClaimSubject {
   readonly id: string;
   /** A digest of the content. */

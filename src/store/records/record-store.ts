@@ -99,6 +99,12 @@ export class RecordStore {
     if (isMarked) this.#claimedScopes.add(scope);
   }
 
+  /** Has the records of the scope looked through again when an account signs in. */
+  async markUnclaimed(scope: string): Promise<void> {
+    this.#claimedScopes.delete(scope);
+    await this.database.batch([unclaim(scope)]);
+  }
+
   /** Drops all that memory holds of a scope whose rows were deleted. */
   forgetScope(scope: string): void {
     this.#scopes.delete(scope);
