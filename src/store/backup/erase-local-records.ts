@@ -1,3 +1,4 @@
+import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
 import { putMeta } from '../records/record-meta.ts';
@@ -13,6 +14,13 @@ const erasedKeys = [
   'tessavel_wallpaper_birth_city_id',
   'tessavel_solar_prompt_dismissed',
   'tessavel_warned_city_away',
+  // The readings of the first versions, which are elsewhere by now.
+  'tessavel_saved_readings',
+  'tessavel_favorites',
+  'tessavel_checkins',
+  'tessavel_reflections',
+  'tessavel_reading_photos',
+  'tessavel_sign_meta',
 ];
 
 /**
@@ -37,6 +45,7 @@ export async function eraseScopeLocalRecords(stores: BackupStores): Promise<void
     // What earlier versions had kept must not come back.
     await putMeta(repository.store.database, scope, 'migration_version', 1);
   } else await readings.purgeRecords(scope);
+  await repository.store.database.batch([withoutLegacyItems(scope)]);
   const isOfLab = insightLabKeyTest(scope);
   const erased = new Set(erasedKeys.map((key) => scopedKeyFor(scope, key)));
   await removeKeys(settings.preferences, (key) => erased.has(key) || isOfLab(key));

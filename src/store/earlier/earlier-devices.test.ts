@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { StoreError } from '#platform/store-error.ts';
+import { eraseScopeLocalRecords } from '../backup/erase-local-records.ts';
+import { NatalStore } from '../birth/natal-store.ts';
 import { openStores } from '../local-stores.ts';
 import type { Readings } from '../readings/readings.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
@@ -77,6 +79,27 @@ test('what the first version kept stands on the shelf, once, also after further 
   await device.preferences.set('tessavel_reflections', reflections);
   expect(shelfOf((await device.start()).readings)).toHaveLength(3);
 });
+
+test.each([
+  ['first', firstDevice],
+  ['second', secondDevice],
+])(
+  'who clears the %s device keeps nothing of the readings in their earlier form',
+  async (_, sample) => {
+    const device = await deviceWith(sample);
+    const stores = await device.start();
+    await eraseScopeLocalRecords({ ...stores, natal: new NatalStore(stores.settings) });
+    const left = async () => {
+      const values = device.preferences.keys().map((key) => device.preferences.get(key));
+      const rows = await device.database.query("SELECT payload FROM records WHERE scope='guest'");
+      return JSON.stringify([values, rows]);
+    };
+    expect(await left()).not.toMatch(/coast|harbour|coats/);
+    const { readings, settings } = await device.start();
+    expect(shelfOf(readings)).toEqual([]);
+    expect(settings.skinKind).toBe(stores.settings.skinKind);
+  },
+);
 
 test('readings and conversations come over from an earlier database', async () => {
   const device = await deviceWith(secondDevice);

@@ -1,5 +1,6 @@
 import { objectIn, textOf } from '#base/json.ts';
 import { uuidV5 } from '#base/uuid.ts';
+import type { Statement } from '#platform/database.ts';
 import type { ItemRecord } from '../records/item-record.ts';
 
 /** In the meta of a scope: what is left to bring over of it. */
@@ -23,6 +24,12 @@ export const migratedKinds = [
   'ai_progress',
   'ai_part',
 ] as const;
+
+/** Deletes what earlier versions kept of a scope's readings. */
+export const withoutLegacyItems = (scope: string): Statement => ({
+  sql: `DELETE FROM records WHERE scope=? AND kind IN (${migratedKinds.map(() => '?').join(',')})`,
+  args: [scope, ...migratedKinds],
+});
 
 export const itemKey = ({ kind, recordId }: ItemRecord): string => `${kind}/${recordId}`;
 
