@@ -54,17 +54,18 @@ describe('a question that is being written', () => {
     expect(late.read()).toEqual({ text: 'New', cursor: 3, scroll: 120 });
   });
 
-  test('comes along when a guest signs in, and stays behind when somebody signs out', async () => {
+  test('comes along when somebody signs in or out, and an account keeps it, too', async () => {
     const guest = draftsOf({ text: '' });
-    const account = draftsOf({ text: 'Mine' });
+    const account = draftsOf({ text: 'Old' });
     const field = fieldOf();
     field.open(guest.drafts);
-    field.write('Mine alone', 4);
-    field.close({ keepsText: true });
+    field.write('Mine', 4);
+    field.close({ keepsCopy: false });
     field.open(account.drafts);
-    expect([guest.read().text, account.read().text]).toEqual(['', 'Mine alone']);
-    field.close({ keepsText: false });
-    expect([field.text.value, account.read().text]).toEqual(['', 'Mine alone']);
+    expect([guest.read().text, account.read().text]).toEqual(['', 'Mine']);
+    field.close({ keepsCopy: true });
+    field.open(guest.drafts);
+    expect([guest.read().text, account.read().text]).toEqual(['Mine', 'Mine']);
   });
 });
 

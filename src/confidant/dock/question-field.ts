@@ -47,13 +47,13 @@ export class QuestionField {
     return draft;
   }
 
-  /** Takes what is written out of one account's hands, to be brought to the next, or not. */
-  close({ keepsText }: { readonly keepsText: boolean }): void {
+  /** Somebody signs in or out: what is written goes on, and an account keeps it, too. */
+  close({ keepsCopy }: { readonly keepsCopy: boolean }): void {
     const drafts = this.#drafts;
-    this.save();
+    this.leave();
     this.#drafts = undefined;
-    if (!keepsText) this.#set('');
-    else if (this.text.value !== '') void drafts?.clearDraft(this.#parts.signId).catch(() => {});
+    if (!keepsCopy && this.text.value !== '')
+      void drafts?.clearDraft(this.#parts.signId).catch(() => {});
   }
 
   write(text: string, caret: number): void {
@@ -72,7 +72,9 @@ export class QuestionField {
   /** It was sent, or thrown away. */
   clear(): void {
     this.#isKnown = true;
-    this.#set('');
+    this.#before = '';
+    this.caret = undefined;
+    this.text.value = '';
   }
 
   save(): void {
@@ -86,11 +88,5 @@ export class QuestionField {
     this.save();
     void this.#drafts?.flushDrafts();
     return this.text.value.trim() !== '' && this.text.value !== this.#before;
-  }
-
-  #set(text: string): void {
-    this.#before = text;
-    this.caret = undefined;
-    this.text.value = text;
   }
 }

@@ -91,10 +91,8 @@ function useWriting(page: AskPage, returnsToPlace: boolean): void {
       });
     });
     return () => {
-      // A guest who signs in brings along what they were writing, and nobody else does.
-      const keepsText = scope === guestScope && page.readings.scope !== guestScope;
-      page.field.close({ keepsText });
-      if (!keepsText) page.photos.value = [];
+      const hasSignedIn = scope === guestScope && page.readings.scope !== guestScope;
+      page.field.close({ keepsCopy: !hasSignedIn });
     };
   }, [page, client]);
 

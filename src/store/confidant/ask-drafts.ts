@@ -1,6 +1,7 @@
-import { integerOf, numberOf, objectIn, textOf } from '#base/json.ts';
+import { integerOf, type JsonObject, numberOf, objectIn, textOf } from '#base/json.ts';
 import type { Statement } from '#platform/database.ts';
 import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
+import { guestScope } from '../records/user-scope.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 
 /** A question that is being written, and where its writer was on the paper. */
@@ -57,12 +58,24 @@ export class AskDrafts {
     const pending = this.#pending.get(signId);
     if (pending) return pending;
     const { database } = this.#ground.store;
-    const stored = objectIn(await getMeta(database, this.#scope, keyPrefix + signId));
+    const key = keyPrefix + signId;
+    const own = objectIn(await getMeta(database, this.#scope, key));
+    const stored = own ?? (await this.#takeGuestDraft(key));
     return {
       text: textOf(stored?.text) ?? '',
       cursor: integerOf(stored?.cursor),
       scroll: numberOf(stored?.scroll),
     };
+  }
+
+  /** What a guest was writing goes to the account in which somebody goes on with it. */
+  async #takeGuestDraft(key: string): Promise<JsonObject | undefined> {
+    if (this.#scope === guestScope) return undefined;
+    const { database } = this.#ground.store;
+    const draft = objectIn(await getMeta(database, guestScope, key));
+    if (draft)
+      await database.batch([metaRow(this.#scope, key, draft), metaRow(guestScope, key, null)]);
+    return draft;
   }
 
   async clear(signId: string): Promise<void> {

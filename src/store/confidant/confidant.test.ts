@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
+import { putMeta } from '../records/record-meta.ts';
+import { guestScope } from '../records/user-scope.ts';
 import { askingDevices, sign } from './asking-devices.fixture.ts';
 import { AskException } from './vocabulary.ts';
 
@@ -122,6 +124,15 @@ test('a question that is stopped on its way is stopped at the service, too', asy
   expect((await phone.messages())[0]).toMatchObject({ state: 'stopped', isCancelPending: false });
   const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
   expect(page).toMatch(/No, wait: sent \d times, cancelled/);
+});
+
+test('what a guest was writing goes on in the account, until it is sent', async () => {
+  const { phone } = await oneAsker();
+  const { database } = phone.allReadings.repository.store;
+  await putMeta(database, guestScope, `draft:ask:${sign.id}`, { text: 'Should I', cursor: 3 });
+  expect(await phone.confidant.readDraft(sign.id)).toMatchObject({ text: 'Should I', cursor: 3 });
+  await phone.ask('Should I go?');
+  expect((await phone.confidant.readDraft(sign.id)).text).toBe('');
 });
 
 test('an answer may draw on the note and the photos, which go before the question', async () => {
