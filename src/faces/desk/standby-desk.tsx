@@ -18,6 +18,7 @@ import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { ActivityScope, useMotionSettings } from '#ui/motion/activity.tsx';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { FailureBoundary } from '#ui/pages/failure-boundary.tsx';
 import { type FocusPlace, placeOf, returnFocus } from '#ui/pages/focus.ts';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
@@ -237,7 +238,9 @@ function Face({ desk, view, form }: FaceProps) {
         />
         <ActivityScope active={view.moves}>
           <div aria-hidden>
-            <DeskComposition form={form} frame={frame} />
+            <FailureBoundary screen="homeMethod">
+              <DeskComposition form={form} frame={frame} />
+            </FailureBoundary>
           </div>
         </ActivityScope>
       </div>

@@ -10,6 +10,7 @@ import {
   freeAreasAvoidingDisplayFeatures,
   navigationStyleOf,
   paneDividerX,
+  symmetricContentRect,
   windowSizeClassOf,
 } from './device-layout.ts';
 import { metricsForTextScale } from './text-scale-metrics.ts';
@@ -89,6 +90,13 @@ describe('folds', () => {
       right: 492,
       bottom: 400,
     });
+  });
+
+  it('keeps what stands in the middle there beside a notch, unless a fold divides the window', () => {
+    const notched = layoutOf(844, 390, { left: 44 });
+    expect(symmetricContentRect(notched)).toMatchObject({ left: 44, right: 800 });
+    const divided = layoutOf(844, 390, { left: 44 }, [fold(400, 0, 420, 390)]);
+    expect(symmetricContentRect(divided)).toMatchObject({ left: 428, right: 844 });
   });
 });
 
