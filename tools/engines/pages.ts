@@ -62,6 +62,21 @@ export const enginePages: readonly EnginePage[] = [
     taps: [me!, id('me-settings'), id('settings-release-history')],
     shows: '[data-testid^="release-row"]',
   },
+  {
+    name: 'introduction',
+    taps: [me!, id('me-settings'), id('settings-introduction')],
+    shows: id('intro-cast'),
+  },
+  {
+    name: 'introduction-asking',
+    taps: [me!, id('me-settings'), id('settings-introduction'), 'Next'],
+    shows: 'Unsure of the card',
+  },
+  {
+    name: 'introduction-keeping',
+    taps: [me!, id('me-settings'), id('settings-introduction'), 'Next', 'Next'],
+    shows: id('intro-start'),
+  },
   { name: 'letters', path: '/inbox', shows: 'Letterbox' },
   {
     name: 'feedback',

@@ -6,13 +6,14 @@ export const loadIntroduction = () => import('./introduction/first-run-intro.tsx
 
 /** Shows the introduction to somebody new, until their settings tell that they know the app. */
 export function followIntroduction(services: AppServices): void {
-  const { settings, readings, shell } = services;
+  const { settings, readings, shell, touchpoints } = services;
   shell.isIntroducing.value = shouldShowIntro(services);
   if (!shell.isIntroducing.value) return;
   const look = () => {
     if (shell.isIntroducing.value && !shouldShowIntro(services)) shell.isIntroducing.value = false;
   };
   const stops = [
+    touchpoints?.service.hold('onboarding') ?? (() => {}),
     settings.preferences.changes.listen(look),
     settings.recordsRevision.listen(look),
     settings.scopeNotifier.listen(look),
