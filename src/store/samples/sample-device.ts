@@ -1,6 +1,8 @@
 import type { Statement } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { PreferenceValue } from '#platform/preferences.ts';
+import { guestScope } from '../records/user-scope.ts';
+import { readSeedId } from '../settings/seed-id.ts';
 
 /** What a device has kept from an earlier version of the app. */
 export interface SampleDevice {
@@ -19,7 +21,8 @@ export function asEarlierDevice<P extends DevicePlatform>(platform: P, sample: S
     ...platform,
     async openPreferences() {
       const preferences = await platform.openPreferences();
-      if (preferences.keys().length > 0) return preferences;
+      // Every start of the app leaves one.
+      if (readSeedId(preferences, guestScope)) return preferences;
       const documents = await platform.files.documentsFolder();
       for (const [path, content] of Object.entries(sample.files)) {
         const bytes = Uint8Array.from(atob(content), (byte) => byte.charCodeAt(0));
