@@ -49,15 +49,12 @@ test('the face comes with the posture, gives way to a tap, and comes again when 
   expect(vi.getTimerCount()).toBe(0);
 });
 
-test('while the switcher is open, a tap on the face only closes it', () => {
+test('the face stays under an open switcher, which goes when the desk does', () => {
   const { desk, view } = openDesk();
   desk.follow(folded);
   desk.openSwitcher();
   vi.advanceTimersByTime(minuteMs);
-  expect(view().isSwitcherOpen).toBe(true);
-  desk.tapFace();
-  expect([view().isSwitcherOpen, view().isCovered]).toEqual([false, true]);
-  desk.openSwitcher();
+  expect([view().isSwitcherOpen, view().isCovered]).toEqual([true, true]);
   desk.follow({ ...folded, isAllowed: false });
   desk.follow(folded);
   expect(view().isSwitcherOpen).toBe(false);

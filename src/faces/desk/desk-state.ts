@@ -80,12 +80,9 @@ export class DeskState {
   };
 
   tapFace(): void {
-    if (this.#isSwitcherOpen) {
-      this.closeSwitcher();
-    } else if (this.view.value.isCovered) {
-      this.#move('revealing');
-      this.touch();
-    }
+    if (!this.view.value.isCovered) return;
+    this.#move('revealing');
+    this.touch();
   }
 
   readonly openSwitcher = (): void => this.#switch(true);

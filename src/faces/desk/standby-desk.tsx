@@ -119,9 +119,13 @@ function OpenDesk({ desk, view }: OpenDeskProps) {
       {notice && <Notice free={free}>{text(notice)}</Notice>}
       <SpokenStatus>{notice && text(notice)}</SpokenStatus>
       {view.isCovered && view.isSwitcherOpen && (
-        <div className={styles.switcher} style={switcherPlace(free)}>
-          <DeskFormSwitcher chosen={id} onChoose={choose} onClose={desk.closeSwitcher} />
-        </div>
+        <>
+          {/* biome-ignore lint/a11y: keys have Escape, and a screen reader the button */}
+          <div className={styles.beside} onClick={desk.closeSwitcher} />
+          <div className={styles.switcher} style={switcherPlace(free)}>
+            <DeskFormSwitcher chosen={id} onChoose={choose} onClose={desk.closeSwitcher} />
+          </div>
+        </>
       )}
     </>
   );

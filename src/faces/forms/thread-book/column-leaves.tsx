@@ -74,16 +74,18 @@ function Leaf({ page, columns, width, height }: LeafProps) {
   return <Painted width={width} height={height} paint={paint} />;
 }
 
-/** Columns from the right, in the middle of the leaf, with a fine line on both sides of each. */
+/** Columns from the right, all in the middle of the leaf, with a fine line on both sides of each. */
 export function paintLeaf(
   pen: Pen,
   { width, height }: Size,
   page: readonly Column[],
-  { size, pitch }: ColumnPages,
+  { pages, columnsPerPage, size, pitch }: ColumnPages,
   skin: Skin,
 ): void {
   const gap = pitch - size;
-  const across = (page.length - 1) * pitch + size;
+  // The last of several leaves begins where the others do.
+  const count = pages.length > 1 ? columnsPerPage : page.length;
+  const across = (count - 1) * pitch + size;
   const right = (width + across) / 2;
   pen.fillStyle = cssColor(skin.accentFaint);
   for (let line = 0; line <= page.length; line++)
