@@ -26,3 +26,27 @@ export function inSpareTime(work: (hasTime: HasTime) => boolean): () => void {
   plan();
   return () => cancel();
 }
+
+let standUp = () => {};
+/** Ends with the last piece of work that waits for the start. */
+let lastWork = new Promise<void>((resolve) => {
+  standUp = resolve;
+});
+
+/** The first screen can be seen and touched: what `afterStart` holds back may begin. */
+export const startIsOver = (): void => standUp();
+
+/** Does work that the first screen can do without: one piece after the other, in spare time. */
+export function afterStart(work: () => unknown): void {
+  lastWork = lastWork.then(
+    () =>
+      new Promise((resolve) => {
+        inSpareTime(() => {
+          // What fails in it is its own affair, and what it waits for holds up nobody.
+          void (async () => work())().catch(() => {});
+          resolve();
+          return true;
+        });
+      }),
+  );
+}

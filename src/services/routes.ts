@@ -1,6 +1,7 @@
 import { type ComponentType, createElement } from 'react';
 import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
 import { loadPart, loadPartAgain } from '#platform/load-part.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { appLayers, type FrameProps, type Layer, type LayerStack } from '#ui/pages/layer-stack.ts';
 import { openWhenLoaded } from '#ui/pages/open-when-loaded.ts';
@@ -132,6 +133,9 @@ function pageBehind<Name extends RouteName>(name: Name): RoutePage<object> {
 export function prepareRoute(name: RouteName): void {
   if (pages[name]) loadPart(pageBehind(name).load).catch(() => {});
 }
+
+/** The same for a page that is only within reach: the first screen goes before it. */
+export const prepareRouteLater = (name: RouteName): void => afterStart(() => prepareRoute(name));
 
 interface OpenOptions {
   /** Where it opens: `useLayers()` keeps it in the pane around the opener. Else over the app. */

@@ -1,6 +1,7 @@
 import { use } from 'react';
 import { pageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
+import { startIsOver } from '#platform/spare-time.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { followLifecycle } from '../follow-lifecycle.ts';
@@ -38,6 +39,7 @@ async function openCatalogue(platform: Platform) {
   const [{ services }, pages] = await Promise.all([launchApp(platform, progress), loadPages()]);
   stop();
   followLifecycle(services);
+  startIsOver();
   return { services, pages, switches: openSwitches(services) };
 }
 

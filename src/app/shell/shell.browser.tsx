@@ -3,6 +3,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
+import { startIsOver } from '#platform/spare-time.ts';
 import { browserWindow } from '#platform/window.ts';
 import { AppShell } from '#services/app-shell.ts';
 import type { AppServices } from '#services/services.ts';
@@ -25,6 +26,7 @@ const longTabs = tabs.map((tab) => ({ ...tab, load: async () => ({ default: page
 
 const beforeSwitch = vi.fn();
 beforeEach(() => beforeSwitch.mockClear());
+startIsOver();
 
 const readings = { repository: { computeAhead: () => true } } as unknown as AppServices['readings'];
 

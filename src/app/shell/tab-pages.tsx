@@ -1,5 +1,6 @@
 import { type ReactNode, startTransition, useEffect, useMemo, useState } from 'react';
 import { loadPart } from '#platform/load-part.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import { afterKeptSigns } from '#services/kept-signs.ts';
 import { TabScope } from '#services/tab-page.tsx';
 import type { TabName } from '#services/tabs.ts';
@@ -100,11 +101,12 @@ function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabNa
       if (next.showsAllSigns) stopWaiting = afterKeptSigns(services, build);
       else build();
     };
-    const timer = setTimeout(() => {
+    const load = () => {
       // Whoever taps before a page is built has at least not to wait for its files.
-      for (const { load } of tabs) void loadPart(load);
+      for (const tab of tabs) void loadPart(tab.load);
       void loadPart(next.load).then(buildLater, buildLater);
-    }, restMs);
+    };
+    const timer = setTimeout(() => afterStart(load), restMs);
     return () => {
       isWanted = false;
       clearTimeout(timer);

@@ -2,6 +2,7 @@ import { Component, type ReactNode, useCallback, useEffect, useState } from 'rea
 import { tellCaughtError } from '#base/caught-errors.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { Platform } from '#platform/platform.ts';
+import { startIsOver } from '#platform/spare-time.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { BootScreen } from './boot-screen.tsx';
 import { coldStartBucket } from './cold-start.ts';
@@ -53,12 +54,13 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
   useEffect(() => {
     if (view === undefined) return;
     // The page's clock began when the app was opened.
-    const frame = requestAnimationFrame(() =>
+    const frame = requestAnimationFrame(() => {
       logUsage('app_perf', {
         phase: 'cold_start',
         ms_bucket: coldStartBucket(performance.now()),
-      }),
-    );
+      });
+      startIsOver();
+    });
     return () => cancelAnimationFrame(frame);
   }, [view]);
 

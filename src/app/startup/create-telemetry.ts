@@ -16,7 +16,7 @@ import { contentLocaleCode, requestLanguageCode } from '#l10n/request-language.t
 import { firstPageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
-import { inSpareTime } from '#platform/spare-time.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import { localeNameFor } from '#store/settings/app-language-setting.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import { apiAddress } from './create-account.ts';
@@ -28,14 +28,8 @@ interface TelemetryParts {
   readonly account: AccountService;
 }
 
-/** Completes once the page has nothing else to do. */
-export const whenQuiet = () =>
-  new Promise<void>((resolve) => {
-    inSpareTime(() => {
-      resolve();
-      return true;
-    });
-  });
+/** Completes once the first screen stands and the page has nothing else to do. */
+export const whenQuiet = () => new Promise<void>((resolve) => afterStart(resolve));
 
 /** The language in which the app asks for texts. */
 export const requestedLanguage = ({ locale }: Pick<Platform, 'locale'>): string => {

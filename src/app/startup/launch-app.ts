@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { readGuidanceRules } from '#guidance/read-guidance-rules.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
-import { setRoutePages } from '#services/routes.ts';
+import { prepareRouteLater, setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followIntroduction, loadIntroduction } from '../first-run/follow-introduction.ts';
 import { followLetters } from '../follow-letters.ts';
@@ -27,6 +27,8 @@ export async function launchApp(
   progress: StartupProgress,
 ): Promise<StartedApp> {
   setRoutePages(pages, (page) => void startAnewAt(addressOfPage(page), platform));
+  // A cast is not to wait for the page that shows it, so this comes before all else.
+  prepareRouteLater('signViewer');
   const standIns = __CATALOGUE__ ? await (await import('./stand-ins.ts')).standIns(platform) : {};
   const launch = new Launch({
     platform,

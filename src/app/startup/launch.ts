@@ -1,5 +1,6 @@
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import { runStartupStage, type StartupProgress, type StartupStage } from './startup-progress.ts';
 
 /** Holds up, slows or fails a step by its name; for people who want to see what then happens. */
@@ -62,5 +63,10 @@ export class Launch {
   /** Goes on beside the steps after it, and what fails in it is dropped. */
   start(name: string, work: Work<unknown>): void {
     void this.attempt(name, '', work);
+  }
+
+  /** The same once the first screen stands, which is to share neither network nor time with it. */
+  later(name: string, work: Work<unknown>): void {
+    afterStart(() => this.start(name, work));
   }
 }

@@ -64,8 +64,8 @@ async function openDevice(launch: Launch) {
     texts,
     packs,
     timeZones: ahead(ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale))),
-    libraries: ahead(Promise.all([packs.actions.load(), packs.questions.load()])),
-    notes: ahead(packs.notes.load()),
+    libraries: ahead(Promise.all([packs.actions.atHand(), packs.questions.atHand()])),
+    notes: ahead(packs.notes.atHand()),
   };
 }
 
@@ -130,7 +130,8 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
 
   const reporting = { platform, zone, settings, account };
   const telemetry = await launch.step('telemetry', () => createTelemetry(reporting));
-  launch.start('locationRefresh', () => location.currentLocation());
+  launch.start('locationPermission', () => location.refreshPermissionStatus());
+  launch.later('locationRefresh', () => location.currentLocation());
   await launch.stage('photos', () => readings.photos.ensureReady());
   const feedback =
     zone === 'cn' ? undefined : createFeedback({ platform, settings, account, telemetry, inbox });
@@ -139,17 +140,18 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
       startFeedbackOutbox(feedback, platform, news.touchpoints?.refreshed),
     );
   const accountScope = createAccountScope(platform, stores, account);
-  launch.start('sound', () => {
-    applySoundSettings(sharedSound, settings);
-    return sharedSound.initAndPreload();
-  });
+  applySoundSettings(sharedSound, settings);
+  launch.later('sound', () => sharedSound.initAndPreload());
   await launch.step('guidance', () =>
     guidanceOf({ platform, settings, readings, natal, touchpoints: news.touchpoints }),
   );
-  launch.start('signInConfig', () => account.loadAuthConfig());
+  launch.later('signInConfig', () => account.loadAuthConfig());
   await launch.step('natalSync', () => startSettingsSync({ platform, stores, natal, account }));
-  accountScope.resume();
-  if (account.accountId !== undefined) launch.start('profile', () => account.refreshProfile());
+  launch.later('accountScope', () => {
+    // In the background it rests; whoever comes back wakes it.
+    if (platform.lifecycle.state.value === 'resumed') accountScope.resume();
+  });
+  if (account.accountId !== undefined) launch.later('profile', () => account.refreshProfile());
 
   const services: AppServices = {
     platform,
@@ -176,6 +178,8 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
     location,
     heading: new HeadingService(platform, () => resolveCurrentFix(location)),
   };
+  for (const pack of [packs.actions, packs.questions, packs.notes])
+    launch.later('contentRefresh', () => pack.refreshIfDue());
   await launch.stage('ready', () => opened.texts);
   const view = (
     <Providers services={services}>

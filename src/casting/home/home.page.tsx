@@ -7,7 +7,6 @@ import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
 import { localizedTermCountdown } from '#l10n/words/term-status.ts';
-import { prepareRoute } from '#services/routes.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -65,8 +64,6 @@ export default function HomePage() {
   useEffect(() => home.setScreen(homeScreenIn(root.current!)), [home]);
   useEffect(() => home.start(), [home]);
   useEffect(() => void warmSkyDays(services).catch(() => {}), [services]);
-  // A cast is not to wait for the page that shows it.
-  useEffect(() => prepareRoute('signViewer'), []);
   useEffect(() => home.setText(text), [home, text]);
   useEffect(() => home.life.setActive(active), [home, active]);
   useArrivingLink((link) => {

@@ -1,9 +1,11 @@
+import { readFile } from 'node:fs/promises';
 import { gzipSync } from 'node:zlib';
 import { describe, expect, test } from 'vitest';
 import { CityIndex } from './city-index.ts';
 import { parseCityTable, readPackedText } from './city-table.ts';
 import { foldCityName } from './fold-city-name.ts';
 import { nearestCity, nearestCityPreferringPopulous } from './nearest-city.ts';
+import { zoneCities } from './zone-cities.ts';
 import {
   cityForDeviceTimeZone,
   likelyCityOfDevice,
@@ -93,6 +95,18 @@ test('a device that tells only its zone and language is in the largest city of b
   expect(likelyCityOfDevice(index, 'UTC', ['en-IN'])?.id).toBe(3);
   expect(likelyCityOfDevice(index, 'UTC', ['en'])).toBeUndefined();
   expect(representativeCityOfZone(index, 'Asia/Calcutta', 'UTC')?.id).toBe(1);
+});
+
+test('the largest city of a zone is known without the list of all', async () => {
+  const read = (file: string) => readFile(`assets/geo/${file}`);
+  const all = indexOf(await readPackedText(await read('cities.tsv.gz')));
+  const zones = all.table.zones.values;
+  const regions = ['', 'CN', 'US'];
+  const guesses = (index: CityIndex) =>
+    zones.flatMap((zone) =>
+      regions.map((region) => likelyCityOfDevice(index, zone, [`en-${region}`])?.id),
+    );
+  expect(guesses(zoneCities)).toEqual(guesses(all));
 });
 
 test('a zone has its cities also under a name that only browsers still say', () => {

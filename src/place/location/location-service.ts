@@ -1,4 +1,5 @@
 import { Notifier } from '#base/notifier.ts';
+import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { CityIndex } from './city-index.ts';
@@ -36,6 +37,8 @@ export interface KnownPlaceName {
   readonly languageTag: string;
   readonly name: string;
 }
+
+const loadZoneCities = () => import('./zone-cities.ts');
 
 const freshForMs = 6 * 3_600_000;
 const usualLimitMs = 5000;
@@ -127,6 +130,11 @@ export class LocationService extends Notifier {
       throw error;
     });
     return this.#index;
+  }
+
+  /** Of those only the largest by time zone and country, which are there long before the others. */
+  async loadZoneCities(): Promise<CityIndex> {
+    return (await loadPart(loadZoneCities)).zoneCities;
   }
 
   async cityIndexOrNothing(): Promise<CityIndex | undefined> {

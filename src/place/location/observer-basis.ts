@@ -11,6 +11,8 @@ export interface ObserverBasis {
   /** In degrees; absent where only the clock is known. */
   readonly latitude?: number | undefined;
   readonly longitude?: number | undefined;
+  readonly cityId?: number | undefined;
+  /** Named only where people are told of it. */
   readonly city?: CityRecord | undefined;
 }
 
@@ -20,7 +22,7 @@ export const isSameBasis = (a: ObserverBasis, b: ObserverBasis): boolean =>
   a.kind === b.kind &&
   a.latitude === b.latitude &&
   a.longitude === b.longitude &&
-  a.city?.id === b.city?.id;
+  a.cityId === b.cityId;
 
 interface ResolveOptions {
   /** May ask the device where it is, if it knows no place yet. */
@@ -32,6 +34,7 @@ const basisOfFix = (kind: 'city' | 'device', fix: LocationFix): ObserverBasis =>
   kind,
   latitude: fix.latE2 / 100,
   longitude: fix.lonE2 / 100,
+  cityId: fix.cityId,
 });
 
 /** The chosen city, else where the device is, else the largest city that keeps its clock. */
@@ -39,20 +42,21 @@ export async function resolveObserverBasis(
   service: LocationService,
   { allowDeviceRead, heldFix }: ResolveOptions,
 ): Promise<ObserverBasis> {
-  const cityWithId = async (id: number | undefined) =>
-    id === undefined ? undefined : (await service.loadCityIndex()).cityById(id);
-
   const chosen = await fixFromSavedCity(service);
-  if (chosen) return { ...basisOfFix('city', chosen), city: await cityWithId(chosen.cityId) };
+  if (chosen) {
+    const city = (await service.loadCityIndex()).cityById(chosen.cityId);
+    return { ...basisOfFix('city', chosen), city };
+  }
   if (service.permissionStatus === 'authorized') {
     const known = heldFix?.source === 'device' ? heldFix : service.fix;
     const mayRead = !known && allowDeviceRead;
     const fix = mayRead ? await service.readDevicePosition().catch(() => undefined) : known;
-    if (fix) return { ...basisOfFix('device', fix), city: await cityWithId(fix.cityId) };
+    if (fix) return basisOfFix('device', fix);
   }
   const { zone, locale } = service.platform;
-  const index = await service.loadCityIndex();
+  const index = await service.loadZoneCities();
   const city = cityForDeviceTimeZone(index, zone.id, locale.languageTags());
   if (!city) return clockBasis;
-  return { kind: 'zone', latitude: city.latitude, longitude: city.longitude, city };
+  const { id: cityId, latitude, longitude } = city;
+  return { kind: 'zone', latitude, longitude, cityId, city };
 }

@@ -56,7 +56,7 @@ export async function loadSolarTimeHint(
     locationPermissionRequested(settings);
   if (!isAboutClock || usesApparentSolarTime(request) || wasTold) return undefined;
   if ((await service.refreshPermissionStatus()) !== 'notDetermined') return undefined;
-  const index = await service.loadCityIndex();
+  const index = await service.loadZoneCities();
   const { zone, locale, clock } = platform;
   const city = cityForDeviceTimeZone(index, zone.id, locale.languageTags());
   if (!city) return undefined;

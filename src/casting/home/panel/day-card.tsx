@@ -3,7 +3,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { termDayText } from '#l10n/words/term-status.ts';
-import { openRoute, prepareRoute } from '#services/routes.ts';
+import { openRoute, prepareRouteLater } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
@@ -12,7 +12,7 @@ import { useHomeView } from './home-context.ts';
 
 /** The way from the home screen to the day. Its page is fetched as soon as the way is in sight. */
 export function useWayToToday(): () => void {
-  useEffect(() => prepareRoute('day'), []);
+  useEffect(() => prepareRouteLater('day'), []);
   return openToday;
 }
 

@@ -7,7 +7,7 @@ import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { openAtlasPage } from '#services/atlas.ts';
-import { prepareRoute } from '#services/routes.ts';
+import { prepareRouteLater } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -23,7 +23,7 @@ import { useHomeView } from './home-context.ts';
 /** Leads to the atlas, and says where the year stands and how much of the atlas one has met. */
 export function HomeAtlasBar() {
   const services = useServices();
-  useEffect(() => prepareRoute('atlas'), []);
+  useEffect(() => prepareRouteLater('atlas'), []);
   useHomeView();
   useListenable(services.readings.changes);
   const text = useText();

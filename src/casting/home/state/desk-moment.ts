@@ -6,14 +6,14 @@ import { dailyHistory } from './home-day.ts';
 
 /** Whose sky is over the home screen; the largest city of a time zone stands in for a place. */
 function placeOf({ now, services }: HomeCore, nowMs: number): LocationFix | undefined {
-  const { kind, latitude, longitude, city } = now.observerBasis;
+  const { kind, latitude, longitude, cityId } = now.observerBasis;
   if (latitude === undefined || longitude === undefined)
     return now.observerFix ?? services.location.fix;
   return {
     latE2: toHundredths(latitude),
     lonE2: toHundredths(longitude),
     source: kind === 'device' ? 'device' : 'city',
-    cityId: city?.id,
+    cityId,
     distanceKm: 0,
     sampledAtMs: nowMs,
   };

@@ -163,12 +163,15 @@ describe('the home screen', () => {
 
   test('the sky is that of the city that keeps its clock, until the device tells where it is', async () => {
     fixture = await openHome();
-    expect(fixture.home.now.observerBasis).toMatchObject({ kind: 'zone', city: { id: 8 } });
+    expect(fixture.home.now.observerBasis).toMatchObject({
+      kind: 'zone',
+      city: { name: 'Berlin' },
+    });
     expect(fixture.home.now.ambientSky?.sunAltitude).toBeGreaterThan(20);
     fixture.position.answer = 'granted';
     await fixture.services.location.currentLocation();
     await fixture.pass(100);
-    expect(fixture.home.now.observerBasis).toMatchObject({ kind: 'device', city: { id: 7 } });
+    expect(fixture.home.now.observerBasis).toMatchObject({ kind: 'device', cityId: 7 });
   });
 
   test('the next visit begins with scene and place of the last cast', async () => {
