@@ -36,7 +36,7 @@ export const firefox: Engine = {
     const page = await browser.newPage();
     await page.setViewport({ width, height });
     await page.evaluateOnNewDocument(
-      scriptBeside('watch-lines.js') + hideFalseCancel + introducedScript,
+      scriptBeside('watch-lines.js') + hideFalseCancel + (isPrivate ? '' : introducedScript),
     );
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));

@@ -18,6 +18,7 @@ import styles from './first-run-intro.module.css';
 import { IntroControls } from './intro-controls.tsx';
 import { IntroPage } from './intro-page.tsx';
 import { IntroPages, type IntroStep, pagesTurned } from './intro-pages.ts';
+import { prepareScenes } from './scenes.tsx';
 
 const screens: Readonly<Record<IntroStep, ScreenId>> = {
   cast: 'onboardingCast',
@@ -60,6 +61,8 @@ export function FirstRunIntro({ isReplay = false, onDone }: FirstRunIntroProps) 
   const { page, builtCount, hasControls } = view;
   useEffect(() => touchpoints?.service.hold('onboarding'), [touchpoints]);
   useFrames(pages);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the steps stay the same
+  useEffect(() => prepareScenes(steps), []);
   const [area, drag] = useSwipes(pages);
   const isLast = page === steps.length - 1;
 

@@ -95,11 +95,15 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
   const bodyId = useId();
   const [box, size] = useSize<HTMLDivElement>();
   const content = useCues<HTMLDivElement>(entrances);
-  const { textScale } = useWindowData();
+  const window = useWindowData();
   useEffect(() => {
     if (isCurrent) title.current!.focus({ preventScroll: true });
   }, [isCurrent]);
-  const scene = size && sceneSize(size, textScale);
+  useLayoutEffect(() => {
+    const { scrollHeight, clientHeight } = box.current!;
+    box.current!.toggleAttribute('data-scrolls', scrollHeight > clientHeight + 1);
+  });
+  const scene = size && sceneSize(size, window);
   return (
     <div ref={box} className={styles.scroller}>
       <div ref={content} className={styles.content}>

@@ -1,4 +1,5 @@
 import type { Size } from '#ui/layout/device-layout.ts';
+import type { WindowData } from '#ui/layout/window-data.tsx';
 
 /** Scenes are laid out at this size, and then only scaled. */
 export const canvasSize: Size = { width: 402, height: 444 };
@@ -12,8 +13,8 @@ const wordsHeight = 160;
 const smallest = 150;
 
 /** What a page leaves to its scene: beside the words in a low window, else above them. */
-export function sceneSize(page: Size, textScale: number): Size {
-  const isBeside = page.height < 480;
+export function sceneSize(page: Size, { size, textScale }: WindowData): Size {
+  const isBeside = size.height < 480;
   const room = isBeside
     ? { width: page.width * 0.45, height: page.height - 24 }
     : { width: page.width, height: page.height - gaps - wordsHeight * textScale };
