@@ -1,4 +1,5 @@
 import { type CompositionEvent, type FormEvent, useEffect, useLayoutEffect, useRef } from 'react';
+import { ValueNotifier } from '#base/notifier.ts';
 import { holdsEachWord } from '#platform/typing.ts';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -72,7 +73,7 @@ export function QuestionLine({ field, motion, hint, canSend, onFocus }: Question
           </span>
         </RuledPaper>
       </div>
-      <FirstLine field={field} hint={hint} />
+      <FirstLine {...{ field, motion, hint }} />
     </div>
   );
 }
@@ -142,9 +143,16 @@ function writingEvents(field: QuestionField, copy: Reference<HTMLElement>) {
   };
 }
 
-function FirstLine({ field, hint }: { readonly field: QuestionField; readonly hint: string }) {
+const nothing = new ValueNotifier('');
+
+function FirstLine({ field, motion, hint }: Omit<QuestionLineProps, 'canSend' | 'onFocus'>) {
   const type = useType();
-  const text = useValue(field.text);
+  const isHidden = useValue(motion.isOpen);
+  const written = useValue(isHidden ? nothing : field.text);
+  // Letters that are typed below it would each draw it anew.
+  const shown = useRef('');
+  if (!isHidden) shown.current = written;
+  const text = shown.current;
   return (
     <span
       className={styles.first}

@@ -47,7 +47,7 @@ export class AskPage {
   constructor(services: AppServices, sign: SignResult) {
     this.services = services;
     this.sign = sign;
-    const scrollTop = () => this.paper.value?.scroll.element.scrollTop;
+    const scrollTop = () => this.paper.value?.scroll.top;
     this.field = new QuestionField({ signId: sign.id, scrollTop });
   }
 

@@ -56,6 +56,11 @@ export class PaperScroll {
     return () => this.#heeds.delete(heed);
   }
 
+  /** How far it was scrolled when it last moved: asking the page would lay it out. */
+  get top(): number {
+    return this.#before;
+  }
+
   /** How far below the upper edge the text begins. */
   get lead(): number {
     return Number.parseFloat(getComputedStyle(this.element.firstElementChild!).paddingTop);

@@ -1,0 +1,41 @@
+import type { Page } from 'playwright';
+import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { workClock } from '../../../tools/run/frame-works.ts';
+import { formatMs } from '../../../tools/run/measure.ts';
+
+const turns = 50;
+const question = 'Should I write to my brother before the year is over?';
+
+/** Letters typed below a long conversation, while nothing else moves. */
+export default async function typing(bench: BrowserBench): Promise<BenchRow[]> {
+  const page = await bench.open('/catalogue/answers?motion=reduced');
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  await press('Sign in as wu');
+  await page.getByText('Signed in').waitFor();
+  await press('Agree');
+  await press('Keep 泰 3');
+  await page.getByText('One may ask.').waitFor();
+  await page.goto(new URL('/catalogue/sign-viewer?motion=reduced', page.url()).href);
+  await page.getByTestId('open-viewer').first().click();
+  await page.getByTestId('sign-act-问').click();
+  await page.getByTestId('ask-suggestion-0').click();
+  await page.locator('[data-message^="ans"]').waitFor();
+  await page.getByTestId('ask-turn').evaluate((turn, count) => {
+    for (let more = 1; more < count; more++) turn.after(turn.cloneNode(true));
+  }, turns);
+  await page.getByTestId('paper-dock-field').focus();
+  await page.waitForTimeout(2000);
+  const below = await workForLetter(page);
+  await page.setContent('<textarea autofocus></textarea>');
+  const alone = await workForLetter(page);
+  await page.context().close();
+  const name = `A letter below ${turns} turns, beyond that in a bare field`;
+  return [{ name, median: formatMs(below - alone), aim: '16 ms' }];
+}
+
+async function workForLetter(page: Page): Promise<number> {
+  const work = await workClock(page);
+  const before = await work();
+  await page.keyboard.type(question, { delay: 60 });
+  return ((await work()) - before) / question.length;
+}
