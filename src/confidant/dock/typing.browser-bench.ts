@@ -18,11 +18,18 @@ export default async function typing(bench: BrowserBench): Promise<BenchRow[]> {
   await page.goto(new URL('/catalogue/sign-viewer?motion=reduced', page.url()).href);
   await page.getByTestId('open-viewer').first().click();
   await page.getByTestId('sign-act-问').click();
-  await page.getByTestId('ask-suggestion-0').click();
-  await page.locator('[data-message^="ans"]').waitFor();
-  await page.getByTestId('ask-turn').evaluate((turn, count) => {
-    for (let more = 1; more < count; more++) turn.after(turn.cloneNode(true));
-  }, turns);
+  const suggestion = page.getByTestId('ask-suggestion-0');
+  const answer = page.locator('[data-message^="ans"]').first();
+  // An earlier round may have asked already.
+  await suggestion.or(answer).first().waitFor();
+  if (await suggestion.isVisible()) await suggestion.click();
+  await answer.waitFor();
+  await page
+    .getByTestId('ask-turn')
+    .first()
+    .evaluate((turn, count) => {
+      for (let more = 1; more < count; more++) turn.after(turn.cloneNode(true));
+    }, turns);
   await page.getByTestId('paper-dock-field').focus();
   await page.waitForTimeout(2000);
   const below = await workForLetter(page);

@@ -8,6 +8,7 @@ import { useCitedLines } from '../cited-lines.ts';
 import { noArrivals, noteArrivals } from './arrivals.ts';
 import type { AskPage } from './ask-page.ts';
 import { moodAfter } from './reply-mood.ts';
+import { untilRead } from './show-question.ts';
 import { useMessages } from './use-messages.ts';
 
 /** Follows the conversation on an open paper: its answers, its mood and what one could begin with. */
@@ -55,21 +56,23 @@ function useArrivals(
 }
 
 /** Three questions to begin with. */
-function useSuggestions({ sign }: AskPage, isBeginning: boolean): readonly string[] {
+function useSuggestions(page: AskPage, isBeginning: boolean): readonly string[] {
+  const { sign } = page;
   const { client } = useMessages(sign.id);
   const languageTag = languageTagOf(useText().localeName);
   const [suggestions, setSuggestions] = useState<readonly string[]>([]);
   useEffect(() => {
     if (!isBeginning) return;
     let isWanted = true;
-    client
-      .loadSuggestions(sign.id, languageTag)
+    // Until then it only seems that nothing was asked.
+    untilRead(page)
+      .then(() => client.loadSuggestions(sign.id, languageTag))
       // There are none for a sign that an account doesn't have yet.
       .then((loaded) => isWanted && loaded.length > 0 && setSuggestions(loaded))
       .catch(() => {});
     return () => {
       isWanted = false;
     };
-  }, [client, sign.id, languageTag, isBeginning]);
+  }, [page, client, sign.id, languageTag, isBeginning]);
   return suggestions;
 }
