@@ -12,6 +12,7 @@ import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
+import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
@@ -23,6 +24,7 @@ import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-lan
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
+import { loadIntroduction } from '../first-run/follow-introduction.ts';
 import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { createAccount, createAccountScope } from './create-account.ts';
@@ -54,6 +56,8 @@ type Data = Awaited<ReturnType<typeof openData>>;
 async function openDevice(launch: Launch) {
   const { platform, progress, zone } = launch;
   const preferences = await launch.stage('preferences', () => platform.openPreferences());
+  // Whoever is new begins with it.
+  if (!isReturningUser(preferences)) loadPart(loadIntroduction).catch(() => {});
   await launch.step('language', () => loadAppLanguage(preferences));
   const texts = ahead(loadFirstTexts(platform));
   await launch.step('soleUse', () => awaitSoleUse(platform, progress));

@@ -5,9 +5,9 @@ import { formatMs, median } from '../../../../tools/run/measure.ts';
 const sceneMs = 3200;
 
 const scenes = [
-  { name: 'cast', opener: 'settings-introduction' },
-  { name: 'read and asked about', opener: 'intro-next' },
-  { name: 'kept', opener: 'intro-next' },
+  { name: 'cast', opener: 'settings-introduction', page: 'intro-cast' },
+  { name: 'read and asked about', opener: 'intro-next', page: 'intro-read_ask' },
+  { name: 'kept', opener: 'intro-next', page: 'intro-record' },
 ];
 
 export default async function introduction(bench: BrowserBench): Promise<BenchRow[]> {
@@ -17,9 +17,9 @@ export default async function introduction(bench: BrowserBench): Promise<BenchRo
   await page.getByTestId('settings-introduction').waitFor();
   await watchFrames(page);
   const rows: BenchRow[] = [];
-  for (const { name, opener } of scenes) {
+  for (const { name, opener, page: shown } of scenes) {
     await page.getByTestId(opener).click();
-    await page.getByTestId('intro').waitFor();
+    await page.getByTestId(shown).locator('canvas').first().waitFor();
     await frameWorks(page);
     await page.waitForTimeout(sceneMs);
     rows.push({
