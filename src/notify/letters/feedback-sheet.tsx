@@ -7,6 +7,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { useAnswer } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
+import { GrowingField } from '#ui/controls/growing-field.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -163,11 +164,10 @@ function MessageField({ form }: FormProps) {
   useCaretInSight(field, copy);
   return (
     <span className={styles.paper} style={inField(type.plain(16, { height: 1.875 }))}>
-      <span ref={copy} className={styles.copy} aria-hidden="true">
-        {`${form.text} `}
-      </span>
-      <textarea
+      <GrowingField
         ref={field}
+        copy={copy}
+        written={form.text}
         className={styles.message}
         value={form.text}
         maxLength={longestFeedback}

@@ -4,6 +4,7 @@ import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { castSceneFor, castScenes } from '#signs/engine/scenes.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
+import { GrowingField } from '#ui/controls/growing-field.tsx';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
@@ -95,6 +96,7 @@ function QuestionField({ question, onChange }: QuestionTextPanelProps) {
   const text = useText();
   const type = useType();
   const [isFocused, setIsFocused] = useState(false);
+  const fieldId = useId();
   const exampleId = useId();
   const field = useLimitedField({
     longest: longestQuestion,
@@ -102,15 +104,12 @@ function QuestionField({ question, onChange }: QuestionTextPanelProps) {
     onEnter: (area) => area.blur(),
   });
   return (
-    <label className={styles.writing} data-testid="text-writing-area">
+    <label htmlFor={fieldId} className={styles.writing} data-testid="text-writing-area">
       <span className={styles.editor} style={inField(type.plain(17, writtenType))}>
-        <span className={styles.copy} aria-hidden>
-          {`${question} `}
-        </span>
-        {question === '' && <Example id={exampleId} paused={isFocused} />}
-        <textarea
+        <GrowingField
+          id={fieldId}
+          written={question}
           className={styles.field}
-          rows={1}
           value={question}
           aria-label={text('castMethodText')}
           aria-describedby={question === '' ? exampleId : undefined}
@@ -120,7 +119,9 @@ function QuestionField({ question, onChange }: QuestionTextPanelProps) {
           onFocus={() => setIsFocused(true)}
           onBlur={() => setIsFocused(false)}
           {...field}
-        />
+        >
+          {question === '' && <Example id={exampleId} paused={isFocused} />}
+        </GrowingField>
       </span>
       <Counter question={question} />
     </label>
