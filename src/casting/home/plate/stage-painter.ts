@@ -36,6 +36,12 @@ export interface StageScene {
   readonly formerOpacity: number;
 }
 
+interface StageMotion {
+  readonly moving: boolean;
+  /** Nothing has happened yet but that the first screen fades in. */
+  readonly comesIn?: boolean;
+}
+
 /** The captions lie over the upper part of the plate's box. */
 const captionsShare = 0.4;
 type CaptionsKind = 'still' | 'inMotion';
@@ -63,6 +69,7 @@ export class StagePainter {
   #lastFrame: readonly unknown[] = [];
   #lastStill: readonly unknown[] = [];
   #groundSeen: readonly unknown[] = [];
+  #firstLetters: readonly unknown[] | undefined;
 
   constructor(canvas: HTMLCanvasElement) {
     this.#canvas = canvas;
@@ -99,8 +106,12 @@ export class StagePainter {
     if (scene.captionsOpacity > 0) this.#captionsPicture(scene, 'inMotion');
   }
 
-  draw(scene: StageScene, { moving }: { readonly moving: boolean }): void {
+  draw(scene: StageScene, { moving, comesIn = false }: StageMotion): void {
     const isStill = !moving && scene.disc.opacity > 0.999;
+    if (comesIn && !isStill) {
+      this.#drawComingIn(scene);
+      return;
+    }
     const still = stillPartsOf(scene);
     const frame = [isStill, ...still, ...playingPartsOf(scene)];
     if (isSame(frame, this.#lastFrame)) return;
@@ -132,6 +143,34 @@ export class StagePainter {
       paintCastDialPlate(pen, boxOf(scene), plateIn(scene), { layer: 'stage' });
       this.#drawCaptions(scene, 'still');
     });
+  }
+
+  /**
+   * The first screen fades in from the picture of the plate at rest, which is then there already;
+   * those of a plate that turns would take as long again. Letters that arrive meanwhile are set
+   * when it stands.
+   */
+  #drawComingIn(scene: StageScene): void {
+    const pen = this.#pen;
+    const { size, pixelRatio, disc } = scene;
+    this.#firstLetters ??= letterRevisions();
+    const settled = { ...scene, disc: { ...disc, opacity: 1 } };
+    const still = stillPartsOf(settled, this.#firstLetters);
+    const picture = this.#still.picture(still, () =>
+      drawPicture(size, pixelRatio, (brush) => this.#paintStill(brush, settled)),
+    );
+    this.#lastFrame = [];
+    this.#lastStill = still;
+    fillGround(pen, scene);
+    pen.resetTransform();
+    pen.globalAlpha = disc.opacity;
+    pen.drawImage(picture, 0, 0);
+    pen.globalAlpha = 1;
+    inBox(pen, scene, () => {
+      pen.globalAlpha = disc.opacity;
+      this.#drawCaptions(scene, 'still');
+    });
+    this.#drawFormer(scene.formerOpacity);
   }
 
   #paintStill(pen: Pen, scene: StageScene): void {
@@ -231,19 +270,27 @@ export class StagePainter {
   }
 }
 
+/** Fonts and the paper's grain come late, and change what was drawn without them. */
+const letterRevisions = (): readonly unknown[] => [
+  glyphCacheGeneration.value,
+  paperGrainRevision.value,
+];
+
 /** What the plate looks like, however it is turned and whatever stands in its middle. */
-function faceOf({ skin, lighting, disc, pixelRatio, plate }: StageScene): readonly unknown[] {
+function faceOf(
+  { skin, lighting, disc, pixelRatio, plate }: StageScene,
+  letters = letterRevisions(),
+): readonly unknown[] {
   const { hourBranch, termName, cycleIndex, language } = plate;
-  const revisions = [glyphCacheGeneration.value, paperGrainRevision.value];
   const texts = [hourBranch, termName, cycleIndex, language];
-  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...revisions];
+  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...letters];
 }
 
 /** What has to stay the same for a plate that stands still. */
-function stillPartsOf(scene: StageScene): readonly unknown[] {
+function stillPartsOf(scene: StageScene, letters = letterRevisions()): readonly unknown[] {
   const { disc, size, plate } = scene;
   return [
-    ...[...faceOf(scene), plate.signName],
+    ...[...faceOf(scene, letters), plate.signName],
     ...[disc.centre.x, disc.centre.y, disc.scale, disc.opacity, size.width, size.height],
     ...[...plate.ringRadians, plate.castFrame === undefined],
     ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],

@@ -72,6 +72,8 @@ export class StageShow {
   #scenery: Scenery | undefined;
   #lastSeen: readonly unknown[] = [];
   #moving = false;
+  /** Nothing has moved, turned or been touched since the first frame. */
+  #hasOnlyComeIn = true;
   #settleTimer: ReturnType<typeof setTimeout> | undefined;
   #quietTimer: ReturnType<typeof setTimeout> | undefined;
   #coinsShown = false;
@@ -158,7 +160,8 @@ export class StageShow {
     this.#watchMotion(scene);
     fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
     this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
-    this.#painter.draw(scene, { moving: this.#moving });
+    const comesIn = this.#hasOnlyComeIn && positions.entrance < 1;
+    this.#painter.draw(scene, { moving: this.#moving, comesIn });
     // The first touch must not wait for the pictures that a turning plate is made of.
     if (!this.#moving) this.#afterQuiet(() => this.#painter.prepareMotion(scene));
     this.#drawCoins(scenery, layout);
@@ -202,7 +205,7 @@ export class StageShow {
 
   /** Tells whether plate or stage have moved since the last frame, or a moment ago. */
   #watchMotion({ disc, plate }: StageScene): void {
-    const place = [disc.centre.x, disc.centre.y, disc.scale, disc.opacity, disc.boxSide];
+    const place = [disc.opacity, disc.centre.x, disc.centre.y, disc.scale, disc.boxSide];
     const seen = [
       ...place,
       ...plate.ringRadians,
@@ -212,7 +215,9 @@ export class StageShow {
     ];
     const last = this.#lastSeen;
     this.#lastSeen = seen;
-    if (last.length === 0 || seen.every((value, index) => value === last[index])) return;
+    const lastChange = seen.findLastIndex((value, index) => value !== last[index]);
+    if (last.length === 0 || lastChange < 0) return;
+    if (lastChange > 0) this.#hasOnlyComeIn = false;
     const hasStageMoved = place.some((value, index) => value !== last[index]);
     this.#moving = true;
     this.#settleIn(hasStageMoved ? settleMs.moved : settleMs.turned);
