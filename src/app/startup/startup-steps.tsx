@@ -14,6 +14,7 @@ import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
 import type { AppServices } from '#services/services.ts';
@@ -23,6 +24,7 @@ import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
+import { deviceHasHanLetters } from '#ui/text/han-letters.ts';
 import { AppRoot } from '../app-root.tsx';
 import { loadIntroduction } from '../first-run/follow-introduction.ts';
 import { Providers } from '../providers.tsx';
@@ -62,6 +64,10 @@ async function openDevice(launch: Launch) {
   const texts = ahead(loadFirstTexts(platform));
   await launch.step('soleUse', () => awaitSoleUse(platform, progress));
   // The database takes its time to open, and the page would have nothing else to do.
+  inSpareTime(() => {
+    deviceHasHanLetters();
+    return true;
+  });
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));
   return {
     preferences,
@@ -110,6 +116,8 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   await launch.stage('timezone', () => coming.timeZones);
   const location = new LocationService(settings, platform);
   if (zone === 'cn') location.consentPresenter = askLocationConsent;
+  // With them at hand the first picture has its sky, and needn't be drawn again for it.
+  launch.start('zoneCities', () => location.loadZoneCities());
   await launch.stage('actions', () => coming.libraries);
   const wordSigns = wordSignsBy(packs, readings.repository);
   await launch.step('hexagramNotes', () => coming.notes);
