@@ -23,7 +23,7 @@ export default async function firstStart(bench: BrowserBench): Promise<BenchRow[
     { name: 'A first start that leads to the home screen', median: formatMs(median(known)) },
     {
       name: 'How much longer until the introduction is there',
-      median: formatMs(median(fresh) - median(known)),
+      median: formatMs(Math.max(0, median(fresh) - median(known))),
       aim: '100 ms',
     },
   ];

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
+import { type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
 import { onDemand } from '#base/on-demand.ts';
 import { nineStarShortName } from '#calendar/nine-stars.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
@@ -29,7 +29,7 @@ import photoStyles from '../photos/photos.module.css';
 import { cardSize } from '../viewer/full-sign-layout.ts';
 import type { CardShape } from './card-shape.ts';
 import { FaceCanvas } from './face-canvas.tsx';
-import { AppearingNote, NoteField } from './note-field.tsx';
+import { NoteField } from './note-field.tsx';
 import styles from './sign-card.module.css';
 import type { SignRecord } from './use-sign-record.ts';
 
@@ -90,20 +90,20 @@ interface BackFaceProps {
   readonly pendingPhotos: number;
   /** Shown after the photos, by their addresses. */
   readonly pictures?: readonly string[];
-  /** How many letters of the note are there yet; else all. */
-  readonly noteLetters?: number;
+  /** An `AppearingNote` in the place of the note. */
+  readonly appearingNote?: ReactNode;
   readonly natalStamped: boolean;
   readonly actions: BackActions;
 }
 
 export function BackFace(props: BackFaceProps) {
-  const { sign, record, layout, density, shape, note, noteLetters, natalStamped } = props;
+  const { sign, record, layout, density, shape, note, appearingNote, natalStamped } = props;
   const { openNote, closeNote, seal, addPhoto } = props.actions;
   const text = useText();
   const overlay = useRef<HTMLDivElement>(null);
   const repaint = useRef(() => {});
   const { isOpen } = note;
-  const isNotePainted = !isOpen && noteLetters === undefined;
+  const isNotePainted = !isOpen && appearingNote === undefined;
 
   const paint = useMemo(
     () => (pen: Pen) => {
@@ -175,9 +175,9 @@ export function BackFace(props: BackFaceProps) {
             onClick={openNote}
           />
         )}
-        {noteLetters !== undefined && (
+        {appearingNote && (
           <div className={styles.noteArea} style={{ left: places.textX }}>
-            <AppearingNote layout={layout} count={noteLetters} />
+            {appearingNote}
           </div>
         )}
         <Pressable

@@ -4,8 +4,10 @@ import { clamp } from '#base/numbers.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { SealMonthCard } from '#me/seals/month-card.tsx';
+import type { BackLayout } from '#reading/card/drawing/back-layout.ts';
 import { type BackActions, BackFace, useBackLayout } from '#reading/card/sign-card/back-face.tsx';
 import { CardShape } from '#reading/card/sign-card/card-shape.ts';
+import { AppearingNote } from '#reading/card/sign-card/note-field.tsx';
 import { signRecordOf } from '#reading/card/sign-card/use-sign-record.ts';
 import { useServices } from '#services/use-services.ts';
 import { SilentSeals } from '#ui/controls/glyph-ring.tsx';
@@ -113,8 +115,6 @@ function KeptCard() {
   const sign = introSampleSign(services);
   const { passed } = useTimelineSteps([1960]);
   const note = text('onboardingStoryFireworks');
-  const length = useMemo(() => graphemes(note).length, [note]);
-  const letters = useTimelineValue((ms) => Math.floor(length * introNoteProgress(ms)));
   const [shape] = useState(() => new CardShape());
   const field = useRef<HTMLTextAreaElement>(null);
   const { current, repository } = services.readings;
@@ -137,11 +137,18 @@ function KeptCard() {
       density={phoneDensity()}
       shape={shape}
       note={{ isOpen: false, text: note, write: ignore, field }}
-      noteLetters={letters}
+      appearingNote={<WrittenNote layout={layout} />}
       pictures={pictures}
       pendingPhotos={0}
       natalStamped={false}
       actions={actions}
     />
   );
+}
+
+/** By itself, since it changes on nearly every frame. */
+function WrittenNote({ layout }: { readonly layout: BackLayout }) {
+  const length = useMemo(() => graphemes(layout.note.text).length, [layout]);
+  const count = useTimelineValue((ms) => Math.floor(length * introNoteProgress(ms)));
+  return <AppearingNote layout={layout} count={count} />;
 }
