@@ -7,6 +7,7 @@ import { solarTermAt } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { moonPhaseKeyOf } from '#l10n/words/calendar-names.ts';
@@ -53,7 +54,11 @@ function MoonLine({ timeline }: DaySectionProps) {
   const noonMs = almanac.clock.fromLocal(readingOn(date, 12));
   const age = moonAgeDays(julianDayOf(noonMs));
   const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(timeline.moonPhaseName) });
-  return <DayLine>{joinTexts(text, [phase, text('dayMoonAge', { age: age.toFixed(1) })])}</DayLine>;
+  return (
+    <DayLine>
+      {joinTexts(text, [phase, text('dayMoonAge', { age: oneDecimal(text, age) })])}
+    </DayLine>
+  );
 }
 
 /** Where the day stands in the solar year, and when sun and moon rise and set. */

@@ -3,6 +3,7 @@ import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { oneDecimal } from '#l10n/one-decimal.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
@@ -112,7 +113,9 @@ function TermHeading(props: TermPartProps & { readonly name: string; readonly ta
   const text = useText();
   const type = useType();
   const { term } = shown;
-  const longitude = isNowIn(shown, day) ? day.sunLongitude.toFixed(1) : String(term.longitude);
+  const longitude = isNowIn(shown, day)
+    ? oneDecimal(text, day.sunLongitude)
+    : String(term.longitude);
   const { zoneId } = day.clock;
   const when = zoneId ? timeZoneLabel(text, zoneId) : text('deviceTimeZone');
   const date = localDateOfTerm(term);

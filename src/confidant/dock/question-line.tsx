@@ -1,6 +1,7 @@
 import { type CompositionEvent, type FormEvent, useEffect, useLayoutEffect, useRef } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
 import { holdsEachWord } from '#platform/typing.ts';
+import { copyOf, GrowingField } from '#ui/controls/growing-field.tsx';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
 import { RuledPaper } from '../ink/dock-lines.tsx';
@@ -50,12 +51,11 @@ export function QuestionLine({ field, motion, hint, canSend, onFocus }: Question
     >
       <div className={styles.writing} style={inField(type.plain(17, { height: 1.3, em: 0.03 }))}>
         <RuledPaper>
-          <span className={styles.editor}>
-            <span ref={copy} className={styles.copy} aria-hidden="true" />
-            <textarea
+          <span className={styles.rows}>
+            <GrowingField
               ref={area}
+              copy={copy}
               className={styles.field}
-              rows={1}
               aria-label={hint}
               placeholder={hint}
               autoCapitalize="sentences"
@@ -82,9 +82,8 @@ interface Reference<Element> {
   readonly current: Element | null;
 }
 
-/** The field is as high as a copy of its text, which needs no measuring at each letter. */
 const showCopy = (copy: Reference<HTMLElement>, text: string) => {
-  copy.current!.textContent = `${text}\u200b`;
+  copy.current!.textContent = copyOf(text);
 };
 
 /** A phone's browser looks after the caret only while letters come. */

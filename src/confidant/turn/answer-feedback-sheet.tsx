@@ -3,6 +3,7 @@ import { withinLimit } from '#base/limited-text.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { type FeedbackCategory, feedbackCategories } from '#store/confidant/vocabulary.ts';
+import { GrowingField } from '#ui/controls/growing-field.tsx';
 import { useComposedField } from '#ui/controls/use-composed-field.ts';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
@@ -94,12 +95,11 @@ function NoteField({ value, onChange }: NoteFieldProps) {
   });
   return (
     <div className={styles.writing} style={inField(type.plain(14, { height: 1.4, em: 0.02 }))}>
-      <span className={styles.copy} aria-hidden="true">{`${value} `}</span>
-      <textarea
+      <GrowingField
         {...field}
+        written={value}
         className={styles.note}
         value={value}
-        rows={1}
         aria-label={text('askFeedbackNoteHint')}
         placeholder={text('askFeedbackNoteHint')}
         data-testid="ask-feedback-note"
