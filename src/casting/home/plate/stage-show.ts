@@ -56,6 +56,7 @@ const settleMs = { turned: 220, moved: 100 } as const;
 const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
 const quietMs = 200;
+const unseenMs = 1000;
 /** How brightly the plate lights up when a cast begins. */
 const castFlash = 0.28;
 const cornerAngles = { left: 318, right: 44 } as const;
@@ -76,6 +77,8 @@ export class StageShow {
   #hasOnlyComeIn = true;
   #settleTimer: ReturnType<typeof setTimeout> | undefined;
   #quietTimer: ReturnType<typeof setTimeout> | undefined;
+  #unseenTimer: ReturnType<typeof setTimeout> | undefined;
+  #hasWaitedUnseen = false;
   #coinsShown = false;
 
   constructor(elements: StageElements, actors: Actors) {
@@ -98,6 +101,7 @@ export class StageShow {
     for (const stop of this.#stops) stop();
     clearTimeout(this.#settleTimer);
     clearTimeout(this.#quietTimer);
+    clearTimeout(this.#unseenTimer);
     this.#cornerPress.dispose();
     this.#change.dispose();
     this.#painter.clear();
@@ -156,6 +160,7 @@ export class StageShow {
     const positions = scenery.positions();
     const layout = stageLayoutFor(positions);
     this.#arrange(layout);
+    if (!this.#isDue(scenery)) return;
     const scene = this.#sceneOf(scenery, positions, layout);
     this.#watchMotion(scene);
     fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
@@ -166,6 +171,19 @@ export class StageShow {
     if (!this.#moving) this.#afterQuiet(() => this.#painter.prepareMotion(scene));
     this.#drawCoins(scenery, layout);
   };
+
+  /** Unseen, it leaves the time to the page that is seen, and follows when that has come to rest. */
+  #isDue({ isSeen }: Scenery): boolean {
+    clearTimeout(this.#unseenTimer);
+    const isDue = isSeen || this.#hasWaitedUnseen;
+    this.#hasWaitedUnseen = false;
+    if (!isDue)
+      this.#unseenTimer = setTimeout(() => {
+        this.#hasWaitedUnseen = true;
+        this.moved();
+      }, unseenMs);
+    return isDue;
+  }
 
   #sceneOf(
     { skin, lighting, language, face, captions }: Scenery,
