@@ -123,7 +123,8 @@ describe('the glossary', () => {
   });
 
   it('leaves names that the catalogue has to the catalogue', () => {
-    const find = glossaryFor(glossary, 'de');
+    const lacking = new Map([...glossary].filter(([language]) => language !== 'de'));
+    const find = glossaryFor(lacking, 'de');
     expect([find('jianchu.2')?.name, find('tensha')?.name]).toEqual(['Full（满）', undefined]);
   });
 
