@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { textInNode } from './build/text-in-node.ts';
 import { formatMessage, type PluralForm, parseMessage } from './message-format.ts';
+import { createText } from './text.ts';
+import type { Words } from './words/words.ts';
 
 const format = (source: string, values: Record<string, string | number>, language = 'en') => {
   const rules = new Intl.PluralRules(language);
@@ -39,7 +40,12 @@ test.each([
 });
 
 test('a borrowed text counts as its own language does', () => {
-  const text = textInNode('ru');
-  expect(text('askQuotaUsedToday', { count: 21 })).toBe('Сегодня использован 21 вопрос');
-  expect(text('meTimes', { count: 21 })).toBe('21 times');
+  const counted = '{count, plural, one{# one} few{# few} other{# other}}'.replaceAll(
+    '#',
+    '{count}',
+  );
+  const file = { own: { hexagramTimes: counted }, english: { meTimes: counted } };
+  const text = createText('ru', { ...file, words: {} as Words, hexagrams: {} });
+  expect(text('hexagramTimes', { count: 21 })).toBe('21 one');
+  expect(text('meTimes', { count: 21 })).toBe('21 other');
 });
