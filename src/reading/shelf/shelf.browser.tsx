@@ -104,8 +104,9 @@ test('a sign that could not be removed is on the shelf again, and nobody says it
   const { services } = await shelfWith([castOn(1)]);
   vi.spyOn(services.readings, 'washSignFromShelf').mockRejectedValue(new Error('full'));
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  // What the tests before said may still be on screen.
+  // What the tests before said may still be on screen, and goes slowly.
   toasts.value = [];
+  await vi.waitUntil(() => !document.body.textContent.includes('Restore'), patience);
   slips()[0]!.querySelectorAll('button')[1]!.click();
   await vi.waitUntil(() => document.body.textContent.includes('couldn’t be washed'), patience);
   expect(document.body.textContent).not.toContain('Restore');
