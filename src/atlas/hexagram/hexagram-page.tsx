@@ -6,7 +6,6 @@ import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { HexagramArgs } from '#services/atlas-args.ts';
-import type { SignResult } from '#signs/engine/sign-result.ts';
 import {
   hexagramOverviewText,
   hexagramShortTitle,
@@ -21,6 +20,7 @@ import {
   localizedHexagramName,
 } from '#signs/tables/hexagrams.ts';
 import { trigramByName } from '#signs/tables/trigrams.ts';
+import { fromToText } from '#signs/words/sign-texts.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useAfterRouteSettled } from '#ui/motion/activity.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
@@ -78,19 +78,13 @@ export function HexagramPage(props: HexagramPageProps) {
         title={text('hexagramEncountersTitle')}
         signs={met}
         day={day}
-        detail={placesOf}
+        detail={fromToText}
         moreLabel={(count) => text('hexagramEncountersMore', { count })}
         name="met"
         testId="hex-detail-met"
       />
     </EntryFrame>
   );
-}
-
-/** Where the user went, or was. */
-function placesOf({ input }: SignResult): string {
-  const [from, to] = [input.origin?.trim() ?? '', input.place.trim()];
-  return from && to && from !== to ? `${from} → ${to}` : to || from;
 }
 
 const litMs = 2000;

@@ -1,5 +1,6 @@
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { directionOf } from '#l10n/locales.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -87,7 +88,7 @@ function HexagramNames({ reading }: { readonly reading: SignReading }) {
   };
   const titles = [primary, changed]
     .flatMap((each) => (each ? localizedHexagramDisplayName(text, each) : undefined) ?? [])
-    .join('  →  ');
+    .join(directionOf(text.localeName) === 'rtl' ? '  ←  ' : '  →  ');
   return (
     <>
       <p className={styles.names}>
