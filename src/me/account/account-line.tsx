@@ -4,6 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { showLoginWall } from '#services/login-wall.ts';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -31,7 +32,7 @@ export function MeAccountLine() {
     >
       <span className={styles.names}>
         <span className={styles.title} style={type.display(17, { height: 1.3, em: 0.06 })}>
-          {title}
+          {profile ? title : <FittedText>{title}</FittedText>}
         </span>
         <span className={styles.second}>
           {subtitle && (

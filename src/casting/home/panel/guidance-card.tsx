@@ -153,7 +153,7 @@ function HomeTitle({ title }: { readonly title: string }) {
         text={fitted.text}
         className={styles.title}
         style={cssOf(style)}
-        maxLines={isCjkLanguage(language) ? 2 : 3}
+        maxLines={language.startsWith('zh') ? 2 : 3}
         testId="home-title"
       />
     </div>
