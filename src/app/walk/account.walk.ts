@@ -9,6 +9,8 @@ async function signIn(page: Page, email: string): Promise<void> {
   await page.getByTestId('me-sign-in').tap();
   await signInByMail(page, email);
   await page.getByTestId('me-account-row').waitFor();
+  // The sheet takes its step in the history back while it goes, which would end a reload.
+  await page.getByTestId('flow-code').waitFor({ state: 'detached' });
 }
 
 test('a mailed code signs in until the account is deleted', async () => {
