@@ -7,6 +7,8 @@ test('who signs in can read the terms first, and turn the phone while reading', 
   await page.getByTestId('tab-item-3').tap();
   await page.getByTestId('me-sign-in').tap();
   const box = page.getByTestId('flow-consent');
+  // The sheet has to rest, or the forced touch lands where the words were.
+  await box.tap({ trial: true });
   await page.getByText('I have read').tap({ position: { x: 30, y: 8 }, force: true });
   await expect.poll(() => box.getAttribute('aria-checked')).toBe('true');
 
