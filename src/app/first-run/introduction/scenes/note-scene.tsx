@@ -112,7 +112,7 @@ function KeptCard() {
   const text = useText();
   const services = useServices();
   const language = useUiLanguage();
-  const sign = introSampleSign(services);
+  const sign = introSampleSign(services, text('sampleQuestionText'));
   const { passed } = useTimelineSteps([1960]);
   const note = text('onboardingStoryFireworks');
   const [shape] = useState(() => new CardShape());

@@ -43,10 +43,11 @@ const litAfter = [[], ['读'], ['读', '问']].map((glyphs) => new Set(glyphs));
 
 /** A card is read, and a question about it answered. */
 export default function IntroReadAskScene() {
+  const text = useText();
   const services = useServices();
   const root = useCues<HTMLDivElement>(cues);
   const { passed } = useTimelineSteps([800, 2100]);
-  const sign = introSampleSign(services);
+  const sign = introSampleSign(services, text('sampleQuestionText'));
   const layout = useFrontLayout(sign);
   const [reveal] = useState(() => new HexagramReveal({ waits: false }));
   return (

@@ -17,9 +17,13 @@ export const introSampleMoment = onDemand(() =>
 );
 
 let sample: SignResult | undefined;
+let shown: SignResult | undefined;
 
-/** What the scenes show as the card of the question in the first one. */
-export function introSampleSign(services: AppServices): SignResult {
+/**
+ * What the scenes show as the card of the question in the first one. It is cast with the Chinese
+ * question in every language, and shows the reader's.
+ */
+export function introSampleSign(services: AppServices, question: string): SignResult {
   sample ??= computeWithDayPicks(services)(
     castingRequest({
       instantMs: introSampleInstant,
@@ -41,5 +45,8 @@ export function introSampleSign(services: AppServices): SignResult {
     }),
     { readings: services.readings.current, latitude: undefined },
   );
-  return sample;
+  if (shown?.input.question !== question) {
+    shown = { ...sample, input: { ...sample.input, question } };
+  }
+  return shown;
 }
