@@ -2,10 +2,13 @@ import type { AppLanguage } from './app-language.ts';
 import type { Text } from './text.ts';
 import { languageOfText } from './words/calendar-names.ts';
 
-const withCommas = new Set<AppLanguage>(['en', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'ptBR']);
+const commas: Partial<Record<AppLanguage, string>> = {
+  zhHans: '，',
+  zhHant: '，',
+  ja: '、',
+  ar: '، ',
+};
 
 /** Several texts as a voice reads them, with a breath between them. */
-export function joinSpokenParts(text: Text, parts: readonly string[]): string {
-  const language = languageOfText(text);
-  return parts.join(withCommas.has(language) ? ', ' : language === 'ja' ? '、' : '，');
-}
+export const joinSpokenParts = (text: Text, parts: readonly string[]): string =>
+  parts.join(commas[languageOfText(text)] ?? ', ');

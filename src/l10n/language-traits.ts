@@ -20,6 +20,8 @@ interface LanguageTraits {
   readonly locale: LocaleName;
   /** Its readers know Chinese characters. */
   readonly readsHan?: true;
+  /** Writes Chinese names as it reads them: Càn for 乾. */
+  readonly writesReadings?: true;
   /** Labels are short enough to stand beside what they name. */
   readonly hasShortLabels?: true;
 }
@@ -41,11 +43,11 @@ const traits: Readonly<Record<SpokenLanguage, LanguageTraits>> = {
   th: { name: 'ไทย', script: 'thai', locale: 'th' },
   hi: { name: 'हिन्दी', script: 'devanagari', locale: 'hi' },
   ar: { name: 'العربية', script: 'arabic', locale: 'ar' },
-  ko: { name: '한국어', script: 'korean', locale: 'ko' },
+  ko: { name: '한국어', script: 'korean', locale: 'ko', writesReadings: true },
   fr: { name: 'Français', script: 'latin', locale: 'fr' },
   es: { name: 'Español', script: 'latin', locale: 'es' },
   ptBR: { name: 'Português (Brasil)', script: 'latin', locale: 'pt_BR' },
-  vi: { name: 'Tiếng Việt', script: 'latin', locale: 'vi' },
+  vi: { name: 'Tiếng Việt', script: 'latin', locale: 'vi', writesReadings: true },
   de: { name: 'Deutsch', script: 'latin', locale: 'de' },
 };
 
@@ -54,6 +56,9 @@ export const traitsOf = (language: AppLanguage): LanguageTraits =>
   traits[language === 'system' ? 'zhHans' : language];
 
 export const readsHan = (language: AppLanguage): boolean => traitsOf(language).readsHan === true;
+
+export const writesReadings = (language: AppLanguage): boolean =>
+  traitsOf(language).writesReadings === true;
 
 export const hasShortLabels = (language: AppLanguage): boolean =>
   traitsOf(language).hasShortLabels === true;

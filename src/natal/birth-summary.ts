@@ -1,6 +1,6 @@
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { type CityNames, localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
@@ -48,4 +48,4 @@ export function birthMomentSummary(
 const timeText = (text: Text, hour: number, minute: number | undefined): string =>
   minute === undefined
     ? localizedDoubleHourName(text, doubleHours[hourBranchOf(hour)]!.name)
-    : formatHourMinute({ hour, minute });
+    : clockText(text, { hour, minute });

@@ -67,6 +67,10 @@ const ownNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
     'Europe/London': 'لندن',
     'America/New_York': 'نيويورك',
     'Asia/Riyadh': 'الرياض',
+    'Asia/Ho_Chi_Minh': 'هو تشي منه',
+    'Australia/Perth': 'بيرث',
+    'Australia/Brisbane': 'بريزبن',
+    'Australia/Darwin': 'داروين',
     'Africa/Casablanca': 'الدار البيضاء',
   },
   hi: {
@@ -84,13 +88,35 @@ const ownNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
     'America/New_York': 'นิวยอร์ก',
   },
   ru: { UTC: 'UTC' },
+  ko: {
+    UTC: 'UTC',
+    'Asia/Ho_Chi_Minh': '호찌민',
+    'Asia/Yangon': '양곤',
+    'Europe/Vienna': '빈',
+    'Europe/Kyiv': '키이우',
+    'America/Mexico_City': '멕시코시티',
+    'America/Vancouver': '밴쿠버',
+    'America/Argentina/Buenos_Aires': '부에노스아이레스',
+  },
+  vi: {
+    UTC: 'UTC',
+    'Asia/Ho_Chi_Minh': 'TP. Hồ Chí Minh',
+    'Asia/Yangon': 'Yangon',
+    'Europe/Kyiv': 'Kyiv',
+    'Europe/Moscow': 'Moskva',
+    'America/Mexico_City': 'Thành phố Mexico',
+  },
+  tr: { UTC: 'UTC', 'Asia/Ho_Chi_Minh': 'Ho Chi Minh', 'America/Mexico_City': 'Meksiko' },
 };
 
 const source = sourcePackage('cldr-dates-full', '48.2.0');
 
 type Names = { readonly [part: string]: Names | string };
 
-function namesIn(locale: string): Record<string, string> {
+/** Names that are the English ones are left out in some languages. */
+const inLatinLetters = new Set(['vi', 'tr']);
+
+function namesIn(locale: string): Record<string, string | undefined> {
   const file = join(source, 'main', locale, 'timeZoneNames.json');
   const zones = JSON.parse(readFileSync(file, 'utf8')).main[locale].dates.timeZoneNames.zone;
   return Object.fromEntries(
@@ -98,13 +124,14 @@ function namesIn(locale: string): Record<string, string> {
       const parts = (olderIds[id] ?? id).split('/');
       const entry = parts.reduce<Names | undefined>((at, part) => at?.[part] as Names, zones);
       const name = ownNames[locale]?.[id] ?? entry?.exemplarCity;
-      if (typeof name !== 'string') throw new Error(`${locale} has no name for ${id}`);
-      return [id, name];
+      if (typeof name === 'string') return [id, name];
+      if (inLatinLetters.has(locale)) return [id, undefined];
+      throw new Error(`${locale} has no name for ${id}`);
     }),
   );
 }
 
-const tables = ['zh', 'zh-Hant', 'ja', 'ar', 'hi', 'th', 'ru'].map((tag) => {
+const tables = ['zh', 'zh-Hant', 'ja', 'ar', 'hi', 'th', 'ru', 'ko', 'vi', 'tr'].map((tag) => {
   const name = tag.replace('-', '');
   return `export const ${name}ZoneNames = ${JSON.stringify(namesIn(tag), null, 2)};\n`;
 });

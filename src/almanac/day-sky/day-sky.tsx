@@ -2,7 +2,7 @@ import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from
 import { logFeatureUse } from '#base/usage-log.ts';
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { branches } from '#calendar/sexagenary.ts';
-import { dateText } from '#l10n/names/date-words.ts';
+import { dateText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
@@ -112,7 +112,7 @@ function useRestingMoment(scrub: TimeScrubController): SpokenMoment {
 /** 08:00, 辰时 */
 function momentText(text: Text, { minute }: SpokenMoment, { scale }: ScrubDay): string {
   const mark = scale.marks[scale.markAt(minute) ?? 0];
-  const time = formatMinuteOfDay(minute);
+  const time = withOwnClockMark(text, formatMinuteOfDay(minute));
   return mark ? `${time}, ${doubleHourOfBranch(text, branches.indexOf(mark.branch))}` : time;
 }
 

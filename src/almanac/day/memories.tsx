@@ -1,14 +1,12 @@
 import { useState } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { dateText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
-import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
-import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
@@ -54,11 +52,7 @@ function MemoryRow({ memory: { sign, date }, memories, onHide }: MemoryRowProps)
   const text = useText();
   const type = useType();
   const { primary } = sign.reading;
-  const name =
-    type.language === 'en'
-      ? hexagramShortTitle(text, primary)
-      : localizedHexagramName(contentLanguageOf(type.language), primary);
-  const label = joinTexts(text, [dateText(text, date), name]);
+  const label = joinTexts(text, [dateText(text, date), hexagramTitleInText(text, primary)]);
   const signs = memories.map((each) => each.sign);
   return (
     <div className={styles.memory}>

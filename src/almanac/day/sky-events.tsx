@@ -1,10 +1,11 @@
 import { useMemo } from 'react';
-import { formatHourMinute, formatMinuteOfDay } from '#calendar/clock-reading.ts';
+import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import type { HorizonStatus, SkyDay } from '#calendar/sky-day.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { languageTagOf } from '#l10n/locales.ts';
+import { clockText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -100,7 +101,7 @@ function EventList({ sky, clock, isChosen }: EventListProps) {
   const { sunrise, sunset, moonrise, moonset } = eventsOf(sky);
   const line = (name: string, event: Event) => {
     const missing = event.status === 'none' ? '—' : text(event.missing);
-    const times = event.instantsMs.map((instantMs) => formatHourMinute(clock.toLocal(instantMs)));
+    const times = event.instantsMs.map((instantMs) => clockText(text, clock.toLocal(instantMs)));
     const value = joinTexts(text, times) || missing;
     return <EventLine name={name} label={text(event.label)} value={value} />;
   };
@@ -115,7 +116,7 @@ function EventList({ sky, clock, isChosen }: EventListProps) {
         <EventLine
           name="daylight"
           label={text('dayLengthLabel')}
-          value={formatMinuteOfDay(sky.daylightMinutes)}
+          value={withOwnClockMark(text, formatMinuteOfDay(sky.daylightMinutes))}
         />
         {line('moonrise', moonrise!)}
         {line('moonset', moonset!)}

@@ -2,14 +2,12 @@ import { type ReactNode, useState } from 'react';
 import { isSameDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import { hexagramChangeInText } from '#signs/tables/hexagram-meanings.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
@@ -78,7 +76,7 @@ function SignRow({ sign, signs, day, detail }: SignRowProps) {
   const date = civil.year === today.year ? monthDayText(text, civil) : fullDateText(text, civil);
   const method = keptMethodLabel(text, sign.input.methodKind);
   const about = [date, lunarDateText(text, lunarDate), method, detail(sign)];
-  const title = hexagramChangeTitle(contentLanguageOf(languageOfText(text)), sign.reading);
+  const title = hexagramChangeInText(text, sign.reading);
   const latest = day.latestSignOfDay;
   return (
     <Pressable

@@ -4,9 +4,10 @@ import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
+import { hexagramNameInText } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
-import { localizedLineTitle } from '#signs/words/line-title.ts';
+import { linePlaceName, localizedLineTitle } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -14,7 +15,6 @@ import { LineBar } from '#ui/icons/line-bar.tsx';
 import styles from './line-rows.module.css';
 
 const fromTop = [6, 5, 4, 3, 2, 1];
-const names = ['初爻', '二爻', '三爻', '四爻', '五爻', '上爻'];
 
 interface LineRowsProps {
   readonly hexagram: HexagramEntry;
@@ -43,6 +43,7 @@ interface LineRowProps {
 }
 
 function LineRow({ hexagram, line, isYang }: LineRowProps) {
+  const text = useText();
   const type = useType();
   const [isOpen, setOpen] = useState(false);
   const positions = useTextSet('positions');
@@ -58,7 +59,7 @@ function LineRow({ hexagram, line, isYang }: LineRowProps) {
         onTap={() => setOpen(!isOpen)}
       >
         <span className={styles.name} style={type.serif(13, { em: 0.06 })}>
-          <ChineseNames>{names[line - 1]!}</ChineseNames>
+          {linePlaceName(text, line)}
         </span>
         <LineBar isYang={isYang} width={32} thickness={4} />
         <span className={styles.words}>
@@ -94,7 +95,10 @@ function Statement({ hexagram, line, isYang }: LineRowProps) {
       </p>
       <footer style={type.plain(11.5)}>
         <ChineseNames>
-          {text('hexagramLineStatementSource', { hexagramName: hexagram.name, lineName })}
+          {text('hexagramLineStatementSource', {
+            hexagramName: hexagramNameInText(text, hexagram),
+            lineName,
+          })}
         </ChineseNames>
       </footer>
       <Pressable

@@ -1,6 +1,5 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -9,7 +8,7 @@ import { openSignViewer } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import { hexagramChangeInText } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramTheme } from '#signs/tables/hexagram-theme.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
@@ -48,7 +47,7 @@ function TodaysSign({ sign }: { readonly sign: SignResult }) {
   const text = useText();
   const type = useType();
   const readings = useReadings();
-  const label = hexagramChangeTitle(contentLanguageOf(type.language), sign.reading);
+  const label = hexagramChangeInText(text, sign.reading);
   const detail = keptMethodLabel(text, sign.input.methodKind) ?? '';
   return (
     <Section title={text('complicationSignTitle')} testId="hex-detail-today">

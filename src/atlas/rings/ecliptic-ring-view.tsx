@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import type { Listenable } from '#base/notifier.ts';
 import { localDateOfTerm, type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -97,6 +98,11 @@ export function EclipticRingView(props: EclipticRingViewProps) {
           >
             {termNameForRing(type.language, place)}
           </span>
+          {statusOpacity > 0 && !readsHan(type.language) && (
+            <span className={texts.status} style={{ ...type.serif(15), opacity: statusOpacity }}>
+              {solarTermNameOf(text, solarTerms[place]!.name)}
+            </span>
+          )}
           {statusOpacity > 0 && (
             <span
               className={texts.status}

@@ -1,10 +1,13 @@
 import { useMemo } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import {
+  hexagramShortTitle,
   localizedHexagramDisplayName,
   localizedHexagramImage,
 } from '#signs/tables/hexagram-meanings.ts';
@@ -47,6 +50,13 @@ const middleRadius = 68;
 
 const ordinalOf = (text: Text, number: number): string =>
   text('hexagramOrdinalLabel', { numeralText: chineseNumeral(number), number });
+
+/** "No. 11"; with its name for those who can't read the character above. */
+function numberOf(text: Text, number: number): string {
+  const name =
+    !readsHan(languageOfText(text)) && hexagramShortTitle(text, hexagramByNumber(number));
+  return joinTexts(text, [name, ordinalOf(text, number)]);
+}
 
 /** Its picture in words; readers of Chinese names also get the trigrams that it is made of. */
 function imageOf(text: Text, number: number): string {
@@ -138,7 +148,7 @@ export function HexagramCircleView(props: HexagramCircleViewProps) {
                 className={texts.number}
                 style={{ ...type.plain(11, { em: 1.5 / 11 }), opacity: statusOpacity }}
               >
-                {ordinalOf(text, number)}
+                {numberOf(text, number)}
                 <span className={texts.own}>{ownSuffix(number)}</span>
               </span>
             )}

@@ -1,17 +1,16 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { openRoute } from '#services/routes.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
-import { localizedHexagramGloss, localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
 import {
-  type HexagramEntry,
-  hexagramByNumber,
-  localizedHexagramName,
-} from '#signs/tables/hexagrams.ts';
+  hexagramNameInText,
+  localizedHexagramGloss,
+  localizedHexagramImage,
+} from '#signs/tables/hexagram-meanings.ts';
+import { type HexagramEntry, hexagramByNumber } from '#signs/tables/hexagrams.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
@@ -108,9 +107,7 @@ function Relation({ name, label, other, isOwn, onRelation }: RelationProps) {
     >
       {words}{' '}
       <span className={styles.named} style={type.serif(14.5, { em: 0.04 })}>
-        <ChineseNames>
-          {localizedHexagramName(contentLanguageOf(type.language), other)}
-        </ChineseNames>
+        <ChineseNames>{hexagramNameInText(text, other)}</ChineseNames>
       </span>
     </Pressable>
   );

@@ -1,17 +1,13 @@
 import { splitTermIntoPentads } from '#calendar/pentads.ts';
 import type { DayContext } from '#days/day-context.ts';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { convertHanScript } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import { pentadNames, pentadNamesFor, pentadOrdinalLabel } from '#l10n/words/pentads.ts';
+import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import type { TermSection } from '#services/deep-link.ts';
 import { useKeptSignsComputed } from '#services/kept-signs.ts';
 import { openRoute } from '#services/routes.ts';
-import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
-import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
@@ -37,7 +33,6 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   const { term, next } = shownTerm(day, index);
   const entry = useEarly(useAtlasPack())?.terms.find(({ name }) => name === term.name);
   const ranges = splitTermIntoPentads(term, next, (atMs) => day.clock.offsetMinutesAt(atMs));
-  const names = pentadNamesFor(text, index);
   const present = ranges.findIndex(
     ({ startMs, endMs }) => day.instantMs >= startMs && day.instantMs < endMs,
   );
@@ -64,9 +59,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
                 {pentadOrdinalLabel(text, place)}
               </span>{' '}
               <span className={styles.pentadName} style={type.display(15, { height: 1.3 })}>
-                <ChineseNames>
-                  {convertHanScript(contentLanguageOf(type.language), names[place]!)}
-                </ChineseNames>
+                {pentadPhenologyName(text, index, place)}
               </span>{' '}
               <bdi className={styles.quiet} style={type.plain(12)}>
                 {monthDayText(text, firstDate)} – {monthDayText(text, lastDate)}
@@ -109,10 +102,6 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
     const dateText = isCjkLanguage(type.language)
       ? lunarDateText(text, lunarDate)
       : monthDayText(text, civil);
-    const name =
-      type.language === 'en'
-        ? hexagramShortTitle(text, primary)
-        : localizedHexagramName(contentLanguageOf(type.language), primary);
-    return `${text('latestWithDate', { dateText })} ${name}`;
+    return `${text('latestWithDate', { dateText })} ${hexagramTitleInText(text, primary)}`;
   }
 }

@@ -1,10 +1,9 @@
 import { splitTermIntoPentads } from '#calendar/pentads.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { contentLanguageOf } from '#l10n/content-language.ts';
-import { convertHanScript } from '#l10n/names/han-script.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { pentadNames, pentadNamesFor, pentadOrdinalLabel } from '#l10n/words/pentads.ts';
+import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { monthDayText } from '../entry/dates.ts';
 import { Section } from '../entry/section.tsx';
@@ -22,14 +21,15 @@ export function Pentads({ shown, day, glosses }: PentadsProps) {
   const text = useText();
   const type = useType();
   const { term, next } = shown;
-  const names = pentadNamesFor(text, term.index);
+  const hasOldNames = !readsHan(type.language);
   const ranges = splitTermIntoPentads(term, next, (atMs) => day.clock.offsetMinutesAt(atMs));
   return (
     <Section title={text('threePentads')} name="pentads" testId="term-detail-pentads">
       <ol className={styles.pentads}>
         {ranges.map(({ startMs, endMs, firstDate, lastDate }, place) => {
           const isNow = day.instantMs >= startMs && day.instantMs < endMs;
-          const gloss = glosses.find(({ name }) => name === pentadNames[term.index]![place])?.gloss;
+          const oldName = pentadNames[term.index]![place]!;
+          const gloss = glosses.find(({ name }) => name === oldName)?.gloss;
           return (
             <li
               key={startMs}
@@ -41,9 +41,7 @@ export function Pentads({ shown, day, glosses }: PentadsProps) {
                   {pentadOrdinalLabel(text, place)}
                 </span>{' '}
                 <span className={styles.name} style={type.serif(15, { em: 0.08 })}>
-                  <ChineseNames>
-                    {convertHanScript(contentLanguageOf(type.language), names[place]!)}
-                  </ChineseNames>
+                  {pentadPhenologyName(text, term.index, place)}
                 </span>{' '}
                 <span className={styles.dates} style={type.plain(12)}>
                   {monthDayText(text, firstDate)} – {monthDayText(text, lastDate)}
@@ -52,6 +50,12 @@ export function Pentads({ shown, day, glosses }: PentadsProps) {
               {gloss && (
                 <p className={styles.gloss} style={type.plain(12.5, { height: 1.55 })}>
                   {gloss}
+                  {hasOldNames && (
+                    <span className={styles.oldName}>
+                      {' '}
+                      <ChineseNames>{oldName}</ChineseNames>
+                    </span>
+                  )}
                 </p>
               )}
             </li>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -136,7 +136,7 @@ function TermHeading(props: TermPartProps & { readonly name: string; readonly ta
         onTap={() => void openRoute('day', { date, backLabel: name })}
       >
         {fullDateText(text, date)}{' '}
-        <bdi className={styles.time}>{formatHourMinute(term.localStart)}</bdi>
+        <bdi className={styles.time}>{clockText(text, term.localStart)}</bdi>
         {text('solarTermBeginsAt', { when })}
       </Pressable>
     </>
@@ -153,7 +153,7 @@ function Span({ shown, day }: TermPartProps) {
       <span className={styles.term} style={type.display(12.5)}>
         {solarTermNameOf(text, name)}
       </span>{' '}
-      {monthDayText(text, localStart)} <bdi>{formatHourMinute(localStart)}</bdi>
+      {monthDayText(text, localStart)} <bdi>{clockText(text, localStart)}</bdi>
     </span>
   );
   return (

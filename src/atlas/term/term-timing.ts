@@ -1,5 +1,4 @@
 import { clamp } from '#base/numbers.ts';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import {
   localDateOfTerm,
@@ -8,6 +7,7 @@ import {
   solarTermOccurrence,
 } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
@@ -54,7 +54,7 @@ export function termPageStatus(text: Text, shown: ShownTerm, now: Now): string {
   const today = dayNumberOf(now.clock.localDate(now.instantMs));
   const startDay = dayNumberOf(localDateOfTerm(term));
   const beginsAt = (key: 'termBeginsTodayAt' | 'solarTermBeginsTomorrowAt') =>
-    text(key, { time: formatHourMinute(term.localStart) });
+    text(key, { time: clockText(text, term.localStart) });
   if (now.instantMs < term.startMs) {
     const days = startDay - today;
     if (days < 1) return beginsAt('termBeginsTodayAt');
@@ -68,7 +68,7 @@ export function termPageStatus(text: Text, shown: ShownTerm, now: Now): string {
 
   const termName = solarTermNameOf(text, next.name);
   if (today === dayNumberOf(localDateOfTerm(next)))
-    return text('termBeginsTodayDotted', { termName, time: formatHourMinute(next.localStart) });
+    return text('termBeginsTodayDotted', { termName, time: clockText(text, next.localStart) });
   const dayNumber = days + 1;
   const dayText = text('atlasTermDayNumber', {
     dayText: chineseNumeral(dayNumber),

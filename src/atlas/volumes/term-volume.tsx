@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { yearPairOf } from '#calendar/sexagenary.ts';
 import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { clockText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pillarName } from '#l10n/words/calendar-names.ts';
@@ -189,7 +189,7 @@ function TermRow(props: TermListProps & { readonly term: SolarTermTime }) {
           {text('atlasTermStartDateTime', {
             month: String(localStart.month),
             day: localStart.day,
-            time: formatHourMinute(localStart),
+            time: clockText(text, localStart),
           })}
         </bdi>{' '}
         <span className={styles.about} style={type.plain(12, { height: 1.4 })}>

@@ -1,6 +1,5 @@
 import { termTagline } from '#atlas/term/term-tagline.ts';
 import type { DayContext } from '#days/day-context.ts';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import {
   localizedNayinName,
@@ -9,7 +8,7 @@ import {
 } from '#l10n/words/calendar-names.ts';
 import { openAtlasPage } from '#services/atlas.ts';
 import { openRoute } from '#services/routes.ts';
-import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hexagramNameInText } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -63,7 +62,6 @@ export function StatusRow({ selection, day }: StatusRowProps) {
 
 function HexagramsMet({ day }: Pick<StatusRowProps, 'day'>) {
   const text = useText();
-  const { language } = useType();
   const count = day.tallies.hexagrams.size;
   const todays = day.latestSignOfDay?.reading.primary;
   if (count === 0 && !todays) return <p>{text('todayUncastSummary')}</p>;
@@ -78,7 +76,7 @@ function HexagramsMet({ day }: Pick<StatusRowProps, 'day'>) {
             testId="hall-status-today-hex"
             onTap={() => void openRoute('atlasHexagram', { number: todays.number })}
           >
-            {localizedHexagramName(contentLanguageOf(language), todays)}
+            {hexagramNameInText(text, todays)}
           </Pressable>
         </>
       )}

@@ -1,6 +1,6 @@
 import { clamp } from '#base/numbers.ts';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
@@ -75,7 +75,7 @@ function paintFacts(pen: Pen, { width }: Size, dayY: number, scene: YearSkyScene
   );
   const { rise, set } = sunriseSunset(time, place);
   if (rise && set) {
-    const hours = `${formatHourMinute(rise)}  —  ${formatHourMinute(set)}`;
+    const hours = `${clockText(text, rise)}  —  ${clockText(text, set)}`;
     const style = serifNumeralStyle(atOpacity(warmWhite, 0.75), 11, 0.6);
     paintTextAt(pen, hours, style, { x: margin, y: above, anchor: 0 });
   }

@@ -1,4 +1,4 @@
-import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
@@ -62,7 +62,7 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
   };
 
   const start = monthDayText(text, term.localStart);
-  const clock = formatHourMinute(term.localStart);
+  const clock = clockText(text, term.localStart);
   paintDetailRow(text('solarLongitudeLabel'), `${term.longitude}°`);
   paintDetailRow(text('termBeginsLabel'), showsYear ? `${start} ${clock}` : start);
   paintDetailRow(text('termInYearLabel'), text('termOrdinal', { index: termOfYear(time) + 1 }));

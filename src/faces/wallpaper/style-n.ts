@@ -1,11 +1,12 @@
 import { clamp } from '#base/numbers.ts';
-import { type ClockReading, formatHourMinute, msPerDay } from '#calendar/clock-reading.ts';
+import { type ClockReading, msPerDay } from '#calendar/clock-reading.ts';
 import { dayIndexOf, daysInYear, twoDigits } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { moonPhaseAt } from '#calendar/moon.ts';
 import { lichunYearOf, solarTermOccurrence, solarTermsOfYear } from '#calendar/solar-terms.ts';
 import { sunPositionAt } from '#calendar/sun.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
@@ -127,7 +128,7 @@ function paintHeading(pen: Pen, width: number, scene: BirthInfographicScene): vo
   paintTextAt(pen, date, dateStyle, { x: margin, y: 304, anchor: 0 });
   if (isHourKnown) {
     const clockStyle = serifNumeralStyle(skin.accent, 34, 0.5);
-    paintTextAt(pen, formatHourMinute(time.local), clockStyle, { x: right, y: 304, anchor: 1 });
+    paintTextAt(pen, clockText(text, time.local), clockStyle, { x: right, y: 304, anchor: 1 });
   } else {
     const maxWidth = widthLimit(text, showsYear ? 130 : 200);
     const style = kaitiTextStyle(skin.accent, 20, 2);
@@ -199,7 +200,7 @@ function paintSunNow(pen: Pen, plot: SunPlot, scene: BirthInfographicScene): voi
     if (!at) return;
     const eventX = left + ((at.hour + at.minute / 60) / 24) * width;
     if (Math.abs(eventX - x) <= 70) return;
-    const words = text(key, { time: formatHourMinute(at) });
+    const words = text(key, { time: clockText(text, at) });
     const style = { color: atOpacity(skin.ink, 0.55), size: 10 };
     const isRise = key === 'sunriseAt';
     const maxWidth = isRise ? eventX - 4 : 2 * margin + width - eventX - 4;

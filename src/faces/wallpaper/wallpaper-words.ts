@@ -8,7 +8,7 @@ import { readsHan } from '#l10n/language-traits.ts';
 import { dateText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
-import { doubleHourOfBranch, languageOfText } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { doubleHourIndex, type WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperPlace, WallpaperRenderRequest } from './wallpaper-request.ts';
@@ -43,7 +43,7 @@ export const doubleHourSpanText = (time: WallpaperSceneTime): string =>
   doubleHours[doubleHourIndex(time)]!.range.replace('–', '\u2060–\u2060');
 
 export const yearLabel = (text: Text, { pillars }: WallpaperSceneTime): string =>
-  text('yearOfName', { yearName: pillars.yearPair.name });
+  text('yearOfName', { yearName: pillarName(text, pillars.yearPair) });
 
 /** "Spring Equinox · Day 6" */
 export const termDayText = (text: Text, { term, local }: WallpaperSceneTime): string =>

@@ -8,8 +8,11 @@ import {
   arZoneNames,
   hiZoneNames,
   jaZoneNames,
+  koZoneNames,
   ruZoneNames,
   thZoneNames,
+  trZoneNames,
+  viZoneNames,
 } from '../words/zone-names.data.ts';
 import { checkIds, folderOf, givenTexts, type TextTree } from './text-folders.ts';
 
@@ -76,8 +79,11 @@ const madeNames: Partial<Record<LocaleName, LanguageWords>> = {
   id: { zones: indonesianZoneNames },
   it: { zones: zonesNamed(italianPlaceName) },
   ja: { zones: jaZoneNames },
+  ko: { zones: koZoneNames },
   ru: { zones: ruZoneNames },
   th: { zones: thZoneNames },
+  tr: { zones: trZoneNames },
+  vi: { zones: viZoneNames },
 };
 
 export function wordsOf(localeName: LocaleName): Words {

@@ -114,8 +114,16 @@ export function weekdayWord(text: Text, date: GregorianDate): string {
   return dateFormat(language, { weekday: 'short' }).format(utcMsOf(date));
 }
 
+/** "01:40", with the mark that the language writes in it. */
+export const clockText = (text: Text, time: Pick<ClockReading, 'hour' | 'minute'>): string =>
+  withOwnClockMark(text, formatHourMinute(time));
+
+/** The same of a time or span that is written already: 17:00–19:00. */
+export const withOwnClockMark = (text: Text, times: string): string =>
+  text.localeName === 'id' ? times.replaceAll(':', '.') : times;
+
 /** The time of a clock to put into a message: in Arabic sentences it still reads from the left. */
 export function wrapLtrIsolate(text: Text, time: Pick<ClockReading, 'hour' | 'minute'>): string {
-  const clockTime = formatHourMinute(time);
+  const clockTime = clockText(text, time);
   return text.localeName === 'ar' ? `\u2066${clockTime}\u2069` : clockTime;
 }

@@ -1,5 +1,6 @@
 import { branches, type SexagenaryPair, type Stem, stems } from '#calendar/sexagenary.ts';
 import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
+import { readsHan } from '../language-traits.ts';
 import type { Text } from '../text.ts';
 
 /** The language that a set of texts is written in. */
@@ -33,35 +34,74 @@ export function localizedNineStarLabel(text: Text, name: string): string {
 const stemNames: readonly string[] = stems;
 const branchNames: readonly string[] = branches;
 
+interface Readings {
+  readonly stems: readonly string[];
+  readonly branches: readonly string[];
+  /** Between the two, where they are words of their own. */
+  readonly between?: string;
+}
+
 // biome-ignore format: in the order of the stems and branches
-const pinyin = {
+const pinyin: Readings = {
   stems: ['Jiǎ', 'Yǐ', 'Bǐng', 'Dīng', 'Wù', 'Jǐ', 'Gēng', 'Xīn', 'Rén', 'Guǐ'],
   branches: ['zǐ', 'chǒu', 'yín', 'mǎo', 'chén', 'sì', 'wǔ', 'wèi', 'shēn', 'yǒu', 'xū', 'hài'],
 };
 
 // biome-ignore format: in the order of the stems and branches
-const kana = {
+const kana: Readings = {
   stems: ['きのえ', 'きのと', 'ひのえ', 'ひのと', 'つちのえ', 'つちのと', 'かのえ', 'かのと', 'みずのえ', 'みずのと'],
   branches: ['ね', 'うし', 'とら', 'う', 'たつ', 'み', 'うま', 'ひつじ', 'さる', 'とり', 'いぬ', 'い'],
 };
 
-const readings: Partial<Record<AppLanguage, typeof pinyin>> = { en: pinyin, ja: kana };
+// biome-ignore format: in the order of the stems and branches
+const hangul: Readings = {
+  stems: ['갑', '을', '병', '정', '무', '기', '경', '신', '임', '계'],
+  branches: ['자', '축', '인', '묘', '진', '사', '오', '미', '신', '유', '술', '해'],
+};
+
+// biome-ignore format: in the order of the stems and branches
+const vietnamese: Readings = {
+  stems: ['Giáp', 'Ất', 'Bính', 'Đinh', 'Mậu', 'Kỷ', 'Canh', 'Tân', 'Nhâm', 'Quý'],
+  branches: ['Tý', 'Sửu', 'Dần', 'Mão', 'Thìn', 'Tỵ', 'Ngọ', 'Mùi', 'Thân', 'Dậu', 'Tuất', 'Hợi'],
+  between: '\u00a0',
+};
+
+const readings: Partial<Record<AppLanguage, Readings>> = {
+  en: pinyin,
+  ja: kana,
+  ko: hangul,
+  vi: vietnamese,
+};
 
 /** How a pair of stem and branch is read: 甲子 is Jiǎzǐ in English and きのえね in Japanese. */
 export function stemBranchLabel(language: AppLanguage, stem: string, branch: string): string {
   const reading = readings[language];
   const stemSound = reading?.stems[stemNames.indexOf(stem)];
   const branchSound = reading?.branches[branchNames.indexOf(branch)];
-  return stemSound && branchSound ? stemSound + branchSound : stem + branch;
+  if (!stemSound || !branchSound) return stem + branch;
+  return [stemSound, branchSound].join(reading.between ?? '');
 }
 
-/** 甲子; English readers get it in Latin letters, Jiǎzǐ. */
-export const pillarName = (text: Text, { stem, branch, name }: SexagenaryPair): string =>
-  languageOfText(text) === 'en' ? stemBranchLabel('en', stem, branch) : name;
+/** Readings stand for the characters where readers don't know these. */
+const writtenReadings = (language: AppLanguage): Readings | undefined =>
+  readsHan(language) ? undefined : readings[language];
+
+/** 甲子; in some languages it is written as it is read, Jiǎzǐ or Giáp Tý. */
+export function pillarName(text: Text, { stem, branch, name }: SexagenaryPair): string {
+  const language = languageOfText(text);
+  return writtenReadings(language) ? stemBranchLabel(language, stem, branch) : name;
+}
+
+/** The same, in Latin letters where the language has no reading of its own. */
+export function spelledPillarName(text: Text, pair: SexagenaryPair): string {
+  const language = languageOfText(text);
+  if (readsHan(language) || readings[language]) return pillarName(text, pair);
+  return stemBranchLabel('en', pair.stem, pair.branch);
+}
 
 /** The same of a stem alone. */
 export const stemName = (text: Text, stem: Stem): string =>
-  languageOfText(text) === 'en' ? pinyin.stems[stems.indexOf(stem)]! : stem;
+  writtenReadings(languageOfText(text))?.stems[stems.indexOf(stem)] ?? stem;
 
 // biome-ignore format: in the order of the branches
 const branchKeys =
@@ -75,10 +115,11 @@ export const doubleHourOfBranch = (text: Text, branchIndex: number): string =>
 const englishAnimals = ['Rat', 'Ox', 'Tiger', 'Rabbit', 'Dragon', 'Snake', 'Horse', 'Goat',
   'Monkey', 'Rooster', 'Dog', 'Boar'];
 
-/** A double-hour in one word: 子, which English readers know by its animal. */
+/** A double-hour in one word: 子, or Tý; English readers know it by its animal. */
 export function hourBranchLabel(language: AppLanguage, hour: string): string {
   const branch = branchNames.indexOf(hour.charAt(0));
-  return (language === 'en' && englishAnimals[branch]) || hour;
+  const names = language === 'en' ? englishAnimals : writtenReadings(language)?.branches;
+  return names?.[branch] ?? hour;
 }
 
 /** Says a double-hour that is known by its Chinese name, 子时. */

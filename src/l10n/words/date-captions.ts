@@ -4,7 +4,7 @@ import type { AppLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
-import { doubleHourOfBranch, languageOfText } from './calendar-names.ts';
+import { doubleHourOfBranch, languageOfText, stemBranchLabel } from './calendar-names.ts';
 import { lunarMonthNameForLanguage } from './lunar-dates.ts';
 
 /**
@@ -176,7 +176,9 @@ export class CaptionComposer {
   }
 
   ganzhiYear(year: number): readonly CaptionSegment[] {
-    return [segment('gz', this.#text('yearOfName', { yearName: yearGanzhi(year) }))];
+    return [
+      segment('gz', this.#text('yearOfName', { yearName: this.#yearName(yearGanzhi(year)) })),
+    ];
   }
 
   lunarDate(
@@ -213,8 +215,14 @@ export class CaptionComposer {
     return extra ? [placeholder, extra] : [placeholder];
   }
 
+  /** 庚午, Gēngwǔ. */
+  #yearName(name: string): string {
+    if (this.#writesHan) return name;
+    return stemBranchLabel(this.#language, name.charAt(0), name.charAt(1));
+  }
+
   #lunarYear(yearName: string): string {
-    if (!this.#writesHan) return `${yearName} · `;
+    if (!this.#writesHan) return `${this.#yearName(yearName)} · `;
     return `${convertHanScript(this.#language === 'zhHant' ? 'zhHant' : 'zh', yearName)}年 `;
   }
 

@@ -78,7 +78,7 @@ type DateWord = (date: LunarDay, monthWord: string) => string;
 const dateWords: Partial<Record<AppLanguage, DateWord>> = {
   vi: ({ day, month, isLeapMonth: isLeap }) => `Âm lịch ${day}/${month}${isLeap ? ' nhuận' : ''}`,
   es: ({ day }, monthWord) => `${day} · ${monthWord}`,
-  ko: ({ day }, monthWord) => `${monthWord} ${day}일`,
+  ko: ({ day }, monthWord) => `음력 ${monthWord} ${day}일`,
   ar: ({ day }, monthWord) => `${day} من ${monthWord}`,
   hi: ({ day }, monthWord) => `${monthWord} · दिन ${day}`,
   th: ({ day }, monthWord) => `${monthWord} วันที่ ${day}`,
@@ -122,16 +122,6 @@ export const lunarDayWord = (text: Text, { day }: Pick<LunarDate, 'day'>): strin
     day,
     dayText: convertHanScript(contentLanguageOf(languageOfText(text)), lunarDayLabel(day)),
   });
-
-const yearNames: Partial<Record<AppLanguage, (name: string) => string>> = {
-  ar: (name) => `عام \u2066${name}\u2069`,
-  id: (name) => `Tahun ${name}`,
-  en: (name) => `Year of ${name}`,
-};
-
-/** A year by its pair: 丙午年, also in languages that have a word for "year" elsewhere. */
-export const lunarYearName = (language: AppLanguage, name: string): string =>
-  yearNames[language]?.(name) ?? `${name}年`;
 
 const lastYearWords: Partial<Record<AppLanguage, string>> = {
   zhHans: '去年',

@@ -36,11 +36,5 @@ export function pentadPhenologyName(text: Text, termIndex: number, pentadIndex: 
   return text.words.pentads[name] ?? name;
 }
 
-/** The names as the classics write them: in Japanese characters for Japanese, else in Chinese. */
-export function pentadNamesFor(text: Text, termIndex: number): readonly string[] {
-  const names = pentadNames[termIndex] ?? [];
-  return text.localeName === 'ja' ? names.map((name) => text.words.pentads[name] ?? name) : names;
-}
-
 export const pentadOrdinalLabel = (text: Text, index: number): string =>
   text.words.pentadOrdinals[clamp(index, 0, 2)]!;

@@ -1,9 +1,11 @@
 import { clamp } from '#base/numbers.ts';
-import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
+import type { ClockReading } from '#calendar/clock-reading.ts';
+import { formatHourMinute } from '#calendar/clock-reading.ts';
 import type { SolarTermStatus } from '#calendar/moment.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { joinTexts } from '../join-texts.ts';
 import { factsOf, keepTogether } from '../line-breaks.ts';
+import { clockText } from '../names/date-words.ts';
 import { solarTermNameOf } from '../names/solar-terms.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
@@ -41,7 +43,7 @@ export function termStatusText(text: Text, status: SolarTermStatus): string {
   const beginsToday = (term: string, start: ClockReading) =>
     text('termBeginsTodayDotted', {
       termName: solarTermNameOf(text, term),
-      time: formatHourMinute(start),
+      time: clockText(text, start),
     });
   if (status.nextTermToday) return beginsToday(status.next, status.nextStart);
   if (status.daysSince > 0) return termDaysAfterText(text, status);

@@ -1,12 +1,13 @@
 import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
 import { goal } from '#backend/manifest/challenge-schedule.ts';
-import { yearGanzhi } from '#calendar/sexagenary.ts';
+import { yearPairOf } from '#calendar/sexagenary.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
 import { type TermChallengeProgress, totalSeals } from '#days/term-challenge-progress.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { localizedSolarTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
+import { pillarName } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 
 /** 立冬, as it stands on the seal. */
@@ -20,7 +21,7 @@ export const sealTileLabel = (text: Text, challenge: TermChallenge): string =>
   text('sealCalendarSealOfYear', {
     name: challengeTermName(text, challenge),
     nameAlt: localizedSolarTermName('en', termGlyphs(challenge)),
-    year: yearGanzhi(challenge.termYear),
+    year: pillarName(text, yearPairOf(challenge.termYear)),
     yearAlt: String(challenge.termYear),
   });
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { readingAt } from '#calendar/clock-reading.ts';
 import { isSameDate } from '#calendar/gregorian.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { clockText, formatMonthDay } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { WatchLink, WatchStatus } from '#platform/watch.ts';
@@ -85,12 +85,12 @@ export function WatchCompanionPage({ link, known }: WatchCompanionPageProps) {
 /** Today the time alone. */
 function useUpdatedText(): (timeMs: number) => string {
   const { clock, zone } = useServices().platform;
-  const { localeName } = useText();
+  const text = useText();
   const readingOf = (timeMs: number) => readingAt(timeMs, zone.offsetMinutesAt(timeMs));
   return (timeMs) => {
     const updated = readingOf(timeMs);
-    const time = formatHourMinute(updated);
+    const time = clockText(text, updated);
     if (isSameDate(updated, readingOf(clock.now()))) return time;
-    return `${formatMonthDay(updated, localeName)} ${time}`;
+    return `${formatMonthDay(updated, text.localeName)} ${time}`;
   };
 }

@@ -1,6 +1,7 @@
 import { useReducer, useState } from 'react';
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { useServices } from '#services/use-services.ts';
@@ -110,7 +111,10 @@ function BirthTimeSheet({ clock, draft, pickCity, pickZone }: EditedBirth) {
         )}
         <PlaceCard clock={clock} draft={draft} pickCity={pickCity} pickZone={pickZone} />
         <PlaceHint draft={draft} pickCity={pickCity} />
-        <SolarTimeCard comparison={comparison} clockTime={formatMinuteOfDay(minute)} />
+        <SolarTimeCard
+          comparison={comparison}
+          clockTime={withOwnClockMark(text, formatMinuteOfDay(minute))}
+        />
         {comparison?.boundary && (
           <Pressable
             className={styles.estimate}
@@ -172,7 +176,7 @@ interface ExactTimeProps {
 function ExactTime({ minute, hasWheels, onToggle, onRest }: ExactTimeProps) {
   const text = useText();
   const type = useType();
-  const time = formatMinuteOfDay(minute);
+  const time = withOwnClockMark(text, formatMinuteOfDay(minute));
   const { name } = doubleHours[hourBranchOf(minute / 60)]!;
   return (
     <div className={styles.exact}>

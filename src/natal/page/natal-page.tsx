@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
@@ -33,7 +34,7 @@ import { useMoreMenu } from './use-more-menu.ts';
 
 function natalHexagramName(text: Text, hexagram: NatalHexagram): string {
   const language = languageOfText(text);
-  if (language === 'en') return hexagramShortTitle(text, hexagram.primary);
+  if (!readsHan(language)) return hexagramShortTitle(text, hexagram.primary);
   return hexagramChangeTitle(contentLanguageOf(language), hexagram);
 }
 

@@ -1,5 +1,6 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   languageOfText,
@@ -109,7 +110,7 @@ function hexagramPair(hexagram: NatalHexagram): Part {
 
 function hexagramNames(text: Text, { primary, changed }: NatalHexagram): string {
   const language = languageOfText(text);
-  if (language === 'en')
+  if (!readsHan(language))
     return [primary, changed].map((each) => hexagramShortTitle(text, each)).join('  →  ');
   const content = contentLanguageOf(language);
   return [primary, changed].map((each) => localizedHexagramName(content, each)).join('  之  ');

@@ -1,14 +1,15 @@
 import type { ValueNotifier } from '#base/notifier.ts';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
-import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { departLines } from '#services/lines-flight.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
-import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import {
+  hexagramNameInText,
+  hexagramOverviewText,
+  hexagramShortTitle,
+} from '#signs/tables/hexagram-meanings.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
 import { AtlasOpener } from './atlas-opener.tsx';
@@ -57,12 +58,11 @@ export function DeepReadingPage({ sign, readings, pulse, onOpenRelated }: DeepRe
 function LinesTitle({ reading }: { readonly reading: SignReading }) {
   const text = useText();
   const { primary, movingLines } = reading;
-  const hexagram = localizedHexagramName(contentLanguageOf(languageOfText(text)), primary);
   return (
     <AtlasOpener
       route="atlasHexagram"
       args={{ number: primary.number, section: 'yao', litLines: movingLines }}
-      label={text('cardOpenSixLines', { hexagram })}
+      label={text('cardOpenSixLines', { hexagram: hexagramShortTitle(text, primary) })}
       testId="deep-yao-title"
       onLeave={() =>
         departLines(primary.number, [...document.querySelectorAll('[data-paper-line] svg')])
@@ -76,12 +76,8 @@ function LinesTitle({ reading }: { readonly reading: SignReading }) {
 function Trend({ reading }: { readonly reading: SignReading }) {
   const text = useText();
   const texts = useTextSet('trend');
-  const isTraditional = contentLanguageOf(languageOfText(text)) === 'zhHant';
   const trend =
-    texts &&
-    trendSummary(texts, reading, ({ name, traditionalName }) =>
-      isTraditional ? traditionalName : name,
-    );
+    texts && trendSummary(texts, reading, (hexagram) => hexagramNameInText(text, hexagram));
   if (!trend) return null;
   return (
     <Section title={joinTexts(text, [trend.title, trend.verdict])}>

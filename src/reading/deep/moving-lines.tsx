@@ -1,10 +1,9 @@
 import { Fragment } from 'react';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
-import { hexagramOverviewText, hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
-import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hexagramOverviewText, hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
+import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
 import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -27,10 +26,6 @@ export function MovingLines({ reading }: { readonly reading: SignReading }) {
     if (!mainLine) return '';
     return text(line === mainLine ? 'hexagramPrimarySuffix' : 'hexagramSecondarySuffix');
   };
-  const changedName =
-    type.language === 'en'
-      ? hexagramShortTitle(text, changed)
-      : localizedHexagramName(contentLanguageOf(type.language), changed);
   return (
     <PaperLayer kind="block">
       <section>
@@ -59,7 +54,9 @@ export function MovingLines({ reading }: { readonly reading: SignReading }) {
             <LineReading hexagram={primary} line={line} />
           </Fragment>
         ))}
-        <SectionTitle>{text('cardRelatingHexagram', { hexagram: changedName })}</SectionTitle>
+        <SectionTitle>
+          {text('cardRelatingHexagram', { hexagram: hexagramTitleInText(text, changed) })}
+        </SectionTitle>
         <ReadingText>{hexagramOverviewText(text, changed)}</ReadingText>
       </section>
     </PaperLayer>

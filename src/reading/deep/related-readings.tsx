@@ -1,16 +1,14 @@
 import { useId, useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useFromReadings } from '#services/use-from-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
+import { hexagramChangeInText } from '#signs/tables/hexagram-meanings.ts';
 import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -91,11 +89,8 @@ export function RelatedReadings({ sign, readings, onOpen }: RelatedReadingsProps
 }
 
 function relatedSignTitle(text: Text, { id, reading }: SignResult, readings: ScopeReadings) {
-  const language = contentLanguageOf(languageOfText(text));
   const joiner = ` ${text('relatingConnector')} `;
-  return (
-    readings.customEntryTitle(id)?.trim() || hexagramChangeTitle(language, reading, { joiner })
-  );
+  return readings.customEntryTitle(id)?.trim() || hexagramChangeInText(text, reading, { joiner });
 }
 
 function DateLabel({ sign: { calendar } }: { readonly sign: SignResult }) {

@@ -3,12 +3,11 @@ import { solarTermStatus } from '#calendar/moment.ts';
 import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText, localizedNayinName, stemBranchLabel } from '#l10n/words/calendar-names.ts';
+import { localizedNayinName, spelledPillarName } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import type { SolarHint } from '#place/location/solar-observer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -50,9 +49,11 @@ export function TimeAndPlace({ sign }: { readonly sign: SignResult }) {
 }
 
 function dayPillarText(text: Text, { calendar }: SignResult): string {
-  const { name, stem, branch, nayin } = calendar.pillars.dayPair;
-  const pillar = readsHan(languageOfText(text)) ? name : stemBranchLabel('en', stem, branch);
-  return joinTexts(text, [pillar, localizedNayinName(text, nayin)]);
+  const { dayPair } = calendar.pillars;
+  return joinTexts(text, [
+    spelledPillarName(text, dayPair),
+    localizedNayinName(text, dayPair.nayin),
+  ]);
 }
 
 function termDayText(text: Text, { input }: SignResult): string {

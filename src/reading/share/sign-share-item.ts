@@ -1,5 +1,6 @@
 import type { Listenable } from '#base/notifier.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -7,10 +8,10 @@ import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/sh
 import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
+import { signYearText } from '#signs/words/sign-texts.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { PhotoStore } from '#store/photos/photo-store.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
-import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { layOutBack, placeBack } from '../card/drawing/back-layout.ts';
 import { backWords, frontWords } from '../card/drawing/card-words.ts';
@@ -20,7 +21,6 @@ import { paintBack } from '../card/drawing/paint-back.ts';
 import { paintFront } from '../card/drawing/paint-front.ts';
 import { signRecordOf } from '../card/sign-card/use-sign-record.ts';
 import { cardSize } from '../card/viewer/full-sign-layout.ts';
-import { readingYearText } from '../deep/reading-meta-line.ts';
 import { paintShareCard, shareCardHeight, shareCardWidth } from './paint-share-card.ts';
 
 interface SignShareParts {
@@ -91,8 +91,8 @@ async function drawSign(
 
   const height = shareCardHeight(back ? 2 * faceHeight + 1 : faceHeight);
   const date = lunarDateText(text, sign.calendar.lunarDate);
-  const year = readingYearText(text, sign);
-  const caption = isCjkLanguage(language) ? year + date : joinTexts(text, [year, date]);
+  const year = signYearText(text, sign);
+  const caption = readsHan(language) ? year + date : joinTexts(text, [year, date]);
   const star = withNatal ? natalStarNameOf(sign)?.slice(0, 2) : undefined;
   const hidden = record.photos.length - shownPhotos;
 

@@ -1,7 +1,9 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { readsHan, writesReadings } from '#l10n/language-traits.ts';
 import { factsOf } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { type CastHexagrams, type ChangeTitleOptions, hexagramChangeTitle } from './cast-title.ts';
 import { type HexagramEntry, hexagrams, localizedHexagramName } from './hexagrams.ts';
 
 type Numbered = Pick<HexagramEntry, 'number'>;
@@ -28,6 +30,33 @@ export function hexagramShortTitle(text: Text, hexagram: HexagramEntry): string 
   const name = localizedHexagramDisplayName(text, hexagram);
   if (name !== undefined) return factsOf(name).at(-1)!;
   return localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
+}
+
+/** The name in a line of text: 乾 for those who know its character, else The Creative. */
+export const hexagramTitleInText = (text: Text, hexagram: HexagramEntry): string =>
+  readsHan(languageOfText(text))
+    ? localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram)
+    : hexagramShortTitle(text, hexagram);
+
+/** The Chinese name in a line of text: 乾, or Càn where it is written as it is read. */
+export const hexagramNameInText = (text: Text, hexagram: HexagramEntry): string =>
+  writesReadings(languageOfText(text))
+    ? hexagramShortTitle(text, hexagram)
+    : localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
+
+/** The same of a sign that changes: 乾 之 泰, Càn → Thái. */
+export function hexagramChangeInText(
+  text: Text,
+  reading: CastHexagrams,
+  options?: ChangeTitleOptions,
+): string {
+  const language = languageOfText(text);
+  if (!writesReadings(language))
+    return hexagramChangeTitle(contentLanguageOf(language), reading, options);
+  const { primary, changed } = reading;
+  const name = hexagramShortTitle(text, primary);
+  if (!changed) return name;
+  return text('signChangeArrow', { fromName: name, toName: hexagramShortTitle(text, changed) });
 }
 
 /** The same by the Chinese name; a text that names no hexagram stays as it is. */

@@ -1,10 +1,10 @@
 import { type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf, languageCodeOf } from '#l10n/content-language.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
-import { languageOfText, stemBranchLabel } from '#l10n/words/calendar-names.ts';
+import { languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
 import { cardOrdinal } from '#l10n/words/card-words.ts';
-import { lunarYearName } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '../engine/sign-result.ts';
 import { hexagramChangeTitle } from '../tables/cast-title.ts';
 import { hexagramShortTitle } from '../tables/hexagram-meanings.ts';
@@ -16,9 +16,12 @@ import { hexagramShortTitle } from '../tables/hexagram-meanings.ts';
 export const lunarYearPair = ({ calendar }: Pick<SignResult, 'calendar'>): SexagenaryPair =>
   sexagenaryPairOf(calendar.lunarDate.year - 4);
 
-/** 丙午年, or as the language says it. */
-export const signYearText = (language: AppLanguage, sign: SignResult): string =>
-  lunarYearName(language, lunarYearPair(sign).name);
+/** 丙午年, Year of Bǐngwǔ. */
+export function signYearText(text: Text, sign: SignResult): string {
+  const pair = lunarYearPair(sign);
+  if (readsHan(languageOfText(text))) return `${pair.name}年`;
+  return text('yearOfName', { yearName: pillarName(text, pair) });
+}
 
 /** 六月十五 */
 export const lunarMonthDayText = ({ calendar: { lunarDate } }: SignResult): string =>
@@ -38,10 +41,13 @@ export const hourBranchOf = ({ calendar }: SignResult): string =>
 export function signListTitle(text: Text, { reading }: SignResult): string {
   const { primary, changed } = reading;
   const language = languageOfText(text);
-  if (language !== 'en') return hexagramChangeTitle(contentLanguageOf(language), reading);
-  return [primary, changed]
-    .flatMap((each) => (each ? hexagramShortTitle(text, each) : []))
-    .join(' to ');
+  if (readsHan(language)) return hexagramChangeTitle(contentLanguageOf(language), reading);
+  const fromName = hexagramShortTitle(text, primary);
+  if (!changed) return fromName;
+  const toName = hexagramShortTitle(text, changed);
+  return language === 'en'
+    ? `${fromName} to ${toName}`
+    : text('signChangeArrow', { fromName, toName });
 }
 
 /** 第四十四签 */
@@ -56,10 +62,9 @@ const branchKeys =
 export function cardGlossText(text: Text, sign: SignResult): string | undefined {
   const language = languageOfText(text);
   if (languageCodeOf(language) === 'zh') return undefined;
-  const { stem, branch } = lunarYearPair(sign);
   return text('cardSlipCaption', {
     number: sign.reading.primary.number,
-    yearName: stemBranchLabel(language, stem, branch),
+    yearName: pillarName(text, lunarYearPair(sign)),
     branch: branchKeys[sign.calendar.pillars.hourBranch] ?? '',
   });
 }

@@ -1,4 +1,10 @@
+import { contentLanguageOf } from '#l10n/content-language.ts';
+import { writesReadings } from '#l10n/language-traits.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import { trigramNameFor } from '#signs/tables/hexagram-names.ts';
+import { hexagrams } from '#signs/tables/hexagrams.ts';
 import type { Trigram, TrigramEntry } from '#signs/tables/trigrams.ts';
 
 type Keys = readonly [
@@ -28,9 +34,20 @@ const says =
 /** What it stands for in nature: "Water". */
 export const trigramImage = says(0);
 
+/** 坎, or Khảm where it is written as it is read: as the hexagram that has it twice. */
+export function trigramName(text: Text, trigram: TrigramEntry): string {
+  const language = languageOfText(text);
+  if (!writesReadings(language)) return trigramNameFor(contentLanguageOf(language), trigram);
+  const doubled = hexagrams.find(
+    ({ upperTrigram, lowerTrigram }) =>
+      upperTrigram === trigram.name && lowerTrigram === trigram.name,
+  )!;
+  return hexagramShortTitle(text, doubled);
+}
+
 /** "坎 · Water". */
 export const trigramLabel = (text: Text, trigram: TrigramEntry): string =>
-  text('dotJoinedPair', { first: trigram.name, second: trigramImage(text, trigram) });
+  text('dotJoinedPair', { first: trigramName(text, trigram), second: trigramImage(text, trigram) });
 
 /** What among the things around one belongs to the trigram. */
 export const observedThings = says(1);
@@ -40,4 +57,7 @@ export const shortTrigramDirection = says(3);
 
 /** "North · 坎". */
 export const directionLabel = (text: Text, trigram: TrigramEntry): string =>
-  text('dotJoinedPair', { first: trigramDirection(text, trigram), second: trigram.name });
+  text('dotJoinedPair', {
+    first: trigramDirection(text, trigram),
+    second: trigramName(text, trigram),
+  });

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { isNearHourBoundary } from '#calendar/double-hours.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
@@ -44,7 +44,7 @@ export function CastTime() {
   const { place, companion, timeMode } = castInput;
   const { pillars, solarDeltaSeconds } = moment;
   const doubleHour = doubleHourOfBranch(text, pillars.hourBranch);
-  const clock = formatHourMinute(pillars.civil);
+  const clock = clockText(text, pillars.civil);
   const company = companionLabel(text, companion);
   const isSolar = solarDeltaSeconds !== undefined;
   const solarNote = [
@@ -83,10 +83,7 @@ export function CastTime() {
         />
         <SettingsRow
           title={text('pickerTimeLabel')}
-          value={joinTexts(text, [
-            doubleHour,
-            isSolar ? formatHourMinute(pillars.apparent) : clock,
-          ])}
+          value={joinTexts(text, [doubleHour, isSolar ? clockText(text, pillars.apparent) : clock])}
           subtitle={isSolar ? joinTexts(text, solarNote) : dayLine(text, moment)}
           onTap={timeMode === 'chosen' ? () => void pickCastTime(home) : undefined}
           testId="time-row"

@@ -1,5 +1,7 @@
 import { useEffect, useRef } from 'react';
+import { useText } from '#l10n/use-text.tsx';
 import { hexagramForLines } from '#signs/tables/hexagram-lines.ts';
+import { hexagramTitleInText, localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -128,6 +130,7 @@ function CoinLine({ place, line, isNewest }: CoinLineProps) {
 
 function HexagramName({ lines }: { readonly lines: readonly number[] }) {
   const { coins } = useHome();
+  const text = useText();
   const type = useType();
   const isComplete = lines.length === 6;
   const ref = useFollowed<HTMLDivElement>([coins.toss], ({ style }) => {
@@ -135,14 +138,16 @@ function HexagramName({ lines }: { readonly lines: readonly number[] }) {
   });
   const hexagram = isComplete ? hexagramForLines(lines.map(isYang)) : undefined;
   return (
-    <div ref={ref} className={styles.hexagram} data-testid="coins-hex-name" lang="zh">
+    <div ref={ref} className={styles.hexagram} data-testid="coins-hex-name">
       {hexagram && (
         <>
           <span className={styles.hexagramName} style={type.serif(19, { height: 1.263, em: 0.12 })}>
-            {hexagram.name}
+            {hexagramTitleInText(text, hexagram)}
           </span>
           <span style={{ ...type.serif(15, { height: 1.6 }), marginInline: 9 }}>·</span>
-          <span style={type.serif(15, { height: 1.6, em: 0.14 })}>{hexagram.image}</span>
+          <span style={type.serif(15, { height: 1.6, em: 0.14 })}>
+            {localizedHexagramImage(text, hexagram)}
+          </span>
         </>
       )}
     </div>

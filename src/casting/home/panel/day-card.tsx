@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { termDayText } from '#l10n/words/term-status.ts';
@@ -36,7 +37,7 @@ export function DayCard() {
           {termDayText(text, termStatus)}
         </span>
         <span className={styles.hour} style={type.plain(12.5)}>
-          {joinTexts(text, [hour, pillars.doubleHour.range])}
+          {joinTexts(text, [hour, withOwnClockMark(text, pillars.doubleHour.range)])}
         </span>
       </span>
       <span className={styles.chevron} style={type.plain(18)}>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan, writesReadings } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -8,9 +9,11 @@ import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { hexagramForLines } from '#signs/tables/hexagram-lines.ts';
-import { hexagramFullName, trigramNameFor } from '#signs/tables/hexagram-names.ts';
+import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramFullName } from '#signs/tables/hexagram-names.ts';
 import { trigrams } from '#signs/tables/trigrams.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
+import { trigramImage, trigramName } from '#signs/words/trigram-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
@@ -101,7 +104,10 @@ export function coinsProgressLine(text: Text, landed: readonly number[]): string
   const count = lines.length;
   if (count === 0) return text('coinsSixTossesHint');
   if (count === 6) {
-    const hexagramName = hexagramFullName(content, hexagramForLines(lines));
+    const hexagram = hexagramForLines(lines);
+    const hexagramName = readsHan(language)
+      ? hexagramFullName(content, hexagram)
+      : hexagramShortTitle(text, hexagram);
     return text('coinsSixLinesCast', { hexagramName });
   }
   const countText = language === 'vi' ? String(count) : chineseNumeral(count);
@@ -110,6 +116,7 @@ export function coinsProgressLine(text: Text, landed: readonly number[]): string
   const lower = trigrams.find((trigram) =>
     trigram.lines.every((line, place) => line === lines[place]),
   )!;
-  const trigramName = trigramNameFor(content, lower);
-  return joinTexts(text, [progress, text('lowerTrigramNamed', { trigramName })]);
+  const nameOf = readsHan(language) || writesReadings(language) ? trigramName : trigramImage;
+  const named = text('lowerTrigramNamed', { trigramName: nameOf(text, lower) });
+  return joinTexts(text, [progress, named]);
 }

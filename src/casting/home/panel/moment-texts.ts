@@ -1,9 +1,9 @@
-import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
+import type { ClockReading } from '#calendar/clock-reading.ts';
 import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { clockText, formatMonthDay, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -11,7 +11,7 @@ import {
   languageOfText,
   localizedNayinName,
   moonPhaseKeyOf,
-  stemBranchLabel,
+  spelledPillarName,
 } from '#l10n/words/calendar-names.ts';
 import { doubleHourPhaseWord } from '#l10n/words/double-hour-phase.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -30,7 +30,7 @@ const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>
 
 /** The double-hour's span, and in Han script how far it has run. */
 export function doubleHourPhaseLine(text: Text, { pillars, doubleHour }: Moment): string {
-  const { range } = pillars.doubleHour;
+  const range = withOwnClockMark(text, pillars.doubleHour.range);
   return isHan(text) ? joinTexts(text, [range, phaseWord(text, doubleHour)]) : range;
 }
 
@@ -43,14 +43,14 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
   const { dayPair, hourPair, hourBranch } = moment.pillars;
   const nayin = localizedNayinName(text, dayPair.nayin);
   if (isHan(text)) {
-    const hour = `${hourPair.branch}${phaseWord(text, moment.doubleHour)}`;
+    const hour = hourPair.branch + (languageOfText(text) === 'ja' ? 'の' : '');
     return {
       first: text('dayHourCaption', { dayText: dayPair.name, hourText: hourPair.name }),
-      second: joinTexts(text, [hour, nayin]),
+      second: joinTexts(text, [hour + phaseWord(text, moment.doubleHour), nayin]),
     };
   }
-  const dayText = stemBranchLabel('en', dayPair.stem, dayPair.branch);
-  const hourText = stemBranchLabel('en', hourPair.stem, hourPair.branch);
+  const dayText = spelledPillarName(text, dayPair);
+  const hourText = spelledPillarName(text, hourPair);
   return {
     first: joinTexts(text, [doubleHourOfBranch(text, hourBranch), nayin]),
     second: text('dayHourCaption', { dayText, hourText }),
@@ -59,9 +59,12 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
 
 /** Tonight's moon and the day of its month. */
 export function moonLine(text: Text, { moonPhaseName, lunarDate }: Moment): string {
-  if (isHan(text)) return joinTexts(text, [moonPhaseName, lunarDate?.dayLabel]);
-  const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(moonPhaseName) });
-  return joinTexts(text, [phase, lunarDate && lunarDateText(text, lunarDate)]);
+  const phase =
+    languageOfText(text) === 'zhHans'
+      ? moonPhaseName
+      : text('moonPhaseName', { phase: moonPhaseKeyOf(moonPhaseName) });
+  const date = lunarDate && (isHan(text) ? lunarDate.dayLabel : lunarDateText(text, lunarDate));
+  return joinTexts(text, [phase, date]);
 }
 
 const termLine = (text: Text, term: string, start: ClockReading): string =>
@@ -77,5 +80,5 @@ export function termNextLine(text: Text, status: SolarTermStatus): string {
   const [term, start] = status.nextTermToday
     ? [status.afterNext, status.afterNextStart]
     : [status.next, status.nextStart];
-  return joinTexts(text, [termLine(text, term, start), formatHourMinute(start)], ' ');
+  return joinTexts(text, [termLine(text, term, start), clockText(text, start)], ' ');
 }

@@ -6,7 +6,6 @@ import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { GuidanceAction, GuidanceTarget } from '#guidance/choose-guidance.ts';
 import type { TodaySign } from '#guidance/guidance-context.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
-import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -14,8 +13,8 @@ import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { guidanceLunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
-import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import { hexagramNameInText, hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { isCastInputComplete } from './cast-input.ts';
@@ -65,9 +64,8 @@ export function shownGuidance(view: HomeView, text: Text, sources: HintSources):
   const { action, rule, target } = guidance.choice;
   const hasOwnLine = showsMethodHint(view);
   const titleWith = (nameOf: NameOf) => titleOf(guidance, text, nameOf);
-  const language = contentLanguageOf(appLanguageForLocale(text.localeName));
   return {
-    title: titleWith((hexagram) => localizedHexagramName(language, hexagram)),
+    title: titleWith((hexagram) => hexagramNameInText(text, hexagram)),
     spokenTitle: titleWith((hexagram) => hexagramShortTitle(text, hexagram)),
     subtitle: hasOwnLine ? methodHint(view, text) : hintLine(view, guidance, text, sources),
     action,

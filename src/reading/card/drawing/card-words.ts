@@ -35,7 +35,7 @@ function dayText(text: Text, sign: SignResult): string {
   const { lunarDate, pillars } = sign.calendar;
   const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
   const date = lunarDateText(text, lunarDate);
-  if (language === 'ar') return joinTexts(text, [signYearText(language, sign), date, hour]);
+  if (language === 'ar') return joinTexts(text, [signYearText(text, sign), date, hour]);
   const year = `${lunarYearPair(sign).name}年`;
   const [day, time] = readsHan(language)
     ? [date, hour]

@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { clamp } from '#base/numbers.ts';
-import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { readingAt } from '#calendar/clock-reading.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
@@ -197,7 +198,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
   const nowOffset = photo?.createdAt && platform.zone.offsetMinutesAt(photo.createdAt);
   const takenAt =
     photo?.createdAt !== undefined && nowOffset !== undefined
-      ? formatHourMinute(readingAt(photo.createdAt, Number(nowOffset)))
+      ? clockText(text, readingAt(photo.createdAt, Number(nowOffset)))
       : undefined;
   const numberOf = (place: number) => text('photoNumber', { number: place + 1, total: count });
   const quiet = type.plain(13, { em: 0.16 });
