@@ -18,11 +18,10 @@ export function ClearingNotice() {
   const { preferences } = settings;
   const text = useText();
   const isAtDaybook = useValue(shell.currentTab) === 'shelf';
-  // Elsewhere it would lie on the controls of a card or a page.
-  const isInSight = useValue(appLayers.state).layers.length === 0 && isAtDaybook;
+  const isAtRest = useValue(appLayers.state).layers.length === 0 && isAtDaybook;
   const isAsked = useRef(false);
   const [lasts, setLasts] = useState<boolean>();
-  const [isClosed, setClosed] = useState(false);
+  const [place, setPlace] = useState<'waits' | 'stands' | 'closed'>('waits');
   useEffect(() => {
     const isOver = isAsked.current || platform.isPrivate || flagIn(preferences, toldKey);
     if (!isAtDaybook || isOver || !readings.current.hasOwnSigns) return;
@@ -30,9 +29,12 @@ export function ClearingNotice() {
     void platform.askForLastingStorage().then(setLasts);
   }, [isAtDaybook, platform, preferences, readings]);
 
-  if (lasts !== false || isClosed || !isInSight || platform.isInstalled()) return null;
+  // It moves what is below, so it comes while nothing is open there, and then stays.
+  if (place === 'waits' && lasts === false && isAtRest && !platform.isInstalled())
+    setPlace('stands');
+  if (place !== 'stands') return null;
   const close = () => {
-    setClosed(true);
+    setPlace('closed');
     void preferences.set(toldKey, true);
   };
   return <Notice message={text('mayBeCleared')} onClose={close} />;

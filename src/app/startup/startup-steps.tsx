@@ -195,8 +195,9 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   await launch.stage('ready', () => opened.texts);
   const view = (
     <Providers services={services}>
-      <AppRoot />
-      <StartupNotices storage={stores.storage} />
+      <StartupNotices storage={stores.storage}>
+        <AppRoot />
+      </StartupNotices>
     </Providers>
   );
   return { links, services, view };

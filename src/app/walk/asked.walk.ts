@@ -23,7 +23,6 @@ test('what was asked is found in the Daybook, on the Me tab and by a link', asyn
   const slip = page.locator('[data-slip]').first();
   await slip.getByRole('button', { name: 'Asked' }).first().waitFor();
   const signId = await slip.getAttribute('data-slip');
-  await page.getByRole('button', { name: 'Hide notice' }).press('Enter');
   await page.getByTestId('shelf-search-toggle').tap();
   await page.getByTestId('shelf-search-field').fill(word);
   await page.getByTestId(`shelf-hit-${signId}-0`).tap();

@@ -55,6 +55,11 @@ test('a window that keeps no files starts all the same, and says so', async () =
   await page.getByTestId('intro-skip').tap();
   await page.getByRole('button', { name: 'Cast', exact: true }).tap();
   await page.getByTestId('sign-face-front').first().waitFor();
+  // What it says covers no control, neither on a card nor on a page.
+  await page.getByTestId('full-sign-close').tap();
+  await page.getByTestId('tab-item-1').tap();
+  await page.getByTestId('shelf-search-toggle').tap();
+  await page.getByText('This is a private window.').waitFor();
 });
 
 test('where files refuse for a moment, the app does not open as if all were lost', async () => {
