@@ -8,6 +8,7 @@ import { localizedLineTitle } from '#signs/words/line-title.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { LineBar } from '#ui/icons/line-bar.tsx';
 import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import styles from './line-ladder.module.css';
 import { LinePulseHighlight } from './line-pulse-highlight.tsx';
@@ -45,15 +46,15 @@ function LineRow({ reading, line }: { readonly reading: SignReading; readonly li
   const title = localizedLineTitle(text, line, isYang);
   const statement = statements ? lineStatementText(statements, reading.primary, line) : '';
   const words = isMoving ? text('cardLineChanging', { line: statement }) : statement;
-  const isEnglish = type.language === 'en';
+  const isShort = isCjkLanguage(type.language);
   return (
     <div className={styles.row} data-moving={isMoving || undefined}>
       <span className={readerStyles.forReaders}>{joinTexts(text, [title, words])}</span>
       <span
         className={styles.label}
         style={{
-          ...type.serif(12, { height: 1.2, em: isEnglish ? 0 : 0.1 }),
-          inlineSize: isEnglish ? '4.5rem' : '1.875rem',
+          ...type.serif(12, { height: 1.2, em: isShort ? 0.1 : 0 }),
+          inlineSize: isShort ? '1.875rem' : '4.5rem',
         }}
         aria-hidden="true"
       >

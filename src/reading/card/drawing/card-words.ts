@@ -152,7 +152,7 @@ export function backWords(text: Text, sign: SignResult): BackWords {
         : signOrdinalTitle(language, sign),
     title: keepTogether(` · ${title} · ${text('cardBackLabel')}`),
     threeHeading: keepTogether(
-      `${text('threeForToday')} · ${language === 'en' ? nayin : dayPair.name + dayPair.nayin}`,
+      `${text('threeForToday')} · ${readsHan(language) ? dayPair.name + nayin : nayin}`,
     ),
     stamp: dateStampWords(text, sign),
     recall: question && text('askedQuestionRecall', { question }),

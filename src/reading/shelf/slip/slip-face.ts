@@ -11,7 +11,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
-import { hourBranchOf } from '#signs/words/sign-texts.ts';
+import { hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 
 /** Everything that can be read on a slip. */
@@ -91,11 +91,13 @@ export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): st
   const { lunarDate, pillars } = sign.calendar;
   const { primary, changed } = sign.reading;
   const parts = [
-    slipTitleText({
-      ...face,
-      primary: hexagramShortTitle(text, primary),
-      changed: changed && hexagramShortTitle(text, changed),
-    }),
+    readsHan(languageOfText(text))
+      ? slipTitleText({
+          ...face,
+          primary: hexagramShortTitle(text, primary),
+          changed: changed && hexagramShortTitle(text, changed),
+        })
+      : signListTitle(text, sign),
     lunarDateText(text, lunarDate),
     localizedDoubleHourName(text, pillars.doubleHour.name),
     ...(isToday ? [text('todayWord')] : []),
