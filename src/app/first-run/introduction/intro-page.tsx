@@ -28,6 +28,9 @@ const words: Readonly<
   record: { title: 'onboardingDailyRecord', body: 'onboardingYearOfCards' },
 };
 
+/** A line rather ends with a sentence than inside it. */
+const sentencesOf = (title: string): readonly string[] => title.split(/(?<=\? )/);
+
 interface IntroPageProps {
   readonly step: IntroStep;
   readonly place: number;
@@ -123,7 +126,11 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
             aria-describedby={bodyId}
             data-part="title"
           >
-            {text(words[step].title)}
+            {sentencesOf(text(words[step].title)).map((sentence) => (
+              <span key={sentence} className={styles.sentence}>
+                {sentence}
+              </span>
+            ))}
           </h1>
           <p
             id={bodyId}
