@@ -10,12 +10,19 @@ const blanksInDates = {
   date: /(?<=[\p{L}\p{M}.]) (?=\d)|(?<=\d[.°]?) (?=\p{L})/gu,
 };
 
+/** The blank in "I Ching", "I Ging", "И цзин". */
+const blankInBookName = /(?<=(?<!\p{L})[IИ]) (?=Ching|Ging|Tjing|цзин)/gu;
+
 /**
- * Lets no line begin with the point between two facts, or with the number of a day or month. Texts
- * that people write, and all tables, keep plain blanks.
+ * Lets no line begin with the point between two facts, with the arrow after a link, with half the
+ * name of a book, or with the number of a day or month. Texts that people write, and all tables,
+ * keep plain blanks.
  */
 export function keepTogether(text: string, kind?: keyof typeof blanksInDates): string {
-  const facts = text.replaceAll(' · ', pointBetween);
+  const facts = text
+    .replaceAll(' · ', pointBetween)
+    .replace(/ (?=[›‹→]$)/, '\u00a0')
+    .replace(blankInBookName, '\u00a0');
   return kind ? facts.replace(blanksInDates[kind], '\u00a0') : facts;
 }
 
