@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { natalEntry } from '../birth/natal-entry.ts';
 import { NatalStore } from '../birth/natal-store.ts';
 import { photoFileId, type SignPhotoRef } from '../photos/photo-ref.ts';
@@ -102,6 +102,25 @@ test('on the device that it came from, nothing doubles and later readings go', a
   expect(shownBy(used)).toEqual(before);
 });
 
+test('an import that is cut off leaves the shelf as it was, and is completed by the next one', async () => {
+  const text = await buildBackupDocument(await openUsedDevice());
+  const stores = await openDevice();
+  const own = stores.readings.current;
+  await own.restoreSignEntry(castOn(3));
+  await own.restoreSignEntry(first);
+  const idsOnShelf = () => own.shelfSigns.map(({ id }) => id);
+  const { store } = stores.readings.repository;
+  const change = store.changeRecords.bind(store);
+  const full = vi.spyOn(store, 'changeRecords').mockImplementation((job, ...rest) => {
+    return job === 'keepNewRecords' ? Promise.reject(new Error('disk full')) : change(job, ...rest);
+  });
+  await expect(restore(stores, text)).rejects.toThrow();
+  expect(idsOnShelf()).toEqual([castOn(3).id, first.id]);
+  full.mockRestore();
+  await restore(stores, text);
+  expect(idsOnShelf()).toEqual([second.id, first.id]);
+});
+
 test('an account gains what it lacks, and keeps its own', async () => {
   const text = await buildBackupDocument(await openUsedDevice());
   const stores = await openDevice();
@@ -126,6 +145,7 @@ test('what is no backup, was cut short or is newer says so and changes nothing',
   const cases = [
     ['Dear diary', 'malformed'],
     ['[]', 'malformed'],
+    ['{"name":"diary","version":"1.0"}', 'malformed'],
     ['{"settings":[]}', 'malformed'],
     ['{"skin":5}', 'malformed'],
     ['{"readings":"{}"}', 'malformed'],

@@ -24,7 +24,7 @@ export async function previewBackup(stores: BackupStores, text: string): Promise
   const { repository, items } = readings;
   const { scope, preferences } = settings;
   const backup = await parseBackup(text, repository);
-  if (!backup) return { reason: 'malformed' };
+  if (!backup || holdsNothing(backup)) return { reason: 'malformed' };
   if (isSeedlessV3(backup)) return { reason: 'missingSeed' };
   if (backup.unknownRules?.size) return { reason: 'unknownRules' };
   const seedId = await ensureSeedId({ preferences, items, now: repository.store.now }, scope);
@@ -35,6 +35,13 @@ export async function previewBackup(stores: BackupStores, text: string): Promise
     ownSeedCount: casts.filter(({ input }) => input.seedId === seedId).length,
     hasOtherBirth: differ(natal.entry, backup.natal),
   };
+}
+
+/** Many a text is an object without being a backup; to call it imported would be untrue. */
+function holdsNothing({ version: _, ...parts }: ParsedBackup): boolean {
+  const { items, preferences, markers, ...others } = parts;
+  const members = [items, preferences, markers, others].flatMap((part) => Object.values(part));
+  return members.every((member) => member === undefined);
 }
 
 function differ(own: NatalEntry | undefined, other: NatalEntry | undefined): boolean {

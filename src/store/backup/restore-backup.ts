@@ -128,7 +128,7 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     if (!entry) fresh.set(reading.id, reading);
     else if (entry.lifecycle === 'active') known.set(signIdOf(entry), reading.id);
   }
-  if (isGuest && backup.readings) await hideOthers(all, scope, known);
+  const earlier = repository.entryIndexOf(scope).entries.map(({ id }) => id);
 
   const waiting = [...fresh.values()];
   while (waiting.length > 0) {
@@ -136,6 +136,8 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     await all.inTurn(() => keepReadings(all, scope, batch, marksOf));
   }
   if (!isGuest) return;
+  // Only now: an import that is cut off must not leave an empty shelf.
+  if (backup.readings) await hideOthers(all, scope, earlier, known);
 
   const placed = new Set([...fresh.keys(), ...known.values()]);
   const named = [backup.reflections, backup.signMeta, backup.photos].flatMap((marks) => [
@@ -152,10 +154,11 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
 async function hideOthers(
   all: Readings,
   scope: string,
+  entryIds: readonly string[],
   kept: ReadonlyMap<string, string>,
 ): Promise<void> {
   const { repository } = all;
-  for await (const { id } of unhurried(repository.entryIndexOf(scope).entries))
+  for await (const id of unhurried(entryIds))
     await all.inTurn(async () => {
       const entry = repository.store.loadedRecordInScope(scope, id);
       if (entry?.lifecycle !== 'active') return;
