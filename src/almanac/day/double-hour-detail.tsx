@@ -1,6 +1,7 @@
 import { clamp, floorMod } from '#base/numbers.ts';
 import type { TimelineSegment } from '#calendar/day-division.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
@@ -19,9 +20,10 @@ const secondsPerDay = 86_400;
 
 /** 23:00, 24:00, or "Previous day 23:00". */
 export function hourBoundText(text: Text, seconds: number): string {
-  if (seconds === secondsPerDay) return '24:00';
+  if (seconds === secondsPerDay) return withOwnClockMark(text, '24:00');
   const ofDay = floorMod(seconds, secondsPerDay);
-  const time = [ofDay / 3600, (ofDay % 3600) / 60].map(Math.floor).map(twoDigits).join(':');
+  const parts = [ofDay / 3600, (ofDay % 3600) / 60].map(Math.floor).map(twoDigits);
+  const time = withOwnClockMark(text, parts.join(':'));
   const day = Math.floor(seconds / secondsPerDay);
   if (day === 0) return time;
   return text('dayRelativeTime', { relativeDay: day < 0 ? 'previous' : 'next', time });

@@ -5,7 +5,7 @@ import { dateTimeFromJulianDayToMinute, julianDayOf } from '#calendar/julian-day
 import { moonAgeDays } from '#calendar/moon.ts';
 import { solarTermAt } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { wrapLtrIsolate } from '#l10n/names/date-words.ts';
+import { withOwnClockMark, wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
@@ -25,7 +25,7 @@ export function termBeginningText(text: Text, { term }: DayTimeline): string | u
   const begins = term.daysToNext === 0 ? term.next : term.current;
   return text('dayTermBeginsAt', {
     termName: solarTermNameOf(text, begins),
-    time: term.localTime ?? '',
+    time: withOwnClockMark(text, term.localTime ?? ''),
   });
 }
 

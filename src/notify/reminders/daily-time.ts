@@ -1,5 +1,6 @@
 import { twoDigits } from '#calendar/gregorian.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 
@@ -19,13 +20,13 @@ export const presetAt = (minutes: number): ReminderHourPreset | undefined =>
   reminderHourPresets.find(({ hour }) => hour * 60 === minutes);
 
 /** 8:00 */
-const formatClockMinutes = (minutes: number): string =>
-  `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`;
+const clockMinutesText = (text: Text, minutes: number): string =>
+  withOwnClockMark(text, `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`);
 
 export const presetLabel = (text: Text, { hour, doubleHour }: ReminderHourPreset): string =>
-  joinTexts(text, [localizedDoubleHourName(text, doubleHour), formatClockMinutes(60 * hour)]);
+  joinTexts(text, [localizedDoubleHourName(text, doubleHour), clockMinutesText(text, 60 * hour)]);
 
 export function dailyReminderTimeLabel(text: Text, minutes: number): string {
   const preset = presetAt(minutes);
-  return preset ? presetLabel(text, preset) : formatClockMinutes(minutes);
+  return preset ? presetLabel(text, preset) : clockMinutesText(text, minutes);
 }
