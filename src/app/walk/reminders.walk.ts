@@ -25,3 +25,18 @@ test('a tapped reminder of a solar term opens its pentads, and its letter is rea
   await letter.waitFor();
   expect(await unreadLetter.count()).toBe(0);
 });
+
+test('whoever allows reminders elsewhere while their page is open is reminded from then on', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-settings').tap();
+  const summary = page.getByTestId('settings-notifications');
+  await summary.tap();
+  const system = page.getByTestId('notify-system-row');
+  await system.getByText('Off').waitFor();
+  await page.context().grantPermissions(['notifications']);
+  await system.getByText('On', { exact: true }).waitFor();
+  await page.goBack();
+  await summary.getByText('Daily').waitFor();
+});

@@ -40,13 +40,11 @@ function NotificationSettings({ reminders }: { readonly reminders: Reminders }) 
   const { preferences } = settings;
   useListenable(preferences.changes);
   const isOn = useValue(reminders.permission) === 'granted';
+  useEffect(() => void reminders.runSerialized(), [reminders]);
   useEffect(() => {
     // Whoever allowed it elsewhere, and then looks in here, wants to be reminded.
-    void reminders.runSerialized().then(() => {
-      if (reminders.permission.value === 'granted' && !isNotifyOptedIn(preferences))
-        void markNotifyOptedIn(preferences);
-    });
-  }, [reminders, preferences]);
+    if (isOn && !isNotifyOptedIn(preferences)) void markNotifyOptedIn(preferences);
+  }, [isOn, preferences]);
 
   const unavailable = isOn ? undefined : text('reminderNeedsSystemNotifications');
   const switchRow = (name: ReminderSwitch, title: FixedMessageKey, subtitle?: FixedMessageKey) => (

@@ -14,15 +14,17 @@ const noDevice = { id: '', offsetMinutesAt: () => 0, abbreviationAt: () => '' };
 interface Situation extends Partial<Pick<PlanRequest, 'text' | 'notices'>> {
   readonly zoneId?: string;
   readonly at: readonly [month: number, day: number, hour: number, minute?: number];
+  readonly hoursLater?: number;
   readonly prefs?: Partial<ReminderPrefs>;
   /** The day's card is there. */
   readonly hasCast?: boolean;
 }
 
-function planIn2026({ zoneId = 'Asia/Shanghai', at, hasCast, ...more }: Situation) {
+function planIn2026({ zoneId = 'Asia/Shanghai', at, hoursLater = 0, hasCast, ...more }: Situation) {
   const clock = new ZoneClock(zoneId, noDevice);
   const [month, day, hour, minute] = at;
-  const nowMs = clock.fromLocal(readingOn({ year: 2026, month, day }, hour, minute));
+  const then = clock.fromLocal(readingOn({ year: 2026, month, day }, hour, minute));
+  const nowMs = then + hoursLater * 3_600_000;
   return planReminders({
     text: textInNode('en'),
     nowMs,
@@ -113,6 +115,14 @@ test.each<[string, Situation, readonly string[]]>([
     'clocks going forward change nothing',
     { zoneId: 'Europe/Berlin', at: [3, 28, 12], prefs: daily },
     ['03-29T08:00', '03-30T08:00'],
+  ],
+  [
+    'what has come is not planned again when the clock goes back before it',
+    {
+      ...{ zoneId: 'Europe/Berlin', at: [10, 25, 2, 10], hoursLater: 1 },
+      prefs: { ...daily, dailyMinutes: 150, nightQuiet: false },
+    },
+    ['10-26T02:30'],
   ],
 ])('%s', (_, situation, times) => {
   expect(timesOf(situation).slice(0, times.length)).toEqual(

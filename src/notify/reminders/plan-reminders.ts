@@ -3,7 +3,6 @@ import { fnv1aUtf16 } from '#base/fnv1a.ts';
 import { groupBy } from '#base/group-by.ts';
 import {
   formatHourMinute,
-  instantOfReading,
   msPerDay,
   msPerMinute,
   readingAt,
@@ -18,7 +17,7 @@ import {
   shiftedTerm,
   solarTermOccurrenceAt,
 } from '#calendar/solar-terms.ts';
-import type { DeviceZone } from '#calendar/zone-clock.ts';
+import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
 import type { ReminderPrefs } from './reminder-prefs.ts';
 import {
@@ -92,14 +91,15 @@ function applyNightQuiet(wallMs: number): number {
   return atMinuteOfDay(isEvening ? day + msPerDay : day, afterQuietMinute);
 }
 
-function instantOfWall(wallMs: number, nowMs: number, device: DeviceZone): number {
-  const reading = readingOfWallMs(wallMs);
-  const nearby = instantOfReading(reading, device.offsetMinutesAt(nowMs));
-  return instantOfReading(reading, device.offsetMinutesAt(nearby));
+/** A time that a clock shows twice, since it was put back, is the first of the two. */
+function instantsOfWall(device: DeviceZone): (wallMs: number) => number {
+  const clock = new ZoneClock('', device);
+  return (wallMs) => clock.fromLocal(readingOfWallMs(wallMs));
 }
 
 function dailyCandidates(request: PlanRequest, todayMs: number): readonly Candidate[] {
-  const { text, nowMs, device, prefs, skipDay } = request;
+  const { text, device, prefs, skipDay } = request;
+  const instantOf = instantsOfWall(device);
   // Yesterday's may have been moved to this morning.
   return Array.from({ length: daysAhead + 1 }, (_, place): Candidate => {
     const dayMs = todayMs + (place - 1) * msPerDay;
@@ -117,7 +117,7 @@ function dailyCandidates(request: PlanRequest, todayMs: number): readonly Candid
         };
       },
     };
-  }).filter(({ wallMs }) => !skipDay(instantOfWall(wallMs, nowMs, device)));
+  }).filter(({ wallMs }) => !skipDay(instantOf(wallMs)));
 }
 
 const termCandidates = (
@@ -186,6 +186,7 @@ export function planReminders(request: PlanRequest): ReminderPlan {
   const offsetAt = (instantMs: number) => device.offsetMinutesAt(instantMs);
   const nowWallMs = wallMsOf(readingAt(nowMs, offsetAt(nowMs)));
   const todayMs = startOfDay(nowWallMs);
+  const instantOf = instantsOfWall(device);
 
   const current = solarTermOccurrenceAt(nowMs, 0, offsetAt);
   const terms = [0, 1, 2].map((count) => shiftedTerm(current, count, 0, offsetAt));
@@ -196,7 +197,7 @@ export function planReminders(request: PlanRequest): ReminderPlan {
     ...(prefs.term ? termCandidates(request, terms) : []),
     ...(prefs.event ? eventCandidates(request, todayMs) : []),
     ...(prefs.daily ? dailyCandidates(request, todayMs) : []),
-  ].filter(({ wallMs }) => wallMs > nowWallMs);
+  ].filter(({ wallMs }) => wallMs > nowWallMs && instantOf(wallMs) > nowMs);
   const ofEachDay = [...groupBy(byRank, ({ wallMs }) => startOfDay(wallMs)).values()];
   return {
     planned: ofEachDay
