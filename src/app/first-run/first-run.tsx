@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, startTransition, useEffect, useState } from 'react';
 import { loadedPart, loadPart } from '#platform/load-part.ts';
 import { useServices } from '#services/use-services.ts';
 import { ActivityScope } from '#ui/motion/activity.tsx';
@@ -8,8 +8,6 @@ import styles from './first-run.module.css';
 import { loadIntroduction } from './follow-introduction.ts';
 import { markIntroSeen } from './introduction-seen.ts';
 
-/** By then the first scene has played, and there is time for what lies below it. */
-const builtBelowMs = 3400;
 const fadeMs = 320;
 
 /** The main pages, and over them the introduction for as long as somebody needs it. */
@@ -19,18 +17,20 @@ export function FirstRun({ children }: { readonly children: ReactNode }) {
   const [isThere, setThere] = useState(isShowing);
   const [isBuilt, setBuilt] = useState(!isShowing);
   useEffect(() => {
-    const call = isShowing ? () => setBuilt(true) : () => setThere(false);
-    const timer = setTimeout(call, isShowing ? builtBelowMs : motionDuration(fadeMs));
+    if (isShowing) return;
+    const timer = setTimeout(() => setThere(false), motionDuration(fadeMs));
     return () => clearTimeout(timer);
   }, [isShowing]);
   return (
     <>
-      <div className={styles.below} inert={isShowing}>
+      {/* A second tap on the last button must not reach what comes from below it. */}
+      <div className={styles.below} inert={isShowing || isThere}>
         <ActivityScope active={!isShowing}>{(isBuilt || !isShowing) && children}</ActivityScope>
       </div>
       {isThere && (
         <div className={styles.over} inert={!isShowing} data-gone={!isShowing || undefined}>
-          <Introduction />
+          {/* While a scene plays there is no time for what lies below it. */}
+          <Introduction onRest={() => startTransition(() => setBuilt(true))} />
         </div>
       )}
     </>
@@ -38,7 +38,7 @@ export function FirstRun({ children }: { readonly children: ReactNode }) {
 }
 
 /** Where its files don't come, nobody waits for them. */
-function Introduction() {
+function Introduction({ onRest }: { readonly onRest: () => void }) {
   const services = useServices();
   const { shell, platform } = services;
   const [part, setPart] = useState(() => loadedPart(loadIntroduction));
@@ -55,5 +55,5 @@ function Introduction() {
       console.warn('It could not be stored that the introduction was seen:', error),
     );
   };
-  return <part.FirstRunIntro onDone={finish} />;
+  return <part.FirstRunIntro onRest={onRest} onDone={finish} />;
 }

@@ -29,24 +29,27 @@ const screens: Readonly<Record<IntroStep, ScreenId>> = {
 interface FirstRunIntroProps {
   /** Seen once more by somebody who knows it already, which nobody needs to hear of. */
   readonly isReplay?: boolean;
+  /** Nothing moves until somebody goes on. */
+  readonly onRest?: () => void;
   readonly onDone: () => void;
 }
 
 /** Shows in a few scenes how a card is cast, read and kept. */
-export function FirstRunIntro({ isReplay = false, onDone }: FirstRunIntroProps) {
+export function FirstRunIntro({ isReplay = false, onRest, onDone }: FirstRunIntroProps) {
   const { zone, touchpoints } = useServices();
   const text = useText();
   const steps: readonly IntroStep[] =
     zone === 'cn' ? ['cast', 'record'] : ['cast', 'read_ask', 'record'];
-  const latest = useRef(onDone);
-  latest.current = onDone;
+  const latest = useRef({ onRest, onDone });
+  latest.current = { onRest, onDone };
   const [pages] = useState(
     () =>
       new IntroPages({
         steps,
         now: () => performance.now(),
         isReduced: prefersReducedMotion,
-        onDone: () => latest.current(),
+        onRest: () => latest.current.onRest?.(),
+        onDone: () => latest.current.onDone(),
         ...(!isReplay && {
           tell: (page, action, seconds) =>
             logUsage('onboarding_step', {

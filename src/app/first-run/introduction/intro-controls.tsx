@@ -1,3 +1,5 @@
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './intro-controls.module.css';
@@ -21,31 +23,33 @@ export function IntroControls(props: IntroControlsProps) {
   const style = type.plain(14.5, { height: 1.3 });
   const isLast = current === count - 1;
   return (
-    <div className={styles.bar} data-shown={isShown || undefined}>
-      <div className={styles.side} inert={isLast} data-gone={isLast || undefined}>
-        <Pressable
-          className={styles.skip}
-          radius={8}
-          {...{ press, style }}
-          testId="intro-skip"
-          onTap={onSkip}
-        >
-          {skipLabel}
-        </Pressable>
+    <FittedFrame>
+      <div className={styles.bar} data-shown={isShown || undefined}>
+        <div className={styles.side} inert={isLast} data-gone={isLast || undefined}>
+          <Pressable
+            className={styles.skip}
+            radius={8}
+            {...{ press, style }}
+            testId="intro-skip"
+            onTap={onSkip}
+          >
+            <FittedText>{skipLabel}</FittedText>
+          </Pressable>
+        </div>
+        <IntroDots count={count} current={current} />
+        <div className={styles.side} inert={isLast} data-gone={isLast || undefined}>
+          <Pressable
+            className={styles.next}
+            radius={8}
+            {...{ press, style }}
+            testId="intro-next"
+            onTap={onNext}
+          >
+            <FittedText>{nextLabel}</FittedText>
+          </Pressable>
+        </div>
       </div>
-      <IntroDots count={count} current={current} />
-      <div className={styles.side} inert={isLast} data-gone={isLast || undefined}>
-        <Pressable
-          className={styles.next}
-          radius={8}
-          {...{ press, style }}
-          testId="intro-next"
-          onTap={onNext}
-        >
-          {nextLabel}
-        </Pressable>
-      </div>
-    </div>
+    </FittedFrame>
   );
 }
 

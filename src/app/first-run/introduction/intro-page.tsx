@@ -17,7 +17,7 @@ import {
 } from './entrance-timeline.ts';
 import styles from './intro-page.module.css';
 import type { IntroPages, IntroStep, IntroView } from './intro-pages.ts';
-import { sceneScale, sceneSize } from './scene-size.ts';
+import { pageGaps, sceneScale, sceneSize } from './scene-size.ts';
 import { IntroScene } from './scenes.tsx';
 
 const words: Readonly<
@@ -97,6 +97,8 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
   const title = useRef<HTMLHeadingElement>(null);
   const bodyId = useId();
   const [box, size] = useSize<HTMLDivElement>();
+  const [said, saidSize] = useSize<HTMLDivElement>();
+  const [start, startSize] = useSize<HTMLDivElement>();
   const content = useCues<HTMLDivElement>(entrances);
   const window = useWindowData();
   useEffect(() => {
@@ -106,11 +108,23 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
     const { scrollHeight, clientHeight } = box.current!;
     box.current!.toggleAttribute('data-scrolls', scrollHeight > clientHeight + 1);
   });
-  const scene = size && sceneSize(size, window);
+  const wordsHeight = saidSize && saidSize.height + (startSize?.height ?? 0);
+  const scene = size && wordsHeight && sceneSize(size, wordsHeight, window);
+  const [above, between, below] = pageGaps(window);
+  const titleStyle = type.display(30, { height: 1.3, em: 0.08 });
   return (
     <div ref={box} className={styles.scroller}>
-      <div ref={content} className={styles.content}>
-        <div className={styles.scene} style={scene} inert aria-hidden="true">
+      <div
+        ref={content}
+        className={styles.content}
+        style={{ paddingBlock: `${above}px ${below}px` }}
+      >
+        <div
+          className={styles.scene}
+          style={{ ...scene, marginBlockEnd: between }}
+          inert
+          aria-hidden="true"
+        >
           {scene && (
             <div className={styles.canvas} style={{ scale: `${sceneScale(scene)}` }}>
               {children}
@@ -118,30 +132,33 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
           )}
         </div>
         <div className={styles.words}>
-          <h1
-            ref={title}
-            tabIndex={-1}
-            className={styles.title}
-            style={type.display(30, { height: 1.3, em: 0.08 })}
-            aria-describedby={bodyId}
-            data-part="title"
-          >
-            {sentencesOf(text(words[step].title)).map((sentence) => (
-              <span key={sentence} className={styles.sentence}>
-                {sentence}
-              </span>
-            ))}
-          </h1>
-          <p
-            id={bodyId}
-            className={styles.body}
-            style={type.plain(14.5, { height: 1.8 })}
-            data-part="body"
-          >
-            {text(words[step].body)}
-          </p>
+          <div ref={said} className={styles.said}>
+            <h1
+              ref={title}
+              tabIndex={-1}
+              className={styles.title}
+              // Its words stay whole in a narrow window.
+              style={{ ...titleStyle, fontSize: `min(${titleStyle.fontSize}, 13cqi)` }}
+              aria-describedby={bodyId}
+              data-part="title"
+            >
+              {sentencesOf(text(words[step].title)).map((sentence) => (
+                <span key={sentence} className={styles.sentence}>
+                  {sentence}
+                </span>
+              ))}
+            </h1>
+            <p
+              id={bodyId}
+              className={styles.body}
+              style={type.plain(14.5, { height: 1.8 })}
+              data-part="body"
+            >
+              {text(words[step].body)}
+            </p>
+          </div>
           {onStart && (
-            <div className={styles.start} data-part="start">
+            <div ref={start} className={styles.start} data-part="start">
               <PrimaryButton label={text('onboardingEnter')} testId="intro-start" onTap={onStart} />
             </div>
           )}

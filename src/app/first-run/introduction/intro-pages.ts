@@ -36,6 +36,8 @@ interface IntroParts {
   readonly now: () => number;
   readonly isReduced: () => boolean;
   readonly tell?: (step: IntroStep, action: IntroAction, seconds?: number) => void;
+  /** Nothing moves until somebody goes on. */
+  readonly onRest?: () => void;
   readonly onDone: () => void;
 }
 
@@ -108,7 +110,9 @@ export class IntroPages {
         ...(isNextDue && { builtCount: builtCount + 1 }),
         hasControls: hasControls || ms >= controlsMs,
       });
-    return outgoing !== undefined || pressed !== undefined || ms < timelineMs;
+    const isMoving = outgoing !== undefined || pressed !== undefined || ms < timelineMs;
+    if (!isMoving) this.#parts.onRest?.();
+    return isMoving;
   }
 
   /** A page that was seen before stands there complete. */
