@@ -3,6 +3,7 @@ import { FittedText } from '../controls/fitted-text.tsx';
 import { Pressable } from '../controls/pressable.tsx';
 import { useType } from '../controls/use-type.ts';
 import { useLayer } from '../pages/layer-host.tsx';
+import { Sentences } from '../text/sentences.tsx';
 import styles from './sheet-controls.module.css';
 
 interface TitleTextProps {
@@ -14,7 +15,7 @@ export function TitleText({ text, fontSize = 18 }: TitleTextProps) {
   const type = useType();
   return (
     <h2 className={styles.title} style={type.display(fontSize, { height: 1.3, em: 0.1 })}>
-      {text}
+      <Sentences>{text}</Sentences>
     </h2>
   );
 }

@@ -8,6 +8,7 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { ActivityScope } from '#ui/motion/activity.tsx';
 import { arrive } from '#ui/motion/curves.ts';
 import { PrimaryButton } from '#ui/sheets/sheet-controls.tsx';
+import { Sentences } from '#ui/text/sentences.tsx';
 import { useValue } from '#ui/use-value.ts';
 import {
   EntranceTimeline,
@@ -27,9 +28,6 @@ const words: Readonly<
   read_ask: { title: 'onboardingAskAgain', body: 'onboardingCommentary' },
   record: { title: 'onboardingDailyRecord', body: 'onboardingYearOfCards' },
 };
-
-/** A line rather ends with a sentence than inside it. */
-const sentencesOf = (title: string): readonly string[] => title.split(/(?<=\? )/);
 
 interface IntroPageProps {
   readonly step: IntroStep;
@@ -142,11 +140,7 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
               aria-describedby={bodyId}
               data-part="title"
             >
-              {sentencesOf(text(words[step].title)).map((sentence) => (
-                <span key={sentence} className={styles.sentence}>
-                  {sentence}
-                </span>
-              ))}
+              <Sentences>{text(words[step].title)}</Sentences>
             </h1>
             <p
               id={bodyId}
