@@ -4,8 +4,8 @@ import type { AskPage } from './ask-page.ts';
 
 /** So long a suggestion rests in its row before it lifts off. */
 const restMs = 160;
-/** What stays free above a question, beside the room that every text has. */
-export const questionLead = 16;
+/** What stays free above a question, beside the room that every text has: its quotation mark. */
+export const questionLead = 44;
 
 const settled = () =>
   new Promise<void>((resolve) => {

@@ -55,21 +55,24 @@ function useArrivals(
   return arrivals.times;
 }
 
-/** Three questions to begin with. */
-function useSuggestions(page: AskPage, isBeginning: boolean): readonly string[] {
+/** Three questions to begin with; nothing while it only seems that nothing was asked. */
+function useSuggestions(page: AskPage, isBeginning: boolean): readonly string[] | undefined {
   const { sign } = page;
   const { client } = useMessages(sign.id);
   const languageTag = languageTagOf(useText().localeName);
-  const [suggestions, setSuggestions] = useState<readonly string[]>([]);
+  const [suggestions, setSuggestions] = useState<readonly string[]>();
   useEffect(() => {
     if (!isBeginning) return;
     let isWanted = true;
-    // Until then it only seems that nothing was asked.
-    untilRead(page)
-      .then(() => client.loadSuggestions(sign.id, languageTag))
+    const load = async () => {
+      await untilRead(page);
+      if (!isWanted) return;
+      setSuggestions((known) => known ?? []);
+      const loaded = await client.loadSuggestions(sign.id, languageTag);
       // There are none for a sign that an account doesn't have yet.
-      .then((loaded) => isWanted && loaded.length > 0 && setSuggestions(loaded))
-      .catch(() => {});
+      if (isWanted && loaded.length > 0) setSuggestions(loaded);
+    };
+    load().catch(() => {});
     return () => {
       isWanted = false;
     };

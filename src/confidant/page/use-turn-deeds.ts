@@ -28,7 +28,9 @@ export function useTurnDeeds(page: AskPage): TurnDeeds {
       stop: (id) => orSayNo(page.client.cancelQuestion(id)),
       setHelpful: (id, isHelpful) => void keepChange(page.client.setHelpful(id, isHelpful)),
       async report(id, category, note) {
-        await page.client.sendSourceFeedback(id, category, note);
+        const sent = page.client.sendSourceFeedback(id, category, note);
+        orSayNo(sent);
+        await sent;
         page.services.touchpoints?.service.recordFriction();
       },
       toggleStep: (id) => void keepChange(page.client.toggleStepAction(id)),

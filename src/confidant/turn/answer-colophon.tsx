@@ -80,8 +80,11 @@ function Sources({ answer, onOpen }: SourcesProps) {
       >
         {all.map(({ key, words }, place) => (
           <Fragment key={key}>
-            {place > 0 && <span className={styles.between}> · </span>}
-            <bdi>{words}</bdi>
+            {place > 0 && ' '}
+            <span className={styles.source}>
+              <bdi>{words}</bdi>
+              {place < all.length - 1 && <span className={styles.between}>{'\u00A0·'}</span>}
+            </span>
           </Fragment>
         ))}
       </p>

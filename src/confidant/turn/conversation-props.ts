@@ -7,8 +7,8 @@ import type { TurnDeeds } from './turn-deeds.ts';
 
 export interface ConversationProps {
   readonly messages: readonly MessageView[];
-  /** Questions to begin with. */
-  readonly suggestions: readonly string[];
+  /** Questions to begin with; missing while nobody knows whether anything was asked. */
+  readonly suggestions: readonly string[] | undefined;
   readonly access: AccessSnapshot;
   /** A question is being stored. */
   readonly isBusy: boolean;

@@ -124,3 +124,30 @@ test('an answer that comes is said once and as one, and one that was there is no
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect([...document.querySelectorAll('[role="status"]')].at(-1)!.textContent).toBe('');
 });
+
+test('sources that do not fit beside the rest have lines of their own, each ending with its dot', async () => {
+  const { show, clock } = await stage();
+  const now = clock.now();
+  const citations = ['The Marrying Maiden · Top Six', 'The Marrying Maiden'].map(
+    (title, place) => ({
+      kind: 'hexagram' as const,
+      hexagram: 54,
+      line: place + 1,
+      title,
+    }),
+  );
+  document.body.style.inlineSize = '340px';
+  onTestFinished(() => document.body.removeAttribute('style'));
+  show({ messages: [sampleQuestion('one', now), sampleAnswer('one', now, { citations })] });
+  await expect.element(part('ask-colophon-sources')).toBeInTheDocument();
+  const sources = part('ask-colophon-sources').element();
+  const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
+  expect(part('ask-feedback').element().getBoundingClientRect().top).toBeGreaterThan(
+    bottomOf(sources) - 12,
+  );
+  const [first] = sources.querySelectorAll('button, [role="button"]');
+  const dot = [...sources.querySelectorAll('span')].find(
+    ({ textContent }) => textContent === '\u00A0·',
+  );
+  expect(Math.abs(bottomOf(dot!) - bottomOf(first!))).toBeLessThan(6);
+});

@@ -27,7 +27,7 @@ export function Conversation(props: ConversationProps) {
     <section data-testid="ask-conversation">
       {launch?.pick.kind !== 'opening' && <Turns {...props} canAskAgain={isOpen && !isBusy} />}
       {launch && <LaunchedTurn {...props} launch={launch} />}
-      {!launch && isOpen && messages.length === 0 && (
+      {!launch && isOpen && messages.length === 0 && suggestions && (
         <OpeningSuggestions
           suggestions={suggestions}
           onPick={(index, element) =>

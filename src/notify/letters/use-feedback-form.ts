@@ -54,19 +54,26 @@ export function useFeedbackForm(onSent: () => void) {
 
   async function addImages(): Promise<void> {
     const room = mostFeedbackImages - entry.images.length;
-    const chosen = await platform.pictures.choose({ from: 'album', several: room > 1 });
-    if (chosen.length === 0) return;
-    setLoading(true);
-    setError(undefined);
-    await withPhotoPreparer(async (preparer) => {
-      for (const picture of chosen.slice(0, room)) {
-        const image = await preparer.prepareForFeedback(picture).catch(() => undefined);
-        if (!isThere.current) return;
-        if (image) change(({ images }) => ({ images: [...images, image] }));
-        else tell((text) => text('feedbackImageUnreadable'));
-      }
-    });
-    setLoading(false);
+    const unreadable = () => tell((text) => text('feedbackImageUnreadable'));
+    try {
+      const chosen = await platform.pictures.choose({ from: 'album', several: room > 1 });
+      if (chosen.length === 0) return;
+      setLoading(true);
+      setError(undefined);
+      await withPhotoPreparer(async (preparer) => {
+        for (const picture of chosen.slice(0, room)) {
+          const image = await preparer.prepareForFeedback(picture).catch(() => undefined);
+          if (!isThere.current) return;
+          if (image) change(({ images }) => ({ images: [...images, image] }));
+          else unreadable();
+        }
+      });
+    } catch (failure) {
+      console.warn(`No picture could be chosen: ${failure}`);
+      unreadable();
+    } finally {
+      setLoading(false);
+    }
   }
 
   const canSend = entry.text.trim() !== '' && !isSending && !isLoading;

@@ -83,8 +83,12 @@ export class AskDrafts {
     await this.#write(signId, noDraft);
   }
 
-  /** Ends the draft of a sign together with what it has become. */
-  async settle(signId: string, keep: (row: Statement) => Promise<void>): Promise<void> {
+  /** Ends the draft of a sign together with the question that it has become. */
+  async settle(
+    signId: string,
+    question: string,
+    keep: (row: Statement) => Promise<void>,
+  ): Promise<void> {
     const pending = this.#pending.get(signId);
     this.#pending.delete(signId);
     try {
@@ -93,7 +97,9 @@ export class AskDrafts {
       if (pending && !this.#pending.has(signId)) this.put(signId, pending);
       throw error;
     }
-    this.#onStored(signId);
+    // Whoever left the paper just then had it kept once more.
+    if (this.#pending.get(signId)?.text.trim() === question) await this.clear(signId);
+    else this.#onStored(signId);
   }
 
   /** The signs for which something was begun. */

@@ -135,6 +135,21 @@ test('what a guest was writing goes on in the account, until it is sent', async 
   expect((await phone.confidant.readDraft(sign.id)).text).toBe('');
 });
 
+test('a question whose paper is left while it is stored does not come back as a draft', async () => {
+  const { phone } = await oneAsker();
+  const { store } = phone.allReadings.repository;
+  const change = store.changeRecords.bind(store);
+  vi.spyOn(store, 'changeRecords').mockImplementation((name, ...rest) => {
+    const kept = change(name, ...rest);
+    phone.confidant.putDraft(sign.id, { text: 'Should I go? ' });
+    void phone.confidant.flushDrafts();
+    return kept;
+  });
+  await phone.ask('Should I go?');
+  await phone.confidant.drain();
+  expect((await phone.confidant.readDraft(sign.id)).text).toBe('');
+});
+
 test('an answer may draw on the note and the photos, which go before the question', async () => {
   const { phone } = await oneAsker();
   const bytes = new Uint8Array([0xff, 0xd8, 0xff, 0xd9]);

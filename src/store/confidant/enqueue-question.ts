@@ -156,7 +156,7 @@ export async function enqueueQuestion(
     return store.changeRecords('keepQuestion', scope, kept);
   };
   // A suggestion leaves what is being written.
-  await token.during(pick ? keep() : drafts.settle(signId, keep));
+  await token.during(pick ? keep() : drafts.settle(signId, message, keep));
   logUsage('ask_queued', { flow_id: flowIdOf(clientMessageId) });
   const ms = Math.max(0, nowMs - Math.floor(asked.tappedAtMs));
   logAskStep(intent, 'queued', nowMs, { ms });
