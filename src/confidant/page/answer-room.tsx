@@ -3,7 +3,7 @@ import type { MessageView } from '#store/confidant/message-view.ts';
 import { useValue } from '#ui/use-value.ts';
 import { messageElement } from '../turn/conversation.tsx';
 import type { AskPage } from './ask-page.ts';
-import { questionLead } from './show-question.ts';
+import { questionTop } from './show-question.ts';
 
 interface AnswerRoomProps {
   readonly page: AskPage;
@@ -25,7 +25,7 @@ export function AnswerRoom({ page, messages }: AnswerRoomProps) {
       if (!question) return;
       const end = room.current!.getBoundingClientRect().top;
       const answered = end - question.getBoundingClientRect().top;
-      const free = scroll.room - scroll.lead - questionLead - 26 - answered;
+      const free = scroll.room - questionTop(scroll, question) - 26 - answered;
       style.blockSize = `${Math.max(0, free)}px`;
     };
     const observer = new ResizeObserver(fit);

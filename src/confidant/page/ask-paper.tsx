@@ -17,7 +17,7 @@ import { AskSection } from './ask-section.tsx';
 import { clearConversation } from './clear-conversation.tsx';
 import { openPaperMenu } from './paper-menu.ts';
 import { QuestionDock } from './question-dock.tsx';
-import { questionLead } from './show-question.ts';
+import { questionTop } from './show-question.ts';
 
 /** The paper of a sign with all that is asked about it. */
 export function AskPaper(args: SignPaperArgs) {
@@ -37,7 +37,7 @@ export function AskPaper(args: SignPaperArgs) {
       paperRef(paper: OpenPaper | undefined) {
         page.paper.value = paper;
         if (!paper || begins !== 'ask') return;
-        paper.scroll.hold(() => page.latest, paper.scroll.lead + questionLead);
+        paper.scroll.hold(() => page.latest, questionTop(paper.scroll, page.latest));
         const title = page.latest?.querySelector<HTMLElement>('h2, h3');
         if (title) readOnFrom(title);
       },
@@ -68,7 +68,7 @@ function usePlaces(page: AskPage, place: PaperPlace): void {
       const scroll = page.paper.value?.scroll;
       if (messageId !== undefined) page.sought.value = messageId;
       else if (anchor === 'ask' && scroll && page.latest)
-        void scroll.glideToElement(page.latest, scroll.lead + questionLead);
+        void scroll.glideToElement(page.latest, questionTop(scroll, page.latest));
     };
     go();
     return calledPlace.listen(go);
@@ -99,8 +99,9 @@ function useWriting(page: AskPage, returnsToPlace: boolean): void {
   const layer = useLayer();
   const { active } = useMotionSettings();
   useEffect(() => {
-    if (!active && layer?.phase === 'leaving' && page.field.leave())
-      showToast((text) => text('askSavedAsDraft'));
+    if (active || layer?.phase !== 'leaving') return;
+    // What is being sent is no draft.
+    if (page.field.leave() && !page.isSending.value) showToast((text) => text('askSavedAsDraft'));
   }, [page, layer, active]);
   useEffect(() => {
     page.isOpen = true;

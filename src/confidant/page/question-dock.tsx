@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { photoKey } from '#store/photos/photo-ref.ts';
+import { showToast } from '#ui/sheets/toast.ts';
 import { useValue } from '#ui/use-value.ts';
 import { DockNotice } from '../dock/dock-notice.tsx';
 import { PaperDock } from '../dock/paper-dock.tsx';
@@ -11,7 +12,7 @@ import type { AskPage } from './ask-page.ts';
 import { pickPhotos, removePhoto, roomForPhotos } from './question-photos.ts';
 import { isOnItsWay } from './reply-mood.ts';
 import { sendQuestion, turnOf } from './send-question.ts';
-import { questionLead, showQuestion } from './show-question.ts';
+import { questionTop, showQuestion } from './show-question.ts';
 import { useMessages } from './use-messages.ts';
 
 /** The dock of an open paper. */
@@ -28,7 +29,10 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
 
   async function send(): Promise<void> {
     const questionId = await sendQuestion(page, text.localeName);
-    if (questionId === undefined) return;
+    if (questionId === undefined) {
+      if (!page.isOpen) showToast((text) => text('askSavedAsDraft'));
+      return;
+    }
     if (document.activeElement instanceof HTMLTextAreaElement) document.activeElement.blur();
     await showQuestion(page, questionId);
   }
@@ -66,7 +70,7 @@ async function showLatest(page: AskPage): Promise<void> {
   const scroll = page.paper.value?.scroll;
   const { latest } = page;
   if (!scroll || !latest || scroll.topOf(latest) < scroll.room / 2) return;
-  const top = scroll.lead + questionLead;
+  const top = questionTop(scroll, latest);
   // There is more room once the dock has opened.
   if (await scroll.glideToElement(latest, top)) scroll.hold(() => page.latest, top);
 }

@@ -59,10 +59,12 @@ function Sources({ answer, onOpen }: SourcesProps) {
   const { zone } = useServices().platform;
   const answered = localReading(zone, answer.createdAtMs);
   const citations = answer.citations.map((citation) => ({
+    opens: true,
     key: `${citation.hexagram} ${citation.line}`,
     words: <TapRippleText onTap={() => onOpen(citation)}>{citation.title}</TapRippleText>,
   }));
   const given = answer.sources.map(({ kind, atMs }) => ({
+    opens: false,
     key: `${kind} ${atMs}`,
     words: sourceLabel(text, kind, { written: localReading(zone, atMs), answered }),
   }));
@@ -78,10 +80,10 @@ function Sources({ answer, onOpen }: SourcesProps) {
         style={type.plain(11.5, { height: 1.5, em: 0.06 })}
         data-testid="ask-colophon-sources"
       >
-        {all.map(({ key, words }, place) => (
+        {all.map(({ key, words, opens }, place) => (
           <Fragment key={key}>
             {place > 0 && ' '}
-            <span className={styles.source}>
+            <span className={opens ? styles.opening : undefined}>
               <bdi>{words}</bdi>
               {place < all.length - 1 && <span className={styles.between}>{'\u00A0·'}</span>}
             </span>

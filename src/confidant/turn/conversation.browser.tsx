@@ -128,14 +128,15 @@ test('an answer that comes is said once and as one, and one that was there is no
 test('sources that do not fit beside the rest have lines of their own, each ending with its dot', async () => {
   const { show, clock } = await stage();
   const now = clock.now();
-  const citations = ['The Marrying Maiden · Top Six', 'The Marrying Maiden'].map(
-    (title, place) => ({
-      kind: 'hexagram' as const,
-      hexagram: 54,
-      line: place + 1,
-      title,
-    }),
-  );
+  const citations = [
+    'The Marrying Maiden · Top Six, where the basket is empty',
+    'The Marrying Maiden',
+  ].map((title, place) => ({
+    kind: 'hexagram' as const,
+    hexagram: 54,
+    line: place + 1,
+    title,
+  }));
   document.body.style.inlineSize = '340px';
   onTestFinished(() => document.body.removeAttribute('style'));
   show({ messages: [sampleQuestion('one', now), sampleAnswer('one', now, { citations })] });

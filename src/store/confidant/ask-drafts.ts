@@ -22,6 +22,8 @@ export class AskDrafts {
   readonly #scope: string;
   readonly #onStored: (signId: string) => void;
   readonly #pending = new Map<string, AskDraft>();
+  /** Questions that are being stored, by sign. */
+  readonly #settling = new Map<string, string>();
   #resting: ReturnType<typeof setTimeout> | undefined;
   #isStopped = false;
 
@@ -32,6 +34,8 @@ export class AskDrafts {
   }
 
   put(signId: string, draft: AskDraft): void {
+    // Whoever leaves the paper now leaves a question behind, and no draft.
+    if (this.#settling.get(signId) === draft.text.trim()) return;
     this.#pending.set(signId, draft);
     clearTimeout(this.#resting);
     if (this.#isStopped) void this.flush();
@@ -91,15 +95,16 @@ export class AskDrafts {
   ): Promise<void> {
     const pending = this.#pending.get(signId);
     this.#pending.delete(signId);
+    this.#settling.set(signId, question);
     try {
       await keep(metaRow(this.#scope, keyPrefix + signId, null));
     } catch (error) {
+      this.#settling.delete(signId);
       if (pending && !this.#pending.has(signId)) this.put(signId, pending);
       throw error;
     }
-    // Whoever left the paper just then had it kept once more.
-    if (this.#pending.get(signId)?.text.trim() === question) await this.clear(signId);
-    else this.#onStored(signId);
+    this.#settling.delete(signId);
+    this.#onStored(signId);
   }
 
   /** The signs for which something was begun. */

@@ -128,7 +128,8 @@ export class ConfidantClient implements ScopeMember {
 
   /** The conversation about a sign that is kept; where none goes on, it begins one. */
   ensureConversation(signId: string): Promise<string> {
-    return this.#change((token) => ensureConversation(this.#ground, token, signId));
+    // Most often nothing changes, and views that look anew would only hold up the question.
+    return this.#ground.run(() => ensureConversation(this.#ground, this.#ground.token(), signId));
   }
 
   /** Keeps a question, and sends it as soon as it can be sent. */

@@ -139,11 +139,11 @@ test('a question whose paper is left while it is stored does not come back as a 
   const { phone } = await oneAsker();
   const { store } = phone.allReadings.repository;
   const change = store.changeRecords.bind(store);
-  vi.spyOn(store, 'changeRecords').mockImplementation((name, ...rest) => {
-    const kept = change(name, ...rest);
+  vi.spyOn(store, 'changeRecords').mockImplementation(async (name, ...rest) => {
+    await change(name, ...rest);
+    if (name !== 'keepQuestion') return;
     phone.confidant.putDraft(sign.id, { text: 'Should I go? ' });
-    void phone.confidant.flushDrafts();
-    return kept;
+    await phone.confidant.flushDrafts();
   });
   await phone.ask('Should I go?');
   await phone.confidant.drain();
