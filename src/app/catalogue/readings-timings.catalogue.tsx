@@ -1,19 +1,10 @@
-import { useState } from 'react';
 import type { AppServices } from '#services/services.ts';
-import { useServices } from '#services/use-services.ts';
 import { keepMadeUpReadings, madeUpReadings } from '#store/readings/made-up-readings.ts';
 import { applyPulledPage } from '#store/records/pulled-records.ts';
 import { newCommand } from '#store/records/record-command.ts';
 import { type RecordEntity, recordToJson } from '#store/records/record-entity.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
-import styles from './readings.module.css';
-
-interface Timing {
-  readonly name: string;
-  /** Done before the clock starts; `run` gets what it gives. */
-  readonly prepare?: (services: AppServices) => Promise<unknown>;
-  readonly run: (services: AppServices, prepared: never) => unknown;
-}
+import { type Timing, Timings } from './timings.tsx';
 
 const scope = 'guest';
 const account = 'timings';
@@ -90,60 +81,8 @@ async function queueImport({ readings }: AppServices): Promise<void> {
   await readings.repository.store.commitRecords(account, { records, command });
 }
 
-function TimingsPage() {
-  return (
-    <main className={styles.page}>
-      {timings.map((timing) => (
-        <TimingRow key={timing.name} timing={timing} />
-      ))}
-    </main>
-  );
-}
-
-/** For how long the page itself was at work, in tasks that one would notice. */
-async function blockedMsDuring(work: () => unknown): Promise<number> {
-  let blockedMs = 0;
-  const add = (entries: PerformanceEntryList) => {
-    for (const { duration } of entries) blockedMs += duration;
-  };
-  const observer = new PerformanceObserver((list) => add(list.getEntries()));
-  observer.observe({ type: 'longtask' });
-  await work();
-  // The task that ended the work is told of after its end.
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  add(observer.takeRecords());
-  observer.disconnect();
-  return blockedMs;
-}
-
-function TimingRow({ timing }: { readonly timing: Timing }) {
-  const services = useServices();
-  const [result, setResult] = useState('');
-
-  async function measure(): Promise<void> {
-    setResult('');
-    const prepared = await timing.prepare?.(services);
-    let wholeMs = 0;
-    const blockedMs = await blockedMsDuring(async () => {
-      const startMs = performance.now();
-      await timing.run(services, prepared as never);
-      wholeMs = performance.now() - startMs;
-    });
-    setResult(`${wholeMs.toFixed(1)} ms, the page blocked for ${blockedMs.toFixed(0)} ms`);
-  }
-
-  return (
-    <div className={styles.row}>
-      <button type="button" onClick={measure}>
-        {timing.name}
-      </button>
-      <output aria-label={timing.name}>{result}</output>
-    </div>
-  );
-}
-
 export default {
   id: 'readings-timings',
   title: 'Readings: how long things take',
-  Component: TimingsPage,
+  Component: () => <Timings timings={timings} />,
 } satisfies CataloguePage;

@@ -1,25 +1,8 @@
-import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
 import { formatMs, median } from '../../../tools/run/measure.ts';
+import { pressTiming as press, type Taken } from '../../../tools/run/press-timing.ts';
 
 const samples = 5;
-
-interface Taken {
-  readonly wholeMs: number;
-  /** The part that did not keep the page busy; it went by on workers, which nothing slows down. */
-  readonly elsewhereMs: number;
-}
-
-/** Presses one of the buttons that time something, and reads what it says. */
-async function press(page: Page, name: string): Promise<Taken> {
-  const output = page.getByLabel(name, { exact: true });
-  await page.getByRole('button', { name, exact: true }).click({ timeout: 300_000 });
-  await output.filter({ hasText: 'ms' }).waitFor({ timeout: 300_000 });
-  const [wholeMs = 0, blockedMs = 0] = ((await output.textContent()) ?? '')
-    .split(',')
-    .map((part) => Number.parseFloat(part.replace(/^\D+/, '')));
-  return { wholeMs, elsewhereMs: Math.max(0, wholeMs - blockedMs) };
-}
 
 export default async function readings(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/readings-timings');

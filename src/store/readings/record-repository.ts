@@ -1,3 +1,4 @@
+import { inSlices } from '#base/in-slices.ts';
 import { type JsonObject, objectIn } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
@@ -212,6 +213,14 @@ export class RecordRepository {
     return done === index.entries.length;
   }
 
+  /** Computes the signs of records that just came, so that no screen has to compute them all at once. */
+  computeSnapshots(scope: string, records: readonly RecordEntity[]): Promise<void> {
+    const snapshots = records.filter(({ kind }) => kind === 'sign_snapshot');
+    return inSlices(snapshots, ({ id }) =>
+      this.#signIn(this.store.loadedRecordInScope(scope, id), this.libraries.value),
+    );
+  }
+
   /** Every sign with an active entry, on the shelf or not, the newest cast first. */
   storedSigns(scope: string): readonly SignResult[] {
     this.listShelfSigns(scope);
@@ -229,7 +238,10 @@ export class RecordRepository {
     entry: RecordEntity,
     libraries: ContentLibraries,
   ): SignResult | undefined {
-    const snapshot = signSnapshotOf(index, entry);
+    return this.#signIn(signSnapshotOf(index, entry), libraries);
+  }
+
+  #signIn(snapshot: RecordEntity | undefined, libraries: ContentLibraries): SignResult | undefined {
     const input = snapshot && objectIn(glanceAt(snapshot).input);
     if (!input) return undefined;
     const known = this.#signs.get(input);

@@ -1,5 +1,5 @@
 import type { Connection, Statement } from '#platform/database.ts';
-import { overwriteRow } from '../database/rows.ts';
+import { overwriteRows } from '../database/rows.ts';
 import { queueOutboxCommand } from './outbox.ts';
 import { readRecords } from './read-records.ts';
 import type { RecordCommand } from './record-command.ts';
@@ -47,8 +47,8 @@ function writeCommit(
   const marks = { dirty: true, baseRevision: command.baseRevision };
   const notes = records.filter(({ kind }) => kind === 'note');
   const run = ({ sql, args }: Statement) => connection.run(sql, args);
-  for (const record of records)
-    run(overwriteRow('records_v3', recordKey, recordToRow(scope, record, marks)));
+  const rows = records.map((record) => recordToRow(scope, record, marks));
+  overwriteRows(connection, 'records_v3', recordKey, rows);
   for (const note of notes) run(noteRevision(scope, note, command.command));
   queueOutboxCommand(connection, scope, command, records, nowMs);
   for (const followUp of followUps) {

@@ -24,8 +24,13 @@ export function guestClaimIdOf({ kind, id }: RecordEntity): string {
   return `unified/${kind}/${id}`;
 }
 
+/** A digest takes its time, and a record is asked for its own again and again while it moves. */
+const versions = new WeakMap<RecordEntity, string>();
+
 export function guestClaimVersionOf(record: RecordEntity): string {
-  return canonicalJsonSha256(recordToJson(record));
+  const version = versions.get(record) ?? canonicalJsonSha256(recordToJson(record));
+  versions.set(record, version);
+  return version;
 }
 
 export function isGuestClaimOpenFor(claim: GuestClaim, accountId: string): boolean {

@@ -4,16 +4,13 @@ import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 import type { PulledPage } from './take-in-page.ts';
 
-/**
- * Takes in a page of the server's changes; if that fails, the same page comes again. While more are
- * coming, some of them may wait to be shown.
- */
+/** Takes in a page of the server's changes; if that fails, the same page comes again. */
 export function applyPulledPage(
   store: RecordStore,
   scope: string,
   records: readonly RecordEntity[],
   cursor: string,
-  options?: { readonly isMoreComing: boolean },
+  options?: { readonly isToldLater: boolean },
 ): Promise<void> {
   const page: PulledPage = { records, cursor };
   return store.changeRecords('takeInPage', scope, page, options);

@@ -22,8 +22,8 @@ const noRecords: RecordMap = new Map();
 const restBetweenNewsMs = 2000;
 
 interface RecordsJobOptions {
-  /** Screens may look at it together with what comes next. */
-  readonly isMoreComing?: boolean;
+  /** Screens hear of it with the next `tellWaitingNews`. */
+  readonly isToldLater?: boolean;
   /** Records that the job removes, unless it gives them. */
   readonly mayGo?: readonly Pick<RecordEntity, 'id'>[];
 }
@@ -148,21 +148,22 @@ export class RecordStore {
     job: string,
     scope: string,
     change: object,
-    { isMoreComing = false, mayGo = [] }: RecordsJobOptions = {},
+    { isToldLater = false, mayGo = [] }: RecordsJobOptions = {},
   ): Promise<void> {
     const ids = new Set(mayGo.map(({ id }) => id));
     const stored = await this.database.change<RecordEntity[]>(job, scope, change, this.now());
     for (const { id } of stored) ids.add(id);
     if (ids.size === 0) return;
     this.#take(scope, ids, stored);
-    // Each screen would look anew at each piece of a long pull.
-    if (isMoreComing && this.now() - this.#toldAtMs < restBetweenNewsMs) this.#hasNews = true;
+    if (isToldLater) this.#hasNews = true;
     else this.#tellNews();
   }
 
   /** Lets screens look at records that came and weren't told of yet. */
-  tellWaitingNews(): void {
-    if (this.#hasNews) this.#tellNews();
+  tellWaitingNews({ isMoreComing = false } = {}): void {
+    // Each screen would look anew at each piece of a long pull.
+    const isSoon = isMoreComing && this.now() - this.#toldAtMs < restBetweenNewsMs;
+    if (this.#hasNews && !isSoon) this.#tellNews();
   }
 
   #tellNews(): void {

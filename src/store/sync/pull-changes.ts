@@ -37,9 +37,14 @@ export interface PullListener {
   readonly skippedSome: () => void;
 }
 
+export interface PullParts extends Pick<SyncParts, 'client' | 'store'> {
+  /** Does what screens would have to do with records that came, before they hear of them. */
+  readonly getReady: (scope: string, records: readonly RecordEntity[]) => Promise<void>;
+}
+
 /** Takes in all that has changed at the server, and tells how many records came. */
 export async function pullChanges(
-  parts: Pick<SyncParts, 'client' | 'store'>,
+  parts: PullParts,
   token: SyncPassToken,
   listener: PullListener,
 ): Promise<number> {
@@ -52,8 +57,10 @@ export async function pullChanges(
       const page = await fetchPage(cursor);
       if (page.skipped > 0) listener.skippedSome();
       const { records, hasMore } = page;
-      const options = { isMoreComing: hasMore };
+      const options = { isToldLater: true };
       await token.during(applyPulledPage(store, token.recordScope, records, page.cursor, options));
+      await token.during(parts.getReady(token.recordScope, records));
+      store.tellWaitingNews({ isMoreComing: hasMore });
       if (records.length > 0) listener.tookIn();
       total += records.length;
       if (!hasMore) return total;

@@ -76,15 +76,11 @@ export async function pushCommand(
       result,
       records: [...result.entities, ...result.conflicts],
     };
+    const { store } = parts;
+    const options = { isToldLater: true };
+    await token.during(store.changeRecords('settleCommand', token.recordScope, settled, options));
     // Hundreds may follow, and no screen has to look at the revisions of each.
-    const options = { isMoreComing: true };
-    const settling = parts.store.changeRecords(
-      'settleCommand',
-      token.recordScope,
-      settled,
-      options,
-    );
-    await token.during(settling);
+    store.tellWaitingNews({ isMoreComing: true });
     const outcome = outcomeOf(result);
     listener.settled(outcome);
     return outcome;

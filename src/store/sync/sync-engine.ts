@@ -8,6 +8,7 @@ import { lastSyncedAt } from '../records/pulled-records.ts';
 import type { RecordCommand } from '../records/record-command.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
+import type { PullParts } from './pull-changes.ts';
 import { type PushOutcome, pushCommand } from './push-command.ts';
 import { SyncBackoff } from './sync-backoff.ts';
 import { isNetworkFailure, passTimeout, syncErrorCode } from './sync-errors.ts';
@@ -30,7 +31,7 @@ export interface AnsweringJobs {
   passEnded(): void;
 }
 
-interface EngineParts extends SyncParts {
+interface EngineParts extends SyncParts, PullParts {
   readonly session: SessionScope;
   /** Brings what a guest had kept into the account. */
   readonly carryGuest?: (token: SyncPassToken) => Promise<void>;

@@ -1,6 +1,6 @@
 import { countQueued } from '../records/outbox.ts';
 import type { RecordCommand } from '../records/record-command.ts';
-import { pullChanges } from './pull-changes.ts';
+import { type PullParts, pullChanges } from './pull-changes.ts';
 import { type PushOutcome, pushQueued } from './push-command.ts';
 import { isTransientSyncError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
@@ -9,7 +9,7 @@ import type { SyncReports, SyncStep } from './sync-reports.ts';
 
 type PassWork = (token: SyncPassToken) => Promise<void>;
 
-interface PassParts extends SyncParts {
+interface PassParts extends SyncParts, PullParts {
   readonly reports: SyncReports;
   /** Brings what a guest had kept into the account. */
   readonly carryGuest: PassWork | undefined;

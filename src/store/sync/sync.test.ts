@@ -53,6 +53,21 @@ test('what is kept on one device stands on the other', async () => {
   expect(b.engine.status.value).toMatchObject(well);
 });
 
+test('a pass with nothing to do writes the time alone, and no screen looks anew', async () => {
+  const { a, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  await exchange();
+  const { revision } = a.allReadings.repository.store;
+  const writes = async () => {
+    const [row] = await a.database.query('SELECT total_changes() AS count');
+    return Number(row!.count);
+  };
+  const [writesBefore, revisionBefore] = [await writes(), revision.value];
+  await a.pass();
+  expect(await writes()).toBe(writesBefore + 1);
+  expect(revision.value).toBe(revisionBefore);
+});
+
 test('a pass that sent something fetches what others changed meanwhile', async () => {
   const { a } = await twoDevices();
   a.engine.stop();

@@ -1,0 +1,25 @@
+/** Short enough for a frame that has work of its own. */
+const sliceMs = 4;
+
+/** Lets whatever else waits go first. Timers would come once a second while nobody looks. */
+const letOthersGo = (): Promise<void> =>
+  new Promise((resolve) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      port1.close();
+      resolve();
+    };
+    port2.postMessage(undefined);
+  });
+
+/** Does something with each item, and never keeps a page busy for longer than it notices. */
+export async function inSlices<T>(items: Iterable<T>, work: (item: T) => void): Promise<void> {
+  let endMs = performance.now() + sliceMs;
+  for (const item of items) {
+    if (performance.now() >= endMs) {
+      await letOthersGo();
+      endMs = performance.now() + sliceMs;
+    }
+    work(item);
+  }
+}

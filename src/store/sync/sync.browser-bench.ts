@@ -1,0 +1,120 @@
+import type { Page } from 'playwright';
+import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { formatMs, median } from '../../../tools/run/measure.ts';
+import { pressTiming } from '../../../tools/run/press-timing.ts';
+import { fillAccount } from './filled-account.ts';
+
+const patience = { timeout: 300_000 };
+const readingCount = 2000;
+
+const mailedCode = async (page: Page, email: string): Promise<string> => {
+  const standIn = await (await fetch(new URL('/standin', page.url()))).text();
+  return new RegExp(`${email}: <strong>(\\d{6})`).exec(standIn)![1]!;
+};
+
+/** Comes as far as the last digit of the mailed code. */
+async function beginSignIn(page: Page, email: string): Promise<() => Promise<void>> {
+  await page.getByTestId('tab-item-3').click(patience);
+  await page.getByTestId('me-sign-in').click(patience);
+  await page.getByTestId('flow-provider-email').click(patience);
+  await page.getByTestId('flow-consent-agree').click(patience);
+  await page.getByTestId('flow-email').fill(email);
+  await page.getByTestId('flow-send').click();
+  await page.getByTestId('flow-code').waitFor(patience);
+  const code = await mailedCode(page, email);
+  return () => page.getByTestId('flow-code').fill(code);
+}
+
+/** Flings the Daybook up and down until all its signs are there; how long each frame took. */
+const scrollUntilFull = (page: Page, count: string): Promise<number[]> =>
+  page.evaluate(async (wanted) => {
+    const nextFrame = () => new Promise<number>(requestAnimationFrame);
+    const results = document.querySelector('[data-testid="shelf-results"]')!;
+    const title = results.parentElement!.querySelector('header')!;
+    let scroller = results.parentElement!;
+    while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement!;
+    const times = [await nextFrame()];
+    let pixels = 20;
+    while (!title.textContent?.includes(wanted)) {
+      const before = scroller.scrollTop;
+      scroller.scrollTop += pixels;
+      if (scroller.scrollTop === before) pixels = -pixels;
+      times.push(await nextFrame());
+    }
+    return times.slice(1).map((time, place) => time - times[place]!);
+  }, count);
+
+async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: BenchRow[] }> {
+  const page = await bench.open('/');
+  const email = await fillAccount(new URL(page.url()).origin, readingCount);
+  // What the Daybook costs when it is opened for the first time is another measurement.
+  await page.getByTestId('tab-item-1').click(patience);
+  await page.waitForTimeout(5000);
+  const finishSignIn = await beginSignIn(page, email);
+  const asked = page.waitForRequest(/records\/changes/, patience);
+  await finishSignIn();
+  await asked;
+  const startedMs = performance.now();
+  await page.getByTestId('flow-code').waitFor({ ...patience, state: 'detached' });
+  await page.getByTestId('tab-item-1').click(patience);
+  await page.getByTestId('shelf-results').waitFor(patience);
+  const frames = await scrollUntilFull(page, String(readingCount));
+  const wholeMs = performance.now() - startedMs;
+  const rows = [
+    { name: 'First pull of 2,000 readings', median: formatMs(wholeMs), aim: '20 s' },
+    {
+      name: '  the slowest frame of a Daybook that is scrolled meanwhile',
+      median: formatMs(Math.max(...frames)),
+      aim: '33 ms',
+    },
+  ];
+  return { page, rows };
+}
+
+const passes = 5;
+
+/** What a press of a button keeps scripts busy for, until long after its work has ended. */
+async function scriptMs(page: Page, timing: string): Promise<number> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable');
+  const worked = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value;
+  };
+  const before = await worked();
+  await pressTiming(page, timing);
+  await page.waitForTimeout(500);
+  return (await worked()) - before;
+}
+
+async function quietPass(page: Page): Promise<BenchRow> {
+  await page.goto(new URL('/catalogue/sync-timings', page.url()).href);
+  await pressTiming(page, 'Sync');
+  await page.waitForTimeout(5000);
+  const [withPass, without]: [number[], number[]] = [[], []];
+  while (withPass.length < passes) {
+    without.push(await scriptMs(page, 'Nothing'));
+    withPass.push(await scriptMs(page, 'Sync'));
+  }
+  const ms = median(withPass) - median(without);
+  return { name: 'A pass with nothing to do: scripts', median: formatMs(ms), aim: '10 ms' };
+}
+
+async function guestImport(bench: BrowserBench): Promise<BenchRow> {
+  const page = await bench.open('/catalogue/sync-timings');
+  const { wholeMs } = await pressTiming(page, 'Bring 1,000 readings of a guest into an account');
+  await page.context().close();
+  return {
+    name: 'From sign-in until 1,000 readings of a guest are queued',
+    median: formatMs(wholeMs),
+    aim: '2 s',
+  };
+}
+
+export default async function* sync(bench: BrowserBench): AsyncGenerator<BenchRow> {
+  const { page, rows } = await firstPull(bench);
+  yield* rows;
+  yield await quietPass(page);
+  await page.context().close();
+  yield await guestImport(bench);
+}
