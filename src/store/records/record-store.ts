@@ -1,5 +1,6 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
+import { isPageAtRest } from '#platform/page-rest.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { overwriteRow } from '../database/rows.ts';
 import type { RecordCommit } from './commit-records.ts';
@@ -161,9 +162,9 @@ export class RecordStore {
 
   /** Lets screens look at records that came and weren't told of yet. */
   tellWaitingNews({ isMoreComing = false } = {}): void {
-    // Each screen would look anew at each piece of a long pull.
-    const isSoon = isMoreComing && this.now() - this.#toldAtMs < restBetweenNewsMs;
-    if (this.#hasNews && !isSoon) this.#tellNews();
+    // Each screen would look anew at each piece of a long pull, and a list under a finger falter.
+    const canWait = !isPageAtRest() || this.now() - this.#toldAtMs < restBetweenNewsMs;
+    if (this.#hasNews && !(isMoreComing && canWait)) this.#tellNews();
   }
 
   #tellNews(): void {

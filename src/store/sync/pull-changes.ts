@@ -1,5 +1,6 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
 import { type JsonObject, objectIn } from '#base/json.ts';
+import { pageAtRest } from '#platform/page-rest.ts';
 import { applyPulledPage, readCursor } from '../records/pulled-records.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from '../records/record-entity.ts';
 import { askBackend } from './backend-call.ts';
@@ -60,6 +61,7 @@ export async function pullChanges(
       const options = { isToldLater: true };
       await token.during(applyPulledPage(store, token.recordScope, records, page.cursor, options));
       await token.during(parts.getReady(token.recordScope, records));
+      if (!hasMore) await token.during(pageAtRest());
       store.tellWaitingNews({ isMoreComing: hasMore });
       if (records.length > 0) listener.tookIn();
       total += records.length;

@@ -6,6 +6,7 @@ import { fillAccount } from './filled-account.ts';
 
 const patience = { timeout: 300_000 };
 const readingCount = 2000;
+const changesPath = /records\/changes/;
 
 const mailedCode = async (page: Page, email: string): Promise<string> => {
   const standIn = await (await fetch(new URL('/standin', page.url()))).text();
@@ -25,24 +26,31 @@ async function beginSignIn(page: Page, email: string): Promise<() => Promise<voi
   return () => page.getByTestId('flow-code').fill(code);
 }
 
-/** Flings the Daybook up and down until all its signs are there; how long each frame took. */
-const scrollUntilFull = (page: Page, count: string): Promise<number[]> =>
-  page.evaluate(async (wanted) => {
-    const nextFrame = () => new Promise<number>(requestAnimationFrame);
-    const results = document.querySelector('[data-testid="shelf-results"]')!;
-    const title = results.parentElement!.querySelector('header')!;
-    let scroller = results.parentElement!;
+/** Flings the Daybook up and down until it is told to stop, and notes how long each frame took. */
+const startScrolling = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    let scroller = document.querySelector('[data-testid="shelf-results"]')!;
     while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement!;
-    const times = [await nextFrame()];
+    const frames: number[] = [];
+    Object.assign(window, { frames });
     let pixels = 20;
-    while (!title.textContent?.includes(wanted)) {
+    let lastMs = performance.now();
+    const scroll = (nowMs: number) => {
+      frames.push(nowMs - lastMs);
+      lastMs = nowMs;
       const before = scroller.scrollTop;
       scroller.scrollTop += pixels;
       if (scroller.scrollTop === before) pixels = -pixels;
-      times.push(await nextFrame());
-    }
-    return times.slice(1).map((time, place) => time - times[place]!);
-  }, count);
+      if (!('stopped' in window)) requestAnimationFrame(scroll);
+    };
+    requestAnimationFrame(scroll);
+  });
+
+const stopScrolling = (page: Page): Promise<number[]> =>
+  page.evaluate(() => {
+    Object.assign(window, { stopped: true });
+    return (window as unknown as { frames: number[] }).frames;
+  });
 
 async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: BenchRow[] }> {
   const page = await bench.open('/');
@@ -51,14 +59,25 @@ async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: Bench
   await page.getByTestId('tab-item-1').click(patience);
   await page.waitForTimeout(5000);
   const finishSignIn = await beginSignIn(page, email);
-  const asked = page.waitForRequest(/records\/changes/, patience);
+  const asked = page.waitForRequest(changesPath, patience);
+  const lastPage = page.waitForResponse(
+    async (response) => changesPath.test(response.url()) && !(await response.json()).hasMore,
+    patience,
+  );
   await finishSignIn();
   await asked;
   const startedMs = performance.now();
   await page.getByTestId('flow-code').waitFor({ ...patience, state: 'detached' });
   await page.getByTestId('tab-item-1').click(patience);
-  await page.getByTestId('shelf-results').waitFor(patience);
-  const frames = await scrollUntilFull(page, String(readingCount));
+  await page
+    .getByText(/^Daybook$/)
+    .first()
+    .waitFor(patience);
+  await page.waitForTimeout(1000);
+  await startScrolling(page);
+  await lastPage;
+  const frames = await stopScrolling(page);
+  await page.getByText(`${readingCount} cards`).waitFor(patience);
   const wholeMs = performance.now() - startedMs;
   const rows = [
     { name: 'First pull of 2,000 readings', median: formatMs(wholeMs), aim: '20 s' },

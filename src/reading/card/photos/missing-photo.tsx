@@ -20,7 +20,7 @@ export function PhotoWords({ reason, style, className }: PhotoWordsProps) {
   const text = useText();
   return (
     <span className={classNames(styles.missing, className)} style={style}>
-      {text(reason)}
+      <span className={styles.words}>{text(reason)}</span>
     </span>
   );
 }

@@ -1,0 +1,22 @@
+/** A list that was flung tells of each frame in which it moves. */
+const restMs = 200;
+const patienceMs = 2000;
+
+let scrolledAtMs = Number.NEGATIVE_INFINITY;
+globalThis.document?.addEventListener(
+  'scroll',
+  () => {
+    scrolledAtMs = performance.now();
+  },
+  { capture: true, passive: true },
+);
+
+/** Nothing on the page is being scrolled. */
+export const isPageAtRest = (): boolean => performance.now() - scrolledAtMs > restMs;
+
+/** Waits until nothing is being scrolled any more, though not for long. */
+export async function pageAtRest(): Promise<void> {
+  const endMs = performance.now() + patienceMs;
+  while (!isPageAtRest() && performance.now() < endMs)
+    await new Promise((resolve) => setTimeout(resolve, restMs));
+}
