@@ -113,10 +113,13 @@ function OpenDesk({ desk, view }: OpenDeskProps) {
   return (
     <>
       {view.showsFace && <Face desk={desk} view={view} form={deskFormOf(id)} />}
+      {/* The second tap of a quick pair isn't meant for what has just come back. */}
+      {view.controls === 'revealing' && <div className={styles.beside} />}
       {view.isCovered && !view.isSwitcherOpen && (
         <SwitchButton free={free} onTap={desk.openSwitcher} />
       )}
-      {notice && <Notice free={free}>{text(notice)}</Notice>}
+      {/* Over the home screen it would hide a title for as long as the phone is folded. */}
+      {notice && view.isCovered && <Notice free={free}>{text(notice)}</Notice>}
       <SpokenStatus>{notice && text(notice)}</SpokenStatus>
       {view.isCovered && view.isSwitcherOpen && (
         <>

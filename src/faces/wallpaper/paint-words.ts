@@ -1,25 +1,32 @@
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
-import type { Color } from '#ui/color/color.ts';
+import { type Color, cssColor } from '#ui/color/color.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import { fontFallbackFor } from '#ui/text/font-fallback.ts';
 import {
   layOutParagraph,
+  type Paragraph,
   type ParagraphBox,
   paintParagraph,
   type TextSpan,
 } from '#ui/text/paragraph.ts';
 import {
   arabicStyleForDirection,
+  canvasFontOf,
   kaitiTextStyle,
   serifNumeralStyle,
   type TextStyle,
 } from '#ui/text/styles.ts';
 import { textDirectionOf } from '#ui/text/text-direction.ts';
-import { type Pen, TextLayoutCache } from '#ui/text/text-layout.ts';
+import { type Pen, type TextLayout, TextLayoutCache } from '#ui/text/text-layout.ts';
 
 const layouts = new TextLayoutCache(3000);
 fontsArrived.listen(() => layouts.clear());
+
+/** Letters are measured once for all skins: their colour comes with the pen. */
+function measured(words: string, { color: _, ...letters }: TextStyle): TextLayout {
+  return layouts.layout(words, letters);
+}
 
 /** For the small captions. */
 export function sansTextStyle(
@@ -54,14 +61,15 @@ const fitting = (words: string, style: TextStyle): TextStyle =>
   isUnspaced(words) ? { ...style, letterSpacing: 0 } : style;
 
 export const textWidth = (words: string, style: TextStyle): number =>
-  layouts.layout(words, fitting(words, style)).width;
+  measured(words, fitting(words, style)).width;
 
 /** Writes a line in one face. */
 export function paintTextAt(pen: Pen, words: string, style: TextStyle, place: WordsPlace): void {
   const { x, y, anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY } = place;
-  const layout = layouts.layout(words, fitting(words, style));
+  const layout = measured(words, fitting(words, style));
   const scale = Math.min(1, maxWidth / layout.width);
   pen.save();
+  pen.fillStyle = cssColor(style.color ?? 0xff000000);
   pen.direction = textDirectionOf(words);
   pen.translate(x, y);
   pen.scale(scale, scale);
@@ -69,11 +77,16 @@ export function paintTextAt(pen: Pen, words: string, style: TextStyle, place: Wo
   pen.restore();
 }
 
-interface MixedStyle {
-  readonly color: Color;
+interface MixedLetters {
   readonly size: number;
   readonly letterSpacing?: number;
 }
+
+interface MixedStyle extends MixedLetters {
+  readonly color: Color;
+}
+
+const anyColor: Color = 0xff000000;
 
 /** Chinese characters one by one, other scripts by whole words, since their letters may join. */
 const smallPieces = /\d+|\p{Script=Han}|\s+|[\u2066-\u2069]+|[^\d\s\p{Script=Han}\u2066-\u2069]+/gu;
@@ -82,15 +95,15 @@ const largePieces = /\d+|\D+/g;
 /** Numbers in a face of their own, with a little room around them. */
 function spansOf(
   words: string,
-  { color, size, letterSpacing = 0 }: MixedStyle,
+  { size, letterSpacing = 0 }: MixedLetters,
   // Where a line runs from the right, only words are sure to stay in one piece.
   pieces = textDirectionOf(words) === 'rtl' ? smallPieces : largePieces,
 ): TextSpan[] {
   const spacing = isUnspaced(words) ? 0 : letterSpacing;
   const numeralSize = 1.03 * size;
   const room = 0.04 * numeralSize;
-  const numerals = serifNumeralStyle(color, numeralSize, spacing);
-  const letters = arabicStyleForDirection(kaitiTextStyle(color, size, spacing), words);
+  const numerals = serifNumeralStyle(anyColor, numeralSize, spacing);
+  const letters = arabicStyleForDirection(kaitiTextStyle(anyColor, size, spacing), words);
   return (words.match(pieces) ?? []).map((text) =>
     /^\d/.test(text)
       ? { text, style: numerals, before: room, after: room }
@@ -98,8 +111,32 @@ function spansOf(
   );
 }
 
-export const mixedWidth = (words: string, style: MixedStyle): number =>
-  layOutParagraph(spansOf(words, style)).width;
+/** A line that runs from the left needs no help of the page, which is slow to give it. */
+function layOutLine(spans: readonly TextSpan[]): Paragraph {
+  if (spans.some(({ text }) => textDirectionOf(text) === 'rtl')) return layOutParagraph(spans);
+  let end = 0;
+  const pieces = spans.map(({ text, style, before = 0, after = 0 }, span) => {
+    const x = end + before;
+    const { width } = measured(text, style);
+    end = x + width + after;
+    const font = canvasFontOf(style);
+    const { letterSpacing = 0 } = style;
+    const direction = 'ltr' as const;
+    return {
+      ...{ span, line: 0, text, font, letterSpacing, direction },
+      ...{ color: '', x, baseline: 0, width },
+    };
+  });
+  return { width: end, height: 0, baseline: 0, lineCount: 1, isCut: false, pieces };
+}
+
+const inColor = (paragraph: Paragraph, color: Color): Paragraph => ({
+  ...paragraph,
+  pieces: paragraph.pieces.map((piece) => ({ ...piece, color: cssColor(color) })),
+});
+
+export const mixedWidth = (words: string, style: MixedLetters): number =>
+  layOutLine(spansOf(words, style)).width;
 
 interface MixedPlace extends WordsPlace {
   /** Where it is too long it wraps, and shrinks until it is no higher than this. */
@@ -112,7 +149,7 @@ interface MixedPlace extends WordsPlace {
 export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place: MixedPlace): void {
   const { x, y, anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY, maxHeight } = place;
   const spans = spansOf(words, style);
-  const line = layOutParagraph(spans);
+  const line = layOutLine(spans);
   const isWrapped = maxHeight !== undefined && line.width > maxWidth;
   const { paragraph, scale } = isWrapped
     ? wrapped(spans, { maxWidth, maxHeight, align: alignAt(anchor, words) })
@@ -122,7 +159,7 @@ export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place:
   pen.scale(scale, scale);
   const ofSeveral = place.isCentred ? -paragraph.height / 2 : -0.55 * style.size;
   const top = paragraph.lineCount > 1 ? ofSeveral : 0.3 * style.size - paragraph.baseline;
-  paintParagraph(pen, paragraph, { x: -anchor * paragraph.width, y: top });
+  paintParagraph(pen, inColor(paragraph, style.color), { x: -anchor * paragraph.width, y: top });
   pen.restore();
 }
 
@@ -159,7 +196,7 @@ interface ArcPlace {
 /** Writes a line along a circle. */
 export function paintArcText(pen: Pen, words: string, style: MixedStyle, place: ArcPlace): void {
   const { centre, radius, radians, maxLength } = place;
-  const line = layOutParagraph(spansOf(words, style, smallPieces));
+  const line = inColor(layOutLine(spansOf(words, style, smallPieces)), style.color);
   const scale = Math.min(1, maxLength / line.width);
   for (const piece of line.pieces) {
     const middle = piece.x + piece.width / 2;

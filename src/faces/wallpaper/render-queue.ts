@@ -116,6 +116,8 @@ export class WallpaperRenderQueue {
   async #pump(lane: Lane): Promise<void> {
     if (lane.isRunning) return;
     lane.isRunning = true;
+    // A page asks for many at once, and the urgent one may be the last of them.
+    await Promise.resolve();
     while (!this.#isPaused) {
       const job = lane.jobs.shift();
       if (!job) break;

@@ -37,6 +37,9 @@ const wordsKey = (request: WallpaperRenderRequest): string =>
   wallpaperRenderKey({ ...request, skin: 'ink' }, { width: 0, height: 0 }) +
   document.documentElement.style.getPropertyValue('--body-font');
 
+/** Lets the page answer a finger in between. */
+const breathe = () => new Promise<void>((resolve) => setTimeout(resolve));
+
 export async function renderWallpaperImage(
   request: WallpaperRenderRequest,
   size: PixelSize,
@@ -44,9 +47,11 @@ export async function renderWallpaperImage(
   const paint = await prepareWallpaperPainter(request);
   const words = wordsKey(request);
   if (!readyWords.has(words)) {
+    await breathe();
     const height = (size.height / size.width) * wallpaperWidth;
     const box = { width: wallpaperWidth, height };
     if (await haveLetters(writtenIn((pen) => paint(pen, box, forWordsOnly)))) readyWords.add(words);
+    await breathe();
   }
   return { bitmap: rasterizeWallpaper(paint, size), hasAllLetters: readyWords.has(words) };
 }

@@ -15,7 +15,7 @@ interface RenderedWallpaperImageProps {
   readonly request: WallpaperRenderRequest;
   readonly size: PixelSize;
   readonly className?: string | undefined;
-  /** Stands there until the picture comes. */
+  /** Stands there until the first picture comes; it stays until the next one does. */
   readonly placeholder?: ReactNode;
 }
 
@@ -33,7 +33,11 @@ export function RenderedWallpaperImage(props: RenderedWallpaperImageProps) {
     const { signal } = wish;
     let stopWaiting = () => {};
     const show = (image: WallpaperImage | undefined) => {
-      if (signal.aborted || !image || !canvas.current) return;
+      if (signal.aborted || !canvas.current) return;
+      if (!image) {
+        setShownKey(undefined);
+        return;
+      }
       Object.assign(canvas.current, size);
       canvas.current.getContext('2d')!.drawImage(image.bitmap, 0, 0);
       setShownKey(key);
@@ -52,7 +56,7 @@ export function RenderedWallpaperImage(props: RenderedWallpaperImageProps) {
     };
   }, [queue, key]);
 
-  const isShown = shownKey === key;
+  const isShown = shownKey !== undefined;
   return (
     <>
       {!isShown && placeholder}
@@ -61,6 +65,7 @@ export function RenderedWallpaperImage(props: RenderedWallpaperImageProps) {
         className={className}
         hidden={!isShown}
         role="img"
+        aria-busy={shownKey !== key || undefined}
         aria-label={spokenWallpaper(text, request)}
       />
     </>

@@ -31,7 +31,7 @@ const choose = (page: Page, name: string, value: string): Promise<Painted> =>
       select.dispatchEvent(new Event('change', { bubbles: true }));
       port2.postMessage(undefined);
       do await new Promise(requestAnimationFrame);
-      while (document.querySelector('canvas[role=img][hidden]'));
+      while (document.querySelector('canvas[role=img][aria-busy]'));
       const wholeMs = performance.now() - startMs;
       port1.close();
       return { wholeMs, busyMs };
@@ -59,7 +59,7 @@ const savePicture = (page: Page): Promise<number> =>
 
 export default async function* wallpapers(bench: BrowserBench): AsyncGenerator<BenchRow> {
   const page = await bench.open('/catalogue/wallpapers');
-  await page.locator('canvas[role=img]:not([hidden])').waitFor();
+  await page.locator('canvas[role=img]:not([aria-busy])').waitFor();
   await choose(page, 'size', 'Thumbnail');
   for (const style of quickStyles) {
     const name = `A wallpaper's thumbnail in style ${style.toUpperCase()}`;
@@ -68,7 +68,7 @@ export default async function* wallpapers(bench: BrowserBench): AsyncGenerator<B
 
   await choose(page, 'style', 'h');
   await page.getByLabel('26 days at once').check();
-  await page.locator('canvas[role=img][hidden]').first().waitFor({ state: 'detached' });
+  await page.locator('canvas[role=img][aria-busy]').first().waitFor({ state: 'detached' });
   const many = await choose(page, 'skin', 'paper');
   yield { name: 'Busy at once during 26 thumbnails', median: formatMs(many.busyMs), aim: '16 ms' };
   await page.getByLabel('26 days at once').uncheck();
