@@ -152,7 +152,7 @@ export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place:
   const line = layOutLine(spans);
   const isWrapped = maxHeight !== undefined && line.width > maxWidth;
   const { paragraph, scale } = isWrapped
-    ? wrapped(spans, { maxWidth, maxHeight, align: alignAt(anchor, words) })
+    ? wrapped(spans, line.width, { maxWidth, maxHeight, align: alignAt(anchor, words) })
     : { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
   pen.save();
   pen.translate(x, y);
@@ -176,9 +176,17 @@ interface WrappingRoom extends Pick<ParagraphBox, 'align'> {
   readonly maxHeight: number;
 }
 
+const lineHeight = 1.3;
+
 /** As large as there is room for. */
-function wrapped(spans: readonly TextSpan[], { maxWidth, maxHeight, align }: WrappingRoom) {
+function wrapped(spans: readonly TextSpan[], length: number, room: WrappingRoom) {
+  const { maxWidth, maxHeight, align } = room;
+  const letterSize = Math.min(...spans.map(({ style }) => style.size ?? 14));
+  // To ask the page takes long: what can't fit isn't tried. Lines may leave out the space at their end.
+  const isTooMuch = (scale: number) =>
+    Math.ceil((0.9 * length * scale) / maxWidth) * lineHeight * letterSize * scale > maxHeight;
   for (let scale = 1; ; scale -= 0.05) {
+    if (scale > smallestScale && isTooMuch(scale)) continue;
     const paragraph = layOutParagraph(spans, { width: maxWidth / scale, align });
     if (paragraph.height * scale <= maxHeight || scale <= smallestScale)
       return { paragraph, scale };
