@@ -37,3 +37,15 @@ test('a link waits for the end of the introduction, which comes even where nothi
   await page.getByTestId('intro-skip').tap();
   await page.getByTestId('day-sky-canvas').waitFor();
 });
+
+test('however large the letters are, the way into the app is in sight', async () => {
+  const page = await openNewPhone({ viewport: { width: 320, height: 568 } });
+  await page.goto('/');
+  await page.addStyleTag({ content: 'html { font-size: 200% }' });
+  await page.getByTestId('intro-next').tap();
+  await page.keyboard.press('ArrowRight');
+  const start = page.getByTestId('intro-start');
+  await start.waitFor();
+  const { y, height } = (await start.boundingBox())!;
+  expect(y + height).toBeLessThanOrEqual(568);
+});

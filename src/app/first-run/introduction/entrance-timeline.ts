@@ -78,7 +78,8 @@ export function demoTapGlow(
     {},
   ];
   return [
-    { ...tap, onLeave, frames: frames({ scale: `${pressedScale}` }) },
+    // A property of its own: two movements of one property can't go on while the page is busy.
+    { ...tap, onLeave, frames: frames({ transform: `scale(${pressedScale})` }) },
     { ...tap, onLeave, glow: true, frames: frames({ opacity: 0.9 }) },
   ];
 }

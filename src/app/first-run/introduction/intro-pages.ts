@@ -3,7 +3,8 @@ import { Notifier, ValueNotifier } from '#base/notifier.ts';
 /** How long a page plays. */
 export const timelineMs = 3200;
 const controlsMs = 400;
-const nextIsBuiltMs = 2000;
+/** What is typed on the first page is there by then, and the rest moves by itself. */
+const nextIsBuiltMs = 2500;
 /** From then on a page has shown all that is to be seen, and ends with a press of what it showed. */
 const pressFromMs = [2800, 2300] as const;
 const pressMs = 200;

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { branches } from '#calendar/sexagenary.ts';
 import { paintCastDialPlate } from '#casting/painters/cast-dial-plate.ts';
 import type { CastDialPlate } from '#casting/painters/plate-painting.ts';
@@ -25,8 +26,8 @@ export const dialSpins: readonly Cue[] = rings.map(([ring, seconds]) =>
   ringSpin(`[data-ring="${ring}"]`, seconds),
 );
 
-/** The plate of the home screen with all its rings on their way. */
-export function DemoDial() {
+/** The plate of the home screen with all its rings on their way. Nothing around it has it drawn anew. */
+export const DemoDial = memo(() => {
   const skin = useSkin();
   const language = contentLanguageOf(useTextLanguage());
   const { pillars, termStatus } = introSampleMoment();
@@ -51,7 +52,7 @@ export function DemoDial() {
       ))}
     </div>
   );
-}
+});
 
 type Paint = Parameters<typeof Painted>[0]['paint'];
 

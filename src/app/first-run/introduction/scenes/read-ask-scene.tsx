@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { DockMotion } from '#confidant/dock/dock-motion.ts';
 import { PaperDock } from '#confidant/dock/paper-dock.tsx';
 import { QuestionField } from '#confidant/dock/question-field.ts';
@@ -46,7 +46,6 @@ export default function IntroReadAskScene() {
   const text = useText();
   const services = useServices();
   const root = useCues<HTMLDivElement>(cues);
-  const { passed } = useTimelineSteps([800, 2100]);
   const sign = introSampleSign(services, text('sampleQuestionText'));
   const layout = useFrontLayout(sign);
   const [reveal] = useState(() => new HexagramReveal({ waits: false }));
@@ -56,7 +55,7 @@ export default function IntroReadAskScene() {
         <AskedPaper />
       </PhoneFrame>
       <PhoneFrame rect={[14, 36, 198, 442]} name="sign" isInFront>
-        <IntroSignMockup highlighted={litAfter[passed]!}>
+        <ReadCard>
           <FrontFace
             sign={sign}
             layout={layout}
@@ -64,10 +63,16 @@ export default function IntroReadAskScene() {
             reveal={reveal}
             comesUnseen={false}
           />
-        </IntroSignMockup>
+        </ReadCard>
       </PhoneFrame>
     </div>
   );
+}
+
+/** What lights up below the card doesn't draw the card anew. */
+function ReadCard({ children }: { readonly children: ReactNode }) {
+  const { passed } = useTimelineSteps([800, 2100]);
+  return <IntroSignMockup highlighted={litAfter[passed]!}>{children}</IntroSignMockup>;
 }
 
 const ignore = () => {};

@@ -52,9 +52,6 @@ const ignore = () => {};
 export function IntroTextCastScene() {
   const text = useText();
   const root = useCues<HTMLDivElement>(cues);
-  const { passed } = useTimelineSteps([1040]);
-  const question = text('sampleQuestionText');
-  const typing = useTypingPlayback(question);
   const [step] = useState(() => new AnimatedValue({ value: 1 }));
   const [column, size] = useSize<HTMLDivElement>();
   const scale = size ? Math.min(1, canvasSize.height / size.height) : 1;
@@ -65,12 +62,7 @@ export function IntroTextCastScene() {
           <DemoDial />
         </div>
         <div className={styles.methods}>
-          <CastMethodStrip
-            current={passed > 0 ? 'text' : 'time'}
-            dimmed={passed === 0}
-            isPageOpen={false}
-            onSelect={ignore}
-          />
+          <ChosenMethod />
         </div>
         <div className={classNames(sheetStyles.card, styles.sheet)} data-part="sheet">
           <div className={classNames(handleStyles.strip, styles.handle)} />
@@ -80,13 +72,7 @@ export function IntroTextCastScene() {
           />
           <PageStepContext value={step}>
             <div className={styles.question} data-part="question">
-              <QuestionTextPanel
-                question={question}
-                scene="chat"
-                typing={typing}
-                onChange={ignore}
-                onPickScene={ignore}
-              />
+              <TypedQuestion />
             </div>
           </PageStepContext>
           <div className={styles.cast} data-part="cast">
@@ -95,6 +81,32 @@ export function IntroTextCastScene() {
         </div>
       </div>
     </div>
+  );
+}
+
+function ChosenMethod() {
+  const { passed } = useTimelineSteps([1040]);
+  return (
+    <CastMethodStrip
+      current={passed > 0 ? 'text' : 'time'}
+      dimmed={passed === 0}
+      isPageOpen={false}
+      onSelect={ignore}
+    />
+  );
+}
+
+/** By itself, since it changes with every letter. */
+function TypedQuestion() {
+  const question = useText()('sampleQuestionText');
+  return (
+    <QuestionTextPanel
+      question={question}
+      scene="chat"
+      typing={useTypingPlayback(question)}
+      onChange={ignore}
+      onPickScene={ignore}
+    />
   );
 }
 
