@@ -1,7 +1,7 @@
 import puppeteer from 'puppeteer-core';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
 import { introducedScript } from '../run/introduced.ts';
-import { type Engine, scriptBeside } from './engine.ts';
+import { type Engine, patienceMs, watchScript } from './engine.ts';
 
 const findFirefox = (): string | undefined =>
   process.env.FIREFOX ??
@@ -22,10 +22,19 @@ export const firefox: Engine = {
     }),
 
   async start(address, options) {
-    const { width = 390, height = 844, language = 'en-GB', isPrivate = false, photo } = options;
+    const {
+      width = 390,
+      height = 844,
+      language = 'en-GB',
+      isPrivate = false,
+      home,
+      photo,
+    } = options;
     const browser = await puppeteer.launch({
       browser: 'firefox',
       executablePath: findFirefox()!,
+      userDataDir: home,
+      timeout: patienceMs,
       extraPrefsFirefox: {
         'browser.privatebrowsing.autostart': isPrivate,
         'dom.w3c_touch_events.enabled': 1,
@@ -36,7 +45,7 @@ export const firefox: Engine = {
     const page = await browser.newPage();
     await page.setViewport({ width, height });
     await page.evaluateOnNewDocument(
-      scriptBeside('watch-lines.js') + hideFalseCancel + (isPrivate ? '' : introducedScript),
+      watchScript + hideFalseCancel + (isPrivate ? '' : introducedScript),
     );
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));
@@ -52,7 +61,9 @@ export const firefox: Engine = {
 
     return {
       errors,
-      open: async (path) => void (await page.goto(address + path)),
+      async open(path) {
+        await page.goto(address + path, { waitUntil: 'domcontentloaded', timeout: patienceMs });
+      },
       run: <T>(body: string) => page.evaluate(`(async () => {${body}})()`) as Promise<T>,
       press: ({ x, y }) => page.mouse.click(x, y, { delay: 60 }),
       type: (text) => page.keyboard.type(text, { delay: 40 }),

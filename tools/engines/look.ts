@@ -1,7 +1,16 @@
-import { mkdirSync, rmSync } from 'node:fs';
+import { cpSync, mkdirSync, mkdtempSync, rmSync } from 'node:fs';
+import { availableParallelism, tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { buildApp, serveApp } from '../run/serve.ts';
-import { type Engine, type EngineWindow, find, tap, until, wait } from './engine.ts';
+import {
+  type Engine,
+  type EngineOptions,
+  type EngineWindow,
+  find,
+  leaveLayers,
+  tap,
+  until,
+} from './engine.ts';
 import { firefox } from './firefox.ts';
 import { type EnginePage, enginePages } from './pages.ts';
 import { webkit } from './webkit.ts';
@@ -9,99 +18,149 @@ import { webkit } from './webkit.ts';
 const folder = '.cache/engines';
 const photo = resolve('assets/brand/icon-180.png');
 const note = 'A quiet evening';
-/** Only pages with this in their name are looked at. */
-const wanted = process.argv[2] ?? '';
+const allEngines = [webkit, firefox];
 
-/** Pages come with a movement, and painters draw once their letters are there. */
-const settleMs = 1500;
+/** Names of engines, and parts of the names of pages: without any, all are looked at. */
+const words = process.argv.slice(2);
+const isEngine = (word: string) => allEngines.some(({ name }) => name === word);
+const engines = allEngines.filter(({ name }) => words.includes(name) || !words.some(isEngine));
+const wanted = words.filter((word) => !isEngine(word));
+const pages = enginePages.filter(
+  ({ name }) => wanted.length === 0 || wanted.some((word) => name.includes(word)),
+);
 
-const castByNumbers = (window: EngineWindow): Promise<void> =>
-  tap(window, '[data-testid="method-glyph-numbers"]', '8', 'Next', '9', 'Next', '7', 'Cast');
+/** Each window keeps about two cores busy while a page comes. */
+const windowCount = Math.ceil(availableParallelism() / 2 / engines.length);
+
+const homes = mkdtempSync(join(tmpdir(), 'tessavel-engines-'));
+const photoOnCard = '[data-testid="back-photo-0"]';
+
+const castByNumbers = async (window: EngineWindow): Promise<void> => {
+  await tap(window, '[data-testid="method-glyph-numbers"]', '8', 'Next', '9', 'Next', '7', 'Cast');
+  await find(window, '[data-testid="sign-face-front"]');
+};
 
 /** How many bytes the first photo on a card has; nothing while it isn't there. */
 const photoBytes = (window: EngineWindow) =>
   window.run<number | undefined>(`
-    const picture = document.querySelector('[data-testid="back-photo-0"] img');
+    const picture = document.querySelector('${photoOnCard} img');
     return picture && (await (await fetch(picture.src)).blob()).size;`);
 
 const keepOnCard = async (window: EngineWindow): Promise<void> => {
-  await tap(window, 'Note', '[data-testid="sign-note-field"]');
+  await tap(window, '[data-testid="sign-act-记"]', '[data-testid="sign-note-field"]');
   await window.type(note);
   await until('the note in its field', () =>
     window.run(`return document.activeElement.value === ${JSON.stringify(note)}`),
   );
   await tap(window, '[data-testid="sign-photo-ring"]', 'Choose from library');
-  await find(window, '[data-testid="back-photo-0"]');
+  await find(window, photoOnCard);
   await tap(window, '[data-testid^="ring-"]');
 };
 
+const openCard = async (window: EngineWindow): Promise<void> => {
+  await window.open('/');
+  await tap(window, '[data-testid="tab-item-1"]', '[data-slip]');
+};
+
 const findOnCard = async (window: EngineWindow): Promise<void> => {
-  await tap(
-    window,
-    '[data-testid="tab-item-1"]',
-    '[data-slip]',
-    '[data-testid="sign-turn-action"]',
-  );
+  await tap(window, '[data-testid="sign-turn-action"]');
   await find(window, `[data-testid="sign-note-area"][aria-label*="${note}"]`);
   await until('the photo with its bytes', () => photoBytes(window));
 };
 
-const openPage = async (
-  window: EngineWindow,
-  { path = '/', taps = [], shows }: EnginePage,
-): Promise<void> => {
-  await window.open(path);
+const showPage = async (window: EngineWindow, { taps = [], shows }: EnginePage): Promise<void> => {
   await tap(window, ...taps);
   await find(window, shows);
 };
 
 /** Goes through the app in one engine, and gives everything that is wrong there. */
-async function lookWith(engine: Engine, address: string): Promise<readonly string[]> {
+async function lookWith(engine: Engine, appAddress: string): Promise<readonly string[]> {
   const faults: string[] = [];
+  const served = await engine.serve?.(appAddress);
+  const address = served?.address ?? appAddress;
+  const homeOf = (name: string) => join(homes, `${engine.name}-${name}`);
+  const start = (name: string, options: Partial<EngineOptions> = {}) => {
+    mkdirSync(homeOf(name), { recursive: true });
+    return engine.start(address, { photo, home: homeOf(name), ...options });
+  };
 
-  /** Each step is tried, whatever became of the one before. */
-  async function look(window: EngineWindow, name: string, work: () => Promise<void>) {
-    const say = (fault: string) => faults.push(`${engine.name}, ${name}: ${fault}`);
-    try {
-      await work();
-    } catch (error) {
-      say(error instanceof Error ? error.message : String(error));
-    }
-    await wait(settleMs);
+  /** Each step is tried, whatever became of the one before, and once more if it fails. */
+  async function look(
+    window: EngineWindow,
+    name: string,
+    work: () => Promise<void>,
+    workAgain = work,
+  ): Promise<void> {
+    const startMs = performance.now();
+    const found: string[] = [];
+    const causeOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+    await work().catch((error) => {
+      console.log(`${engine.name}, ${name}: ${causeOf(error)}, so it is tried once more`);
+      return workAgain().catch((again) => found.push(causeOf(again)));
+    });
+    await window.run('return rested()').catch(() => {});
     await window.picture(join(folder, `${name}.${engine.name}.png`));
     const broken = await window.run<string[]>('return brokenLines()').catch(() => []);
-    for (const line of broken) say(`a line begins inside a word: "${line}"`);
-    for (const error of window.errors.splice(0)) say(error);
+    found.push(...broken.map((line) => `a line begins inside a word: "${line}"`));
+    found.push(...window.errors.splice(0));
+    faults.push(...found.map((fault) => `${engine.name}, ${name}: ${fault}`));
+    const seconds = ((performance.now() - startMs) / 1000).toFixed(1);
+    console.log(`${engine.name}, ${name}: ${found.length} faults, ${seconds} s`);
   }
 
-  const window = await engine.start(address, { photo });
-  await look(window, 'card', async () => {
-    await window.open('/');
-    await castByNumbers(window);
-    await find(window, '[data-testid="sign-face-front"]');
-  });
-  await look(window, 'card-back', () => keepOnCard(window));
-  await look(window, 'card-again', async () => {
-    await window.open('/');
-    await findOnCard(window);
-  });
-  for (const page of enginePages.filter(({ name }) => name.includes(wanted)))
-    await look(window, page.name, () => openPage(window, page));
-  await window.close();
+  async function fillHome(): Promise<void> {
+    const window = await start('first');
+    await look(window, 'card', async () => {
+      await window.open('/');
+      await castByNumbers(window);
+    });
+    const keep = () => keepOnCard(window);
+    await look(window, 'card-back', keep, () => openCard(window).then(keep));
+    await look(window, 'card-again', async () => {
+      await openCard(window);
+      await findOnCard(window);
+    });
+    await window.close();
+  }
 
-  const privateWindow = await engine.start(address, { photo, isPrivate: true });
-  await look(privateWindow, 'private', async () => {
-    await privateWindow.open('/');
-    await find(privateWindow, 'This is a private window');
-    await tap(privateWindow, 'Skip');
-    await castByNumbers(privateWindow);
-    await keepOnCard(privateWindow);
-  });
-  await privateWindow.close();
+  async function lookInPrivate(): Promise<void> {
+    const window = await start('private', { isPrivate: true });
+    await look(window, 'private', async () => {
+      await window.open('/');
+      await find(window, 'This is a private window');
+      await tap(window, 'Skip');
+      await castByNumbers(window);
+      await keepOnCard(window);
+    });
+    await window.close();
+  }
+
+  /** Takes the next page as long as there is one, beside others that do the same. */
+  async function lookAtNext(place: number, next: Iterable<EnginePage>): Promise<void> {
+    cpSync(homeOf('first'), homeOf(`${place}`), { recursive: true });
+    const window = await start(`${place}`);
+    await window.open('/');
+    for (const page of next) {
+      const { name, path } = page;
+      const load = () => window.open(path ?? '/').then(() => showPage(window, page));
+      // To come from the page before is quicker than a new start, and what people do.
+      const follow = () => leaveLayers(window).then(() => showPage(window, page));
+      await look(window, name, path ? load : follow, load);
+    }
+    await window.close();
+  }
+
+  async function lookAtPages(): Promise<void> {
+    await fillHome();
+    const next = pages.values();
+    await Promise.all(Array.from({ length: windowCount }, (_, place) => lookAtNext(place, next)));
+  }
+
+  await Promise.all([lookInPrivate(), lookAtPages()]);
+  await served?.close();
   return faults;
 }
 
-const engines = [webkit, firefox];
 for (const engine of engines) engine.ensure();
 rmSync(folder, { recursive: true, force: true });
 mkdirSync(folder, { recursive: true });
@@ -109,6 +168,7 @@ await buildApp('production');
 const { address, close } = await serveApp('production');
 const faults = (await Promise.all(engines.map((engine) => lookWith(engine, address)))).flat();
 await close();
+rmSync(homes, { recursive: true, force: true });
 
 for (const fault of faults) console.error(fault);
 console.log(`Pictures of all pages: ${folder}/`);

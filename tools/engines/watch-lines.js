@@ -26,8 +26,11 @@
     for (const { addedNodes } of changes) addedNodes.forEach(noteTexts);
   }).observe(document, { childList: true, subtree: true });
 
-  globalThis.brokenLines = () =>
-    [...lines].filter((line) => {
+  /** Those since it was last asked. */
+  globalThis.brokenLines = () => {
+    const drawn = [...lines];
+    lines.clear();
+    return drawn.filter((line) => {
       // Single letters are drawn to see whether a font is there.
       if (line.length < 2 || !isLetter(line)) return false;
       const places = [...texts].flatMap((text) =>
@@ -35,4 +38,5 @@
       );
       return places.length > 0 && places.every(Boolean);
     });
+  };
 }

@@ -19,7 +19,7 @@ wanted = {"FileSystem", "FileSystemWritableStream", "StorageAPI", "StorageAPIEst
 if options["isPrivate"]:
     context = WebKit2.WebContext.new_ephemeral()
 else:
-    folder = options["folder"]
+    folder = options["home"]
     data = WebKit2.WebsiteDataManager(base_data_directory=f"{folder}/data", base_cache_directory=f"{folder}/cache")
     context = WebKit2.WebContext.new_with_website_data_manager(data)
 context.set_preferred_languages([options["language"]])
@@ -76,9 +76,16 @@ def in_window(work):
 
 
 def go(address):
+    """Answers once the page before it has gone."""
+
     def work(answer):
+        def change(_, event):
+            if event in (WebKit2.LoadEvent.COMMITTED, WebKit2.LoadEvent.FINISHED):
+                view.disconnect(following)
+                answer("")
+
+        following = view.connect("load-changed", change)
         view.load_uri(address)
-        answer("")
 
     return in_window(work)
 
@@ -135,7 +142,14 @@ class Handler(BaseHTTPRequestHandler):
         pass
 
 
+def end_with_starter():
+    """Whoever started this holds its input open, and may be stopped at any moment."""
+    sys.stdin.read()
+    end(None)
+
+
 server = ThreadingHTTPServer(("127.0.0.1", 0), Handler)
-threading.Thread(target=server.serve_forever, daemon=True).start()
+for work in (server.serve_forever, end_with_starter):
+    threading.Thread(target=work, daemon=True).start()
 print(f"PORT {server.server_port}", flush=True)
 Gtk.main()

@@ -1,14 +1,15 @@
-import { execFileSync, spawn, spawnSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { execFile, spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
 import http, { type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
+import { promisify } from 'node:util';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
 import { introducedScript } from '../run/introduced.ts';
-import { type Engine, scriptBeside } from './engine.ts';
+import type { ServedApp } from '../run/serve.ts';
+import { type Engine, scriptBeside, watchScript } from './engine.ts';
 
 const python = '/usr/bin/python3';
 const bindings =
@@ -19,7 +20,7 @@ const isThere = (): boolean =>
   spawnSync(python, ['-c', bindings], { stdio: 'ignore' }).status === 0;
 
 /** Serves the app once more, with the file handles that its workers find in Safari. */
-async function serveWithSyncHandles(address: string) {
+async function serveWithSyncHandles(address: string): Promise<ServedApp> {
   const { hostname, port, host } = new URL(address);
   const handles = scriptBeside('sync-handles.js');
   const answer = (request: IncomingMessage, response: ServerResponse) => {
@@ -39,7 +40,7 @@ async function serveWithSyncHandles(address: string) {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}`,
-    close() {
+    async close() {
       server.close();
       server.closeAllConnections();
     },
@@ -72,25 +73,32 @@ export const webkit: Engine = {
       otherwise: 'It needs Linux with Xvfb, xdotool, ImageMagick and Python’s WebKit2 4.1.',
     }),
 
-  async start(address, options) {
-    const { width = 390, height = 844, language = 'en-GB', isPrivate = false, photo } = options;
-    const folder = mkdtempSync(join(tmpdir(), 'tessavel-webkit-'));
-    const served = await serveWithSyncHandles(address);
+  serve: serveWithSyncHandles,
 
+  async start(address, options) {
+    const {
+      width = 390,
+      height = 844,
+      language = 'en-GB',
+      isPrivate = false,
+      home,
+      photo,
+    } = options;
     const size = `${width}x${height}x24`;
-    const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', size], {
+    const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', size, '-terminate'], {
       stdio: ['ignore', 'pipe', 'ignore'],
     });
     const display = await lineOf(screen.stdout, /^(\d+)$/);
-    const env = { ...process.env, DISPLAY: `:${display}` };
+    // It draws without a graphics card, and several windows share the machine.
+    const env = { ...process.env, LP_NUM_THREADS: '1', DISPLAY: `:${display}` };
 
     // A private window that held anything already would not be taken for one.
-    const firstScript = scriptBeside('watch-lines.js') + (isPrivate ? '' : introducedScript);
-    const wishes = { width, height, language, isPrivate, photo, folder, firstScript };
+    const firstScript = watchScript + (isPrivate ? '' : introducedScript);
+    const wishes = { width, height, language, isPrivate, photo, home, firstScript };
     const program = join(import.meta.dirname, 'webkit-window.py');
     const window = spawn(python, [program, JSON.stringify(wishes)], {
       env,
-      stdio: ['ignore', 'pipe', 'ignore'],
+      stdio: ['pipe', 'pipe', 'ignore'],
     });
     const errors: string[] = [];
     createInterface({ input: window.stdout }).on('line', (line) => {
@@ -102,12 +110,13 @@ export const webkit: Engine = {
       const request = { method: 'POST', body };
       return (await fetch(`http://127.0.0.1:${control}/${verb}`, request)).text();
     };
-    const mouse = (...words: readonly (string | number)[]) =>
-      execFileSync('xdotool', words.map(String), { env });
+    const run = promisify(execFile);
+    const input = async (...words: readonly (string | number)[]) =>
+      void (await run('xdotool', words.map(String), { env }));
 
     return {
       errors,
-      open: async (path) => void (await ask('go', served.address + path)),
+      open: async (path) => void (await ask('go', address + path)),
       async run<T>(body: string) {
         const answer = await ask(
           'js',
@@ -118,18 +127,17 @@ export const webkit: Engine = {
         return value;
       },
       async press({ x, y }) {
-        mouse('mousemove', Math.round(x), Math.round(y), 'mousedown', 1, 'sleep', 0.06);
-        mouse('mouseup', 1);
+        await input('mousemove', Math.round(x), Math.round(y), 'mousedown', 1, 'sleep', 0.06);
+        await input('mouseup', 1);
       },
-      type: async (text) => void mouse('type', '--delay', 40, text),
-      picture: async (file) => void execFileSync('import', ['-window', 'root', file], { env }),
+      type: (text) => input('type', '--delay', 40, text),
+      picture: async (file) => void (await run('import', ['-window', 'root', file], { env })),
       loseNetwork: async () => void (await ask('lose-network')),
       async close() {
-        await ask('end').catch(() => {});
-        window.kill();
+        const ended = once(window, 'exit');
+        await ask('end').catch(() => window.kill());
+        await ended;
         screen.kill();
-        served.close();
-        rmSync(folder, { recursive: true, force: true });
       },
     };
   },

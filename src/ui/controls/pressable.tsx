@@ -8,6 +8,7 @@ import {
   useRef,
 } from 'react';
 import '../kit.css';
+import { afterHold } from '../gestures/after-hold.ts';
 import { classNames } from './class-names.ts';
 import { type PressLook, pressClass, pressMarks, pressStyle } from './press-scale.tsx';
 import styles from './pressable.module.css';
@@ -35,7 +36,7 @@ const slipPixels = 12;
 interface Press {
   readonly x: number;
   readonly y: number;
-  readonly timer: ReturnType<typeof setTimeout> | undefined;
+  readonly stopWaiting: () => void;
   held: boolean;
 }
 
@@ -84,12 +85,12 @@ export function Pressable({
   const wasHeld = useRef(false);
   const neighbour = useRef<HTMLElement | undefined>(undefined);
   const keepsFocus = useKeptFocus(enabled);
-  useEffect(() => () => clearTimeout(current.current?.timer), []);
+  useEffect(() => () => current.current?.stopWaiting(), []);
 
   const end = (then?: () => void) => {
     const ended = current.current;
     if (!ended) return;
-    clearTimeout(ended.timer);
+    ended.stopWaiting();
     current.current = undefined;
     wasHeld.current = ended.held;
     then?.();
@@ -101,15 +102,15 @@ export function Pressable({
       neighbour.current = neighbourMeant(event.currentTarget, event);
       if (neighbour.current) return;
       if (press) pressMarks.onPointerDown(event);
-      const timer = onLongPress && setTimeout(hold, longPressMs);
+      const stopWaiting = onLongPress ? afterHold(longPressMs, hold) : () => {};
       wasHeld.current = false;
-      current.current = { x: event.clientX, y: event.clientY, timer, held: false };
+      current.current = { x: event.clientX, y: event.clientY, stopWaiting, held: false };
       onTapDown?.();
     },
     onPointerMove(event: PointerEvent<HTMLButtonElement>) {
       const from = current.current;
       if (!from || Math.hypot(event.clientX - from.x, event.clientY - from.y) < slipPixels) return;
-      clearTimeout(from.timer);
+      from.stopWaiting();
       event.currentTarget.removeAttribute('data-pressed');
     },
     onPointerUp(event: PointerEvent<HTMLButtonElement>) {

@@ -1,3 +1,4 @@
+import { afterHold } from './after-hold.ts';
 import { type DragStart, swallowClick } from './track-drag.ts';
 
 export interface HoldHandlers {
@@ -17,28 +18,28 @@ const slipPixels = 12;
  */
 export function trackHold(element: HTMLElement, handlers: HoldHandlers): () => void {
   let start: DragStart | undefined;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopWaiting = () => {};
   let isHeld = false;
 
   function down(x: number, y: number, target: EventTarget | null): void {
     const begun = { x, y, target: target instanceof Element ? target : element };
     start = begun;
-    clearTimeout(timer);
-    timer = setTimeout(() => {
+    stopWaiting();
+    stopWaiting = afterHold(holdMs, () => {
       isHeld = handlers.onHold(begun);
-    }, holdMs);
+    });
   }
 
   function move(x: number, y: number): void {
     if (!start) return;
     const distance = Math.hypot(x - start.x, y - start.y);
     if (isHeld) handlers.onMove(distance);
-    else if (distance > slipPixels) clearTimeout(timer);
+    else if (distance > slipPixels) stopWaiting();
   }
 
   /** Tells whether something was held. */
   function end(): boolean {
-    clearTimeout(timer);
+    stopWaiting();
     start = undefined;
     if (!isHeld) return false;
     isHeld = false;
