@@ -68,7 +68,8 @@ export function NextDayPreview() {
         testId="day-preview"
         onTap={() => stepDay(1)}
       >
-        {joinTexts(text, words)} <ForwardChevron />
+        {joinTexts(text, words)}&nbsp;
+        <ForwardChevron />
       </Pressable>
     </div>
   );
