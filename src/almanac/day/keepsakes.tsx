@@ -2,6 +2,7 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
+import { shownPlace } from '#l10n/words/example-places.ts';
 import { PhotoPicture } from '#reading/card/photos/photo-picture.tsx';
 import { openPhotoViewer } from '#reading/card/photos/sign-photo-viewer.tsx';
 import { type SignRecord, useSignRecord } from '#reading/card/sign-card/use-sign-record.ts';
@@ -111,7 +112,7 @@ function SignHeading({ sign, signs }: KeepsakeProps) {
       <span className={styles.words}>
         <span style={type.plain(15, { height: 1.6 })}>{joinTexts(text, [title, scene])}</span>
         <span className={styles.about} style={type.plain(12.5, { height: 1.6 })}>
-          {joinTexts(text, [hour, sign.input.place.trim()])}
+          {joinTexts(text, [hour, shownPlace(contentLanguageOf(type.language), sign.input.place)])}
         </span>
       </span>
       <span className={styles.chevron}>

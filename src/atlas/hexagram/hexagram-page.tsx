@@ -78,7 +78,7 @@ export function HexagramPage(props: HexagramPageProps) {
         title={text('hexagramEncountersTitle')}
         signs={met}
         day={day}
-        detail={fromToText}
+        detail={(sign) => fromToText(text, sign)}
         moreLabel={(count) => text('hexagramEncountersMore', { count })}
         name="met"
         testId="hex-detail-met"

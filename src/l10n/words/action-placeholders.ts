@@ -19,7 +19,8 @@ function fillingFor(
 ): Filling {
   const row = placeholderWords[language === 'zhHant' ? 'zh' : language];
   const typed = companion?.trim() ?? '';
-  const preset = presets.indexOf(typed);
+  // An example sign says it more old-fashioned.
+  const preset = presets.indexOf(typed === '友人' && language !== 'zh' ? '朋友' : typed);
   const companionNamed = typed !== '' && typed !== '一人' && preset < 0;
   const placeName = place?.trim() ?? '';
   return {

@@ -28,5 +28,5 @@ export const readingMetaLine = (text: Text, sign: SignResult): string =>
     localizedDoubleHourName(text, sign.calendar.pillars.doubleHour.name),
     isNearBoundary(sign) && text('hourNearBoundaryShort'),
     methodText(text, sign),
-    fromToText(sign),
+    fromToText(text, sign),
   ]);

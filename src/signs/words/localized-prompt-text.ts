@@ -1,6 +1,7 @@
 import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { fillActionPlaceholders } from '#l10n/words/action-placeholders.ts';
+import { shownPlace } from '#l10n/words/example-places.ts';
 import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
@@ -17,5 +18,6 @@ export function localizedPromptText(
   const texts = library?.cardsById.get(id)?.text;
   const own = library?.translations?.textOf(tag, id) || texts?.[tag] || texts?.en;
   if (!own) return text;
-  return fillActionPlaceholders(contentLanguageOf(language), own, input.companion, input.place);
+  const content = contentLanguageOf(language);
+  return fillActionPlaceholders(content, own, input.companion, shownPlace(content, input.place));
 }

@@ -5,6 +5,7 @@ import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
 import { cardOrdinal } from '#l10n/words/card-words.ts';
+import { shownPlace } from '#l10n/words/example-places.ts';
 import type { SignResult } from '../engine/sign-result.ts';
 import { hexagramChangeTitle } from '../tables/cast-title.ts';
 import { hexagramShortTitle } from '../tables/hexagram-meanings.ts';
@@ -28,8 +29,9 @@ export const lunarMonthDayText = ({ calendar: { lunarDate } }: SignResult): stri
   lunarDate.monthLabel + lunarDate.dayLabel;
 
 /** From where to where; only the place when there is no way between. */
-export function fromToText({ input }: Pick<SignResult, 'input'>): string {
-  const [origin, place] = [input.origin.trim(), input.place.trim()];
+export function fromToText(text: Text, { input }: Pick<SignResult, 'input'>): string {
+  const origin = input.origin.trim();
+  const place = shownPlace(contentLanguageOf(languageOfText(text)), input.place);
   return origin && place && origin !== place ? `${origin} → ${place}` : place || origin;
 }
 

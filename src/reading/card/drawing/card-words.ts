@@ -11,6 +11,7 @@ import {
   localizedNayinName,
 } from '#l10n/words/calendar-names.ts';
 import { cardWordsFor } from '#l10n/words/card-words.ts';
+import { shownPlace } from '#l10n/words/example-places.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
@@ -94,7 +95,7 @@ export function frontWords(
     mark: castingMarkOf(text, sign, { showNatal }),
     excerptTitle: text('commentaryTitle'),
     overview: hexagramOverviewText(text, primary),
-    footer: joinTexts(text, [fromToText(sign), scene]),
+    footer: joinTexts(text, [fromToText(text, sign), scene]),
     imprint: text('productNamePlain'),
   };
 }
@@ -109,7 +110,7 @@ export interface DateStampWords {
 function dateStampWords(text: Text, sign: SignResult): DateStampWords {
   const language = languageOfText(text);
   const { lunarDate } = sign.calendar;
-  const place = sign.input.place.trim();
+  const place = shownPlace(contentLanguageOf(language), sign.input.place);
   const full = readsHan(language)
     ? convertHanScript(contentLanguageOf(language), lunarMonthDayText(sign))
     : lunarDateText(text, lunarDate);
