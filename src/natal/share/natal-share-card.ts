@@ -1,6 +1,7 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
+import { directionOf } from '#l10n/locales.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   languageOfText,
@@ -94,15 +95,16 @@ function header(text: Text, chart: NatalChart, styles: CardStyles): Part {
   };
 }
 
-function hexagramPair(hexagram: NatalHexagram): Part {
+function hexagramPair(text: Text, hexagram: NatalHexagram): Part {
   const { primary, changed, movingLines } = hexagram;
   const reading = { lines: hexagramLines(primary.number), movingLines, primary, changed };
   const size = hexagramsSize(reading);
   return {
     height: size.height * hexagramScale,
     paint(pen) {
-      pen.translate((width - size.width * hexagramScale) / 2, 0);
-      pen.scale(hexagramScale, hexagramScale);
+      const direction = directionOf(text.localeName) === 'rtl' ? -1 : 1;
+      pen.translate((width - direction * size.width * hexagramScale) / 2, 0);
+      pen.scale(direction * hexagramScale, hexagramScale);
       paintHexagrams(pen, reading);
     },
   };
@@ -111,7 +113,9 @@ function hexagramPair(hexagram: NatalHexagram): Part {
 function hexagramNames(text: Text, { primary, changed }: NatalHexagram): string {
   const language = languageOfText(text);
   if (!readsHan(language))
-    return [primary, changed].map((each) => hexagramShortTitle(text, each)).join('  →  ');
+    return [primary, changed]
+      .map((each) => hexagramShortTitle(text, each))
+      .join(directionOf(text.localeName) === 'rtl' ? '  ←  ' : '  →  ');
   const content = contentLanguageOf(language);
   return [primary, changed].map((each) => localizedHexagramName(content, each)).join('  之  ');
 }
@@ -157,7 +161,7 @@ export function drawNatalCard(
           gap(28),
           heading(text, text('natalHexagramLabel')),
           gap(18),
-          hexagramPair(hexagram),
+          hexagramPair(text, hexagram),
           gap(18),
           line(
             hexagramNames(text, hexagram),

@@ -63,6 +63,8 @@ export interface FrontLayout {
     readonly x: number;
     readonly y: number;
     readonly names: PlacedText;
+    /** What changes stands on the right, what it becomes on the left. */
+    readonly isMirrored: boolean;
     readonly others: readonly PlacedText[];
   };
   /** As much of the commentary as there is room for. */
@@ -100,7 +102,7 @@ function hexagramColumn({ words, reading, language, textScale, colors }: FrontIn
 
   const figure = hexagramsSize(reading);
   const nameStyle = styles.reading(ink, 30, { weight: 700, height: 1.1, em: 0.14 });
-  const names = centred([
+  const nameSpans = [
     { text: words.name, style: nameStyle },
     ...(words.changedName
       ? [
@@ -114,7 +116,10 @@ function hexagramColumn({ words, reading, language, textScale, colors }: FrontIn
           { text: words.changedName, style: nameStyle },
         ]
       : []),
-  ]);
+  ];
+  // Chinese names stand from the left in any line: those who read from the right get them turned.
+  const isMirrored = language === 'ar';
+  const names = centred(isMirrored ? nameSpans.reverse() : nameSpans);
   const theme = centred({ text: words.theme, style: styles.theme }, { maxLines: 4 });
   const markStyle = (color: number) => styles.plain(color, 11.5, { height: 1.4, em: 0.2 });
   const { mark, natalStar } = words.mark ?? {};
@@ -135,6 +140,7 @@ function hexagramColumn({ words, reading, language, textScale, colors }: FrontIn
   return {
     figure,
     names: { paragraph: names, x, y: namesTop },
+    isMirrored,
     others: [
       { paragraph: theme, x, y: themeTop },
       ...(markLine ? [{ paragraph: markLine, x, y: markTop }] : []),
@@ -243,7 +249,14 @@ function layOutAt(input: FrontInput): FrontLayout {
     fitted,
     headerLine,
     excerptTitle: { text: words.excerptTitle, box: titleBox, color: gold },
-    hexagrams: { scale, x: middle, y: columnTop, names: column.names, others: column.others },
+    hexagrams: {
+      scale,
+      x: middle,
+      y: columnTop,
+      names: column.names,
+      isMirrored: column.isMirrored,
+      others: column.others,
+    },
     excerpt: { ...excerpt, paragraph, whole, scrolls, x: sides, y: excerptTop },
     places: {
       figure: {

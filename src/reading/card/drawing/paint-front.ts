@@ -21,17 +21,19 @@ export function paintFrontHexagrams(
   phases: RevealPhases = shownWhole,
   options: { readonly fades?: boolean } = {},
 ): void {
-  const { scale, x, y, names } = hexagrams;
+  const { scale, x, y, names, isMirrored } = hexagrams;
+  const primarySpan = isMirrored && reading.changed ? 2 : 0;
   pen.save();
   pen.translate(x, y);
   pen.scale(scale, scale);
   pen.save();
+  if (isMirrored) pen.scale(-1, 1);
   pen.translate(-hexagramsSize(reading).width / 2, 0);
   paintHexagrams(pen, reading, phases, options);
   pen.restore();
   paintParagraph(pen, names.paragraph, {
     ...names,
-    opacityOf: (span) => (span === 0 ? 1 : phases.arrival),
+    opacityOf: (span) => (span === primarySpan ? 1 : phases.arrival),
   });
   pen.restore();
 }
