@@ -14,7 +14,7 @@ const trendOf = (number: number, movingLines: readonly number[], language = 'en'
 
 test.each([
   [11, [], 'Trend · 泰 Unchanged', 'Forward', /remains still for now: The way is open/],
-  [1, [6], 'Trend · 乾 to 夬', 'Withdraw', /^乾: rhythm set, .* next turn\.$/],
+  [1, [6], 'Trend · 乾 to 夬', 'Withdraw', /^Qián: rhythm set, .* next turn\.$/],
   [1, [1], 'Trend · 乾 to 姤', 'Steady', /Change at the first line: .* smallest step\.$/],
   [11, [5, 2], 'Trend · 泰 to 既济', 'Settled', /Change at the fifth line: .* take charge\.$/],
   [1, [1, 2, 3, 4], 'Trend · 乾 to 观', 'Withdraw', /Four lines .* rests with 观\.$/],
