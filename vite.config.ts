@@ -83,7 +83,7 @@ export default defineConfig(({ mode }) => ({
     react(),
     textFiles(),
     contentPacksFollow(),
-    startupPage(),
+    startupPage({ asksFirst: zone === 'cn' }),
     packageNoticesFile(),
     classicsByZone,
     offlineApp(),

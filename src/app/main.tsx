@@ -20,12 +20,12 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   }
   // It has the longest way to go before anything can be shown.
   prepareDatabaseWorker();
+  const coming = Promise.all([import('./startup/launch-app.ts'), isPrivateWindow()]);
+  // Whoever starts the app hears of a failure.
+  coming.catch(() => {});
   const progress = new StartupProgress();
   const start = async () => {
-    const [{ openApp }, isPrivate] = await Promise.all([
-      import('./startup/launch-app.ts'),
-      isPrivateWindow(),
-    ]);
+    const [{ openApp }, isPrivate] = await coming;
     return openApp(isPrivate ? forPrivateWindow(browserPlatform) : browserPlatform, progress);
   };
   root.render(

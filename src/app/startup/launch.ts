@@ -41,8 +41,11 @@ export class Launch {
 
   /** The app can't do without it: a failure ends the start. */
   async step<T>(name: string, work: Work<T>): Promise<T> {
+    const start = performance.now();
     await this.#faultAt(name);
-    return work();
+    const result = await work();
+    performance.measure(name, { start });
+    return result;
   }
 
   /** A step that is seen in the start-up report. */

@@ -19,7 +19,7 @@ import { paintPlateGrain, paintPlateLight } from './plate-lighting.ts';
 import { plateLookOf, platePlaceIn } from './plate-look.ts';
 import type { CastDialPlate, PlatePainting } from './plate-painting.ts';
 import { plateRings } from './plate-rings.ts';
-import { plateStamps } from './plate-stamps.ts';
+import { type PlateStamps, plateStamps } from './plate-stamps.ts';
 import { type SceneLighting, skinLightPreset } from './scene-lighting.ts';
 
 /** How far the captions along the rim reach out of the plate's box, as a share of its side. */
@@ -70,6 +70,8 @@ export function drawGround(pen: Pen, ground: ImageBitmap, side: number): void {
 /** Draws a plate in motion: only ticks, letters and light anew, between pictures of the rest. */
 export interface PlatePictures {
   draw(pen: Pen, plate: CastDialPlate): void;
+  /** Makes the pictures one by one, before the first drawing needs them all. */
+  readonly preparations: readonly (() => unknown)[];
   /** Lets the pictures go. */
   close(): void;
 }
@@ -98,13 +100,17 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
   };
 
   const size = { width: side, height: side };
-  const under = pieceOf(-captionMargin, 1 + captionMargin, (painting) => {
-    drawGround(painting.pen, ground, side);
-    paintBody(painting);
-    for (const ring of plateRings) paintRingGround(painting, ring);
-    paintRim(painting);
-    paintPlateGrain(painting.pen, size, lightingInput);
-  });
+  const grounds = new ScenePictureHost<ReturnType<typeof pieceOf>>();
+  const under = () =>
+    grounds.picture([], () =>
+      pieceOf(-captionMargin, 1 + captionMargin, (painting) => {
+        drawGround(painting.pen, ground, side);
+        paintBody(painting);
+        for (const ring of plateRings) paintRingGround(painting, ring);
+        paintRim(painting);
+        paintPlateGrain(painting.pen, size, lightingInput);
+      }),
+    );
   const hubs = new ScenePictureHost<ReturnType<typeof pieceOf>>();
   const hubOf = ({ signName }: CastDialPlate) =>
     hubs.picture([signName], () =>
@@ -112,16 +118,16 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
         paintHubFace({ ...painting, plate: { ...still, signName } }),
       ),
     );
-  hubOf(first);
-  const stamps = plateStamps(first, look, place, pixelRatio);
+  const sheets = new ScenePictureHost<PlateStamps>();
+  const stamps = () => sheets.picture([], () => plateStamps(first, look, place, pixelRatio));
 
   return {
+    preparations: [under, () => hubOf(first), stamps],
     close() {
-      for (const picture of [under, stamps]) picture.close();
-      hubs.drop();
+      for (const host of [grounds, hubs, sheets]) host.drop();
     },
     draw(pen, plate) {
-      const painting: PlatePainting = { pen, place, look, plate, stamps };
+      const painting: PlatePainting = { pen, place, look, plate, stamps: stamps() };
       const isCasting = plate.castFrame !== undefined;
       pen.save();
       if (pen.globalAlpha < 1) {
@@ -130,7 +136,7 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
         pen.arc(place.centre.x, place.centre.y, rimRadius * place.unit, 0, 2 * Math.PI);
         pen.clip();
       }
-      under.place(pen);
+      under().place(pen);
       pen.restore();
       for (const ring of plateRings)
         if (ring.index > 0 || !isCasting) paintRingMarks(painting, ring);

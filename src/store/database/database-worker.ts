@@ -1,3 +1,5 @@
+import { takeEarlyWorker } from '#platform/early-worker.ts';
+
 const startWorker = () =>
   new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
 
@@ -5,7 +7,7 @@ let readyWorker: Worker | undefined;
 
 /** Lets the database's worker load its code, so that opening takes less time later. */
 export function prepareDatabaseWorker(): void {
-  const worker = startWorker();
+  const worker = takeEarlyWorker() ?? startWorker();
   readyWorker = worker;
   // One that breaks before it is needed is left alone; opening then starts another.
   worker.onerror = () => {

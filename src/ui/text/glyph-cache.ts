@@ -3,15 +3,22 @@ import { RecentMap } from '#base/recent-map.ts';
 import type { Color } from '../color/color.ts';
 import { fontsArrived } from './app-fonts.ts';
 import { serifTextStyle } from './styles.ts';
-import { layOutText, type TextLayout } from './text-layout.ts';
+import { type LineMeasure, layOutText, measureLine, type TextLayout } from './text-layout.ts';
 
+/** Most labels stand twice, over their own shadow, and are measured once. */
+const measures = new RecentMap<string, LineMeasure>(1024);
 const layouts = new RecentMap<string, TextLayout>(1024);
+
+function forget(): void {
+  measures.clear();
+  layouts.clear();
+}
 
 /** Goes up when the labels kept were dropped; owners of painters draw again. */
 export const glyphCacheGeneration = new ValueNotifier(0);
 
 fontsArrived.listen(() => {
-  layouts.clear();
+  forget();
   glyphCacheGeneration.value += 1;
 });
 
@@ -24,7 +31,7 @@ export function checkGlyphCacheLocale(): void {
   const first = pageLanguage === undefined;
   pageLanguage = language;
   if (first) return;
-  layouts.clear();
+  forget();
   queueMicrotask(() => {
     glyphCacheGeneration.value += 1;
   });
@@ -41,7 +48,13 @@ export function sharedGlyphLayout(
   size: number,
   { latin = looksLatin(text), weight = 400 }: { latin?: boolean; weight?: number } = {},
 ): TextLayout {
-  return layouts.get(`${size}|${weight}|${color}|${latin}|${text}`, () =>
-    layOutText(text, serifTextStyle(color, { size, latin, weight, letterSpacing: 0, height: 1 })),
-  );
+  const name = `${size}|${weight}|${latin}|${text}`;
+  return layouts.get(`${color}|${name}`, () => {
+    const style = serifTextStyle(color, { size, latin, weight, letterSpacing: 0, height: 1 });
+    return layOutText(
+      text,
+      style,
+      measures.get(name, () => measureLine(text, style)),
+    );
+  });
 }

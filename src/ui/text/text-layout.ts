@@ -4,35 +4,44 @@ import { canvasFontOf, penStyler, type TextStyle } from './text-style.ts';
 
 export type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
-/** One line of text, measured once, for painters that draw it on every frame. */
-export interface TextLayout {
+export interface LineMeasure {
   readonly width: number;
   readonly height: number;
   /** From the top of the line to the foot of its letters. */
   readonly baseline: number;
+}
+
+/** One line of text, measured once, for painters that draw it on every frame. */
+export interface TextLayout extends LineMeasure {
   /** Draws the line with its upper left corner at the point. */
   paint(context: Pen, x: number, y: number): void;
 }
 
 let measuring: OffscreenCanvasRenderingContext2D | undefined;
 
-export function layOutText(text: string, style: TextStyle): TextLayout {
+/** What a line needs, whatever its colour. */
+export function measureLine(text: string, style: TextStyle): LineMeasure {
   measuring ??= new OffscreenCanvas(1, 1).getContext('2d')!;
-  const applyStyle = penStyler(style);
-  applyStyle(measuring);
-  const metrics = measuring.measureText(text);
+  penStyler(style)(measuring);
+  const { width, fontBoundingBoxAscent, fontBoundingBoxDescent } = measuring.measureText(text);
   const height = (style.size ?? 14) * (style.height ?? 1);
   // The letters stand in the middle of the line, as in a text box.
-  const baseline = (height + metrics.fontBoundingBoxAscent - metrics.fontBoundingBoxDescent) / 2;
+  return { width, height, baseline: (height + fontBoundingBoxAscent - fontBoundingBoxDescent) / 2 };
+}
+
+export function layOutText(
+  text: string,
+  style: TextStyle,
+  measure = measureLine(text, style),
+): TextLayout {
+  const applyStyle = penStyler(style);
   return {
-    width: metrics.width,
-    height,
-    baseline,
+    ...measure,
     paint(context, x, y) {
       applyStyle(context);
       context.textAlign = 'left';
       context.textBaseline = 'alphabetic';
-      context.fillText(text, x, y + baseline);
+      context.fillText(text, x, y + measure.baseline);
     },
   };
 }

@@ -7,10 +7,10 @@ import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
 import { earlyChunkNames } from './early-chunks.ts';
 
-/** A script that runs at once, with a table that is only known now. */
-function headScript(file: string, placeholder: string, table: object): HtmlTagDescriptor {
+/** A script that runs at once, with something that is only known now. */
+function headScript(file: string, placeholder: string, known: unknown): HtmlTagDescriptor {
   const source = readFileSync(join(import.meta.dirname, file), 'utf8');
-  const children = `{\n${source.replace(placeholder, JSON.stringify(table))}}`;
+  const children = `{\n${source.replace(placeholder, JSON.stringify(known))}}`;
   return { tag: 'script', children, injectTo: 'head' };
 }
 
@@ -51,8 +51,19 @@ const earlyFiles = (bundle: Rollup.OutputBundle): HtmlTagDescriptor[] =>
     return fileName.endsWith('.js') ? preload({ rel: 'modulepreload', href }) : [];
   });
 
+function earlyWorker(bundle: Rollup.OutputBundle): HtmlTagDescriptor[] {
+  const fileName = Object.keys(bundle).find((name) => /records\.worker.*\.js$/.test(name));
+  if (fileName === undefined) return [];
+  return [headScript('start-records-worker.js', '__RECORDS_WORKER__', `/${fileName}`)];
+}
+
+interface StartupPageOptions {
+  /** Where people are asked before anything is kept, nothing starts before their answer. */
+  readonly asksFirst: boolean;
+}
+
 /** Lets the page itself begin in the skin that the user has chosen. */
-export function startupPage(): Plugin {
+export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
   return {
     name: 'startup-page',
     transformIndexHtml(_html, { bundle = {} }) {
@@ -65,6 +76,7 @@ export function startupPage(): Plugin {
           injectTo: 'head',
         },
         headScript('read-startup-skin.js', '__STARTUP_COLORS__', colors),
+        ...(asksFirst ? [] : earlyWorker(bundle)),
         headScript('hear-lost-files.js', '__LOST_FILE_TEXTS__', texts),
         ...earlyFiles(bundle),
       ];

@@ -100,10 +100,11 @@ export class StagePainter {
     this.#former = undefined;
   }
 
-  /** Makes ready what a plate in motion is put together from, before a finger touches it. */
-  prepareMotion(scene: StageScene): void {
-    this.#picturesInMotion(scene);
-    if (scene.captionsOpacity > 0) this.#captionsPicture(scene, 'inMotion');
+  /** What makes ready, piece by piece, the pictures that a plate in motion is put together from. */
+  motionPreparations(scene: StageScene): readonly (() => unknown)[] {
+    const captions = () => this.#captionsPicture(scene, 'inMotion');
+    const { preparations } = this.#picturesInMotion(scene);
+    return scene.captionsOpacity > 0 ? [...preparations, captions] : preparations;
   }
 
   draw(scene: StageScene, { moving, comesIn = false }: StageMotion): void {

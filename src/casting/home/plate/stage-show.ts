@@ -1,4 +1,5 @@
 import type { ContentLanguage } from '#l10n/content-language.ts';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { mixColors } from '#ui/color/color.ts';
 import { bodyRect, type Size } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -73,12 +74,14 @@ export class StageShow {
   #scenery: Scenery | undefined;
   #lastSeen: readonly unknown[] = [];
   #moving = false;
-  /** Nothing has moved, turned or been touched since the first frame. */
-  #hasOnlyComeIn = true;
+  #isThere = false;
+  /** Until the plate stands for the first time, or anything but its opacity has changed. */
+  #comesIn = true;
   #settleTimer: ReturnType<typeof setTimeout> | undefined;
   #quietTimer: ReturnType<typeof setTimeout> | undefined;
   #unseenTimer: ReturnType<typeof setTimeout> | undefined;
   #hasWaitedUnseen = false;
+  #callOffPreparing = () => {};
   #coinsShown = false;
 
   constructor(elements: StageElements, actors: Actors) {
@@ -102,6 +105,7 @@ export class StageShow {
     clearTimeout(this.#settleTimer);
     clearTimeout(this.#quietTimer);
     clearTimeout(this.#unseenTimer);
+    this.#callOffPreparing();
     this.#cornerPress.dispose();
     this.#change.dispose();
     this.#painter.clear();
@@ -165,12 +169,20 @@ export class StageShow {
     this.#watchMotion(scene);
     fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
     this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
-    const comesIn = this.#hasOnlyComeIn && positions.entrance < 1;
-    this.#painter.draw(scene, { moving: this.#moving, comesIn });
-    // The first touch must not wait for the pictures that a turning plate is made of.
-    if (!this.#moving) this.#afterQuiet(() => this.#painter.prepareMotion(scene));
+    this.#callOffPreparing();
+    this.#painter.draw(scene, { moving: this.#moving, comesIn: this.#comesIn });
+    if (!this.#moving) this.#afterQuiet(() => this.#prepareMotion(scene));
     this.#drawCoins(scenery, layout);
   };
+
+  /** The first touch is not to wait for the pictures that a turning plate is made of. */
+  #prepareMotion(scene: StageScene): void {
+    const preparations = [...this.#painter.motionPreparations(scene)];
+    this.#callOffPreparing = inSpareTime(() => {
+      preparations.shift()?.();
+      return preparations.length === 0;
+    });
+  }
 
   /** Unseen, it leaves the time to the page that is seen, and follows when that has come to rest. */
   #isDue({ isSeen }: Scenery): boolean {
@@ -223,7 +235,8 @@ export class StageShow {
 
   /** Tells whether plate or stage have moved since the last frame, or a moment ago. */
   #watchMotion({ disc, plate }: StageScene): void {
-    const place = [disc.opacity, disc.centre.x, disc.centre.y, disc.scale, disc.boxSide];
+    const { opacity, centre, scale, boxSide } = disc;
+    const place = [opacity, centre.x, centre.y, scale, boxSide];
     const seen = [
       ...place,
       ...plate.ringRadians,
@@ -235,9 +248,10 @@ export class StageShow {
     this.#lastSeen = seen;
     const lastChange = seen.findLastIndex((value, index) => value !== last[index]);
     if (last.length === 0 || lastChange < 0) return;
-    if (lastChange > 0) this.#hasOnlyComeIn = false;
+    if (lastChange > 0) this.#comesIn = false;
     const hasStageMoved = place.some((value, index) => value !== last[index]);
     this.#moving = true;
+    this.#isThere = opacity === 1;
     this.#settleIn(hasStageMoved ? settleMs.moved : settleMs.turned);
   }
 
@@ -250,6 +264,7 @@ export class StageShow {
         return;
       }
       this.#moving = false;
+      if (this.#isThere) this.#comesIn = false;
       this.moved();
     }, delayMs);
   }
