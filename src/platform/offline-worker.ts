@@ -8,6 +8,8 @@ export interface KeepRequest {
 
 /** The worker that lets the app start without a network. */
 export interface OfflineWorker {
+  /** Whether this page's files come from the device. */
+  serves(): boolean;
   /** Settles once every page of the app would open; false where there is no such worker. */
   start(): Promise<boolean>;
   /** Keeps whatever is missing of the newest build, which the next start then shows. */
@@ -32,6 +34,7 @@ function ask(worker: ServiceWorker, request: KeepRequest): Promise<number> {
 }
 
 export const browserOfflineWorker: OfflineWorker = {
+  serves: () => Boolean(navigator.serviceWorker?.controller),
   async start() {
     if (!import.meta.env.PROD || !navigator.serviceWorker) return false;
     await navigator.serviceWorker.register(address, { updateViaCache: 'none' });

@@ -14,6 +14,22 @@ export function useIsTabChosen(): boolean {
   return useValue(useServices().shell.currentTab) === tab || tab === undefined;
 }
 
+const unseenMs = 1000;
+
+/**
+ * What a main page is drawn from, once that has rested for a second while nobody looks at the page:
+ * until then the time belongs to the one that is seen.
+ */
+export function useWhenSeen<T>(value: T): T {
+  const isSeen = useIsTabChosen();
+  const [last, setLast] = useState(value);
+  useEffect(() => {
+    const timer = setTimeout(() => setLast(value), isSeen ? 0 : unseenMs);
+    return () => clearTimeout(timer);
+  }, [value, isSeen]);
+  return isSeen ? value : last;
+}
+
 /**
  * For the element by which a main page scrolls: the dock gives way while it does, and a link or a
  * tap on the page's own button brings it to its top.

@@ -55,6 +55,7 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
     if (view === undefined) return;
     // The page's clock began when the app was opened.
     const frame = requestAnimationFrame(() => {
+      performance.mark('first screen');
       logUsage('app_perf', {
         phase: 'cold_start',
         ms_bucket: coldStartBucket(performance.now()),

@@ -29,6 +29,6 @@ export default async function firstVisit(bench: BrowserBench): Promise<BenchRow[
   await page.context().close();
   return [
     { name: 'First frame of a visit on slow 4G', median: formatMs(median(frames)) },
-    { name: 'The home screen then', median: formatMs(median(homes)), aim: '8 s' },
+    { name: 'The home screen then', median: formatMs(median(homes)), aim: '5 s' },
   ];
 }

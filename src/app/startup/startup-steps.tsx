@@ -3,6 +3,7 @@ import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { loadPlateLetters } from '#casting/home/plate/plate-letters.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -66,6 +67,8 @@ async function openDevice(launch: Launch) {
   // The database takes its time to open, and the page would have nothing else to do.
   inSpareTime(() => {
     deviceHasHanLetters();
+    // Over the network they would hold up what the first screen can't do without.
+    if (platform.offlineWorker.serves()) void loadPlateLetters();
     return true;
   });
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { Listenable } from '#base/notifier.ts';
+import { useWhenSeen } from '#services/tab-page.tsx';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { useTextLanguage } from '#ui/text/use-text-language.ts';
 import styles from './ring.module.css';
@@ -15,7 +16,7 @@ export function RingCanvas<Shown>({ moving, ...scene }: RingCanvasProps<Shown>) 
   const shownSkin = useSkin();
   const { blend } = shownSkin;
   // While skins fade, letters change once and not on every step.
-  const skin = blend ? (blend.share < 0.5 ? blend.from : blend.to) : shownSkin;
+  const skin = useWhenSeen(blend ? (blend.share < 0.5 ? blend.from : blend.to) : shownSkin);
   const language = useTextLanguage();
   const canvas = useRef<HTMLCanvasElement>(null);
   const show = useRef<RingShow<Shown>>(undefined);

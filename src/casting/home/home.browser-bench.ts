@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { castByKey } from '../../../tools/run/cast-by-key.ts';
 import { formatMs, median } from '../../../tools/run/measure.ts';
 
 const casts = 5;
@@ -40,22 +41,6 @@ const dragPanel = (page: Page): Promise<number> =>
     }
     return steps;
   });
-
-/** By a key, which casts at once: after a tap the plate turns first, however fast the phone. */
-async function castByKey(page: Page): Promise<number> {
-  const durationMs = await page.getByTestId('home-plate').evaluate(async (plate) => {
-    const startMs = performance.now();
-    plate.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
-    while (!document.querySelector('[data-testid=full-sign-close]'))
-      await new Promise(requestAnimationFrame);
-    return performance.now() - startMs;
-  });
-  await page.waitForTimeout(1000);
-  await page.keyboard.press('Escape');
-  await page.getByTestId('full-sign-close').waitFor({ state: 'detached' });
-  await page.waitForTimeout(1000);
-  return durationMs;
-}
 
 async function timesOf(count: number, measure: () => Promise<number>): Promise<number[]> {
   const times: number[] = [];

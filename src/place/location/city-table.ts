@@ -1,3 +1,4 @@
+import { onDemand } from '#base/on-demand.ts';
 import { italianPlaceName, type PlaceNames } from '#l10n/names/places.ts';
 import { foldCityName } from './fold-city-name.ts';
 import { type TextColumn, textColumn } from './text-column.ts';
@@ -132,6 +133,15 @@ export function parseCityTable(citiesText: string, countriesText: string): CityT
     return { text: `${text}\n`, starts };
   };
 
+  // Most of the work, and needless where nobody searches.
+  const searchNames = onDemand(() => ({
+    english: searchColumn(names),
+    alternate: searchColumn(column(8)),
+    chinese: searchColumn(namesZh, namesZhHant, namesZhHk),
+    japanese: searchColumn(namesJa),
+    italian: searchColumn(names.map(italianNameIfOther)),
+  }));
+
   return {
     countries: parseCountries(countriesText),
     ids,
@@ -148,12 +158,8 @@ export function parseCityTable(citiesText: string, countriesText: string): CityT
     namesZhHk: textColumn(namesZhHk),
     rowsById: inOrder.slice().sort((a, b) => ids[a]! - ids[b]! || a - b),
     rowsByPopulation,
-    searchNames: {
-      english: searchColumn(names),
-      alternate: searchColumn(column(8)),
-      chinese: searchColumn(namesZh, namesZhHant, namesZhHk),
-      japanese: searchColumn(namesJa),
-      italian: searchColumn(names.map(italianNameIfOther)),
+    get searchNames() {
+      return searchNames();
     },
   };
 }

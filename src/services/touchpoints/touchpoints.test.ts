@@ -259,7 +259,11 @@ function updating({ isOnline = true, hasWorker = true } = {}) {
   const holds = { free: () => {} };
   const update = new AppUpdate({
     store: { channel: 'web' },
-    offlineWorker: { start: async () => hasWorker, keepAll: async () => void done.push('kept') },
+    offlineWorker: {
+      serves: () => false,
+      start: async () => hasWorker,
+      keepAll: async () => void done.push('kept'),
+    },
     isBlocked: () => false,
     isServerThere: () => (isOnline ? Promise.resolve(true) : Promise.reject(new Error('offline'))),
     restart: () => done.push('restarted'),

@@ -104,7 +104,7 @@ function useEvenNames(tiles: RefObject<HTMLElement | null>): void {
       row.style.minInlineSize = `${width}px`;
       markEdges(row.parentElement!);
     };
-    measure();
+    // It calls at once, when the page has been laid out anyway.
     const observer = new ResizeObserver(measure);
     observer.observe(row.parentElement!);
     const stopListening = fontsArrived.listen(measure);

@@ -132,7 +132,8 @@ export class StageShow {
   play(scenery: Scenery): void {
     const before = this.#scenery;
     this.#scenery = scenery;
-    if (before && scenery.isSeen) {
+    const hasDrawn = this.#lastSeen.length > 0;
+    if (before && hasDrawn && scenery.isSeen) {
       if (before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
       else if (before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
     }
