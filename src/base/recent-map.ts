@@ -21,6 +21,10 @@ export class RecentMap<Key, Value> {
     return value;
   }
 
+  has(key: Key): boolean {
+    return this.#values.has(key);
+  }
+
   clear(): void {
     this.#values.clear();
   }

@@ -3,13 +3,14 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
+import { AppShell } from '#services/app-shell.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { HexagramCircleView } from './hexagram-circle-view.tsx';
 
 const silence = new Proxy({}, { get: () => () => {} });
-const services = { sound: silence } as unknown as AppServices;
+const services = { sound: silence, shell: new AppShell() } as unknown as AppServices;
 const side = 360;
 const host = document.createElement('div');
 const told: string[] = [];

@@ -166,8 +166,9 @@ function cutAt(
   return [...pieces.slice(0, -1), { ...last, text, x, width: taken }];
 }
 
-function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
-  const { width, align = 'start', wrap = 'wrap', direction, maxLines, textScale = 1 } = box;
+/** Puts a text on the page, and gives the call that measures it there. */
+function place(spans: readonly TextSpan[], box: ParagraphBox): () => Paragraph {
+  const { width, align = 'start', wrap = 'wrap', direction, textScale = 1 } = box;
   const paragraph = document.createElement('div');
   const [first] = spans;
   Object.assign(paragraph.style, first && inPixels(first.style, textScale), {
@@ -191,13 +192,23 @@ function layOut(spans: readonly TextSpan[], box: ParagraphBox): Paragraph {
     return node;
   });
   measuringHost().append(paragraph);
+  return () => measured(paragraph, nodes, spans, box);
+}
+
+function measured(
+  paragraph: HTMLElement,
+  nodes: readonly Text[],
+  spans: readonly TextSpan[],
+  box: ParagraphBox,
+): Paragraph {
+  const { width, maxLines, textScale = 1 } = box;
+  const [first] = spans;
   const origin = paragraph.getBoundingClientRect();
   const lineHeight = (first?.style.size ?? 14) * (first?.style.height ?? 1.3) * textScale;
   const all = numbered(
     nodes.flatMap((node, span) => piecesOf(node, span, origin, spans[span]!.style, textScale)),
     lineHeight,
   );
-  paragraph.remove();
 
   const lineCount = Math.max(1, Math.round(origin.height / lineHeight));
   const common = { width: width ?? origin.width, baseline: all[0]?.baseline ?? 0 };
@@ -225,16 +236,68 @@ fontsArrived.listen(() => {
   paragraphGeneration.value += 1;
 });
 
+function keyOf(spans: readonly TextSpan[], box: ParagraphBox): string {
+  const { lang, dir, style } = document.documentElement;
+  const surroundings = [lang, dir, style.getPropertyValue('--body-font')];
+  return JSON.stringify([surroundings, spans, box]);
+}
+
+/** By their keys: each puts a text on the page, and gives the call that measures it there. */
+type Missing = Map<string, () => () => Paragraph>;
+
+/** While `inOneLayout` finds out what it needs. */
+let missing: Missing | undefined;
+
+/** How large it is will be known at the second try. */
+const unmeasured: Paragraph = {
+  width: Number.NaN,
+  height: Number.NaN,
+  baseline: Number.NaN,
+  lineCount: 1,
+  isCut: false,
+  pieces: [],
+};
+
 /** Breaks a text into lines; the same text in the same box is measured once. */
 export function layOutParagraph(
   text: TextSpan | readonly TextSpan[],
   box: ParagraphBox = {},
 ): Paragraph {
   const spans = 'text' in text ? [text] : text;
-  const { lang, dir, style } = document.documentElement;
-  const surroundings = [lang, dir, style.getPropertyValue('--body-font')];
-  const key = JSON.stringify([surroundings, spans, box]);
-  return paragraphs.get(key, () => layOut(spans, box));
+  const key = keyOf(spans, box);
+  if (missing && !paragraphs.has(key)) {
+    // A width that hangs on another text has to wait for it.
+    if (!Number.isNaN(box.width)) missing.set(key, () => place(spans, box));
+    return unmeasured;
+  }
+  return paragraphs.get(key, () => measureAll([place(spans, box)])[0]!);
+}
+
+function measureAll(measures: readonly (() => Paragraph)[]): readonly Paragraph[] {
+  const all = measures.map((measure) => measure());
+  measuringHost().replaceChildren();
+  return all;
+}
+
+/**
+ * Does work that lays out many texts, for which the page would be laid out each time: a first try
+ * finds out which they are, then most are measured at once.
+ */
+export function inOneLayout<Result>(work: () => Result): Result {
+  const needed: Missing = new Map();
+  missing = needed;
+  try {
+    const result = work();
+    if (needed.size === 0) return result;
+  } finally {
+    missing = undefined;
+  }
+  const placed = [...needed.values()].map((put) => put());
+  const all = measureAll(placed);
+  [...needed.keys()].forEach((key, index) => {
+    paragraphs.get(key, () => all[index]!);
+  });
+  return work();
 }
 
 /** The beginning of a text whose rest can be scrolled to. */

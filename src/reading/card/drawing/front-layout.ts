@@ -4,6 +4,7 @@ import type { Color } from '#ui/color/color.ts';
 import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import {
   firstLines,
+  inOneLayout,
   layOutParagraph,
   type Paragraph,
   type ParagraphBox,
@@ -276,7 +277,7 @@ function layOutAt(input: FrontInput): FrontLayout {
 export function layOutFront(input: FrontInput): FrontLayout {
   let layout: FrontLayout | undefined;
   for (const textScale of candidateTextScales(input.textScale)) {
-    layout = layOutAt({ ...input, textScale });
+    layout = inOneLayout(() => layOutAt({ ...input, textScale }));
     if (layout.hexagrams.scale >= smallestHexagrams) break;
   }
   return layout!;
