@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { TokenStore } from '#backend/account/session/token-store.ts';
 import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
@@ -63,6 +64,8 @@ async function openDevice(launch: Launch) {
   if (!isReturningUser(preferences)) loadPart(loadIntroduction).catch(() => {});
   await launch.step('language', () => loadAppLanguage(preferences));
   const texts = ahead(loadFirstTexts(platform));
+  // Whoever asks for the session later finds the place of secrets open.
+  ahead(new TokenStore(platform.secureKeys).readRefreshToken());
   await launch.step('soleUse', () => awaitSoleUse(platform, progress));
   // The database takes its time to open, and the page would have nothing else to do.
   inSpareTime(() => {
