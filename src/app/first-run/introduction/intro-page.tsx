@@ -18,7 +18,7 @@ import {
 } from './entrance-timeline.ts';
 import styles from './intro-page.module.css';
 import type { IntroPages, IntroStep, IntroView } from './intro-pages.ts';
-import { pageGaps, sceneScale, sceneSize } from './scene-size.ts';
+import { roomOn, sceneScale } from './scene-size.ts';
 import { IntroScene } from './scenes.tsx';
 
 const words: Readonly<
@@ -102,29 +102,23 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
   useEffect(() => {
     if (isCurrent) title.current!.focus({ preventScroll: true });
   }, [isCurrent]);
-  useLayoutEffect(() => {
-    const { scrollHeight, clientHeight } = box.current!;
-    box.current!.toggleAttribute('data-scrolls', scrollHeight > clientHeight + 1);
-  });
-  const wordsHeight = saidSize && saidSize.height + (startSize?.height ?? 0);
-  const scene = size && wordsHeight && sceneSize(size, wordsHeight, window);
-  const [above, between, below] = pageGaps(window);
+  const room = size && saidSize && roomOn(size, saidSize.height + (startSize?.height ?? 0), window);
   const titleStyle = type.display(30, { height: 1.3, em: 0.08 });
   return (
-    <div ref={box} className={styles.scroller}>
+    <div ref={box} className={styles.scroller} data-scrolls={room?.scrolls || undefined}>
       <div
         ref={content}
         className={styles.content}
-        style={{ paddingBlock: `${above}px ${below}px` }}
+        style={room && { paddingBlock: `${room.gaps.above}px ${room.gaps.below}px` }}
       >
         <div
           className={styles.scene}
-          style={{ ...scene, marginBlockEnd: between }}
+          style={room && { ...room.scene, marginBlockEnd: room.gaps.between }}
           inert
           aria-hidden="true"
         >
-          {scene && (
-            <div className={styles.canvas} style={{ scale: `${sceneScale(scene)}` }}>
+          {room && (
+            <div className={styles.canvas} style={{ scale: `${sceneScale(room.scene)}` }}>
               {children}
             </div>
           )}

@@ -9,20 +9,30 @@ const widest = 560;
 /** Smaller than this nobody sees what it shows: the page scrolls instead. */
 const smallest = 150;
 
-/** Above the scene, between it and the words, and below them. */
-export const pageGaps = ({ size: { height } }: WindowData): readonly [number, number, number] =>
-  height < 480 ? [12, 0, 12] : height < 640 ? [20, 24, 16] : [44, 40, 24];
+export interface PageRoom {
+  readonly gaps: { readonly above: number; readonly between: number; readonly below: number };
+  readonly scene: Size;
+  /** The words need more than there is. */
+  readonly scrolls: boolean;
+}
+
+const gapsIn = (windowHeight: number): PageRoom['gaps'] =>
+  windowHeight < 640
+    ? { above: 20, between: 24, below: 16 }
+    : { above: 44, between: 40, below: 24 };
 
 /** What a page leaves to its scene: beside the words in a low window, else above them. */
-export function sceneSize(page: Size, wordsHeight: number, window: WindowData): Size {
+export function roomOn(page: Size, wordsHeight: number, window: WindowData): PageRoom {
   const isBeside = window.size.height < 480;
-  const [above, between, below] = pageGaps(window);
-  const height = page.height - above - between - below;
+  const gaps = isBeside ? { above: 12, between: 0, below: 12 } : gapsIn(window.size.height);
+  const height = page.height - gaps.above - gaps.between - gaps.below;
   const room = isBeside
     ? { width: page.width * 0.42, height }
     : { width: page.width, height: height - wordsHeight };
   const width = Math.min(room.width, widest, Math.max(smallest, room.height * ratio));
-  return { width, height: width / ratio };
+  const scene = { width, height: width / ratio };
+  const taken = isBeside ? Math.max(scene.height, wordsHeight) : scene.height + wordsHeight;
+  return { gaps, scene, scrolls: taken > height + 1 };
 }
 
 export const sceneScale = ({ width }: Size): number => width / canvasSize.width;
