@@ -63,7 +63,7 @@ const openCard = async (window: EngineWindow): Promise<void> => {
 };
 
 const findOnCard = async (window: EngineWindow): Promise<void> => {
-  await tap(window, '[data-testid="sign-turn-action"]');
+  await tap(window, '[data-card="current"]');
   await find(window, `[data-testid="sign-note-area"][aria-label*="${note}"]`);
   await until('the photo with its bytes', () => photoBytes(window));
 };
@@ -73,9 +73,9 @@ const showPage = async (window: EngineWindow, { taps = [], shows }: EnginePage):
   await find(window, shows);
 };
 
-/** Goes through the app in one engine, and gives everything that is wrong there. */
-async function lookWith(engine: Engine, appAddress: string): Promise<readonly string[]> {
-  const faults: string[] = [];
+/** Goes through the app in one engine, names everything that is wrong there, and counts it. */
+async function lookWith(engine: Engine, appAddress: string): Promise<number> {
+  let faultCount = 0;
   const served = await engine.serve?.(appAddress);
   const address = served?.address ?? appAddress;
   const homeOf = (name: string) => join(homes, `${engine.name}-${name}`);
@@ -103,9 +103,10 @@ async function lookWith(engine: Engine, appAddress: string): Promise<readonly st
     const broken = await window.run<string[]>('return brokenLines()').catch(() => []);
     found.push(...broken.map((line) => `a line begins inside a word: "${line}"`));
     found.push(...window.errors.splice(0));
-    faults.push(...found.map((fault) => `${engine.name}, ${name}: ${fault}`));
-    const seconds = ((performance.now() - startMs) / 1000).toFixed(1);
-    console.log(`${engine.name}, ${name}: ${found.length} faults, ${seconds} s`);
+    const seconds = Math.round((performance.now() - startMs) / 1000);
+    console.log(`${engine.name}, ${name}: ${seconds} s`);
+    for (const fault of found) console.error(`  ${fault}`);
+    faultCount += found.length;
   }
 
   async function fillHome(): Promise<void> {
@@ -139,13 +140,15 @@ async function lookWith(engine: Engine, appAddress: string): Promise<readonly st
   async function lookAtNext(place: number, next: Iterable<EnginePage>): Promise<void> {
     cpSync(homeOf('first'), homeOf(`${place}`), { recursive: true });
     const window = await start(`${place}`);
-    await window.open('/');
+    let canFollow = false;
     for (const page of next) {
       const { name, path } = page;
       const load = () => window.open(path ?? '/').then(() => showPage(window, page));
-      // To come from the page before is quicker than a new start, and what people do.
+      // To come from the page before is quicker than a new start, and what people do. From one that
+      // an address has opened, Back may lead out of the app.
       const follow = () => leaveLayers(window).then(() => showPage(window, page));
-      await look(window, name, path ? load : follow, load);
+      await look(window, name, canFollow && !path ? follow : load, load);
+      canFollow = !path;
     }
     await window.close();
   }
@@ -158,18 +161,18 @@ async function lookWith(engine: Engine, appAddress: string): Promise<readonly st
 
   await Promise.all([lookInPrivate(), lookAtPages()]);
   await served?.close();
-  return faults;
+  return faultCount;
 }
 
 for (const engine of engines) engine.ensure();
-rmSync(folder, { recursive: true, force: true });
+if (words.length === 0) rmSync(folder, { recursive: true, force: true });
 mkdirSync(folder, { recursive: true });
 await buildApp('production');
 const { address, close } = await serveApp('production');
-const faults = (await Promise.all(engines.map((engine) => lookWith(engine, address)))).flat();
+const counts = await Promise.all(engines.map((engine) => lookWith(engine, address)));
 await close();
 rmSync(homes, { recursive: true, force: true });
 
-for (const fault of faults) console.error(fault);
-console.log(`Pictures of all pages: ${folder}/`);
-process.exitCode = faults.length > 0 ? 1 : 0;
+const faultCount = counts.reduce((sum, count) => sum + count, 0);
+console.log(`${faultCount} faults. Pictures of all pages: ${folder}/`);
+process.exitCode = faultCount > 0 ? 1 : 0;
