@@ -123,17 +123,19 @@ function openSaving(answers: readonly WallpaperSaveResult[], hasAllLetters = tru
     saveToGallery,
   };
   const lifecycle = { state: new ValueNotifier('resumed' as const) };
+  const page = { isLeft: false };
   const saving = new WallpaperSaving({
     platform: { wallpapers, lifecycle },
     render,
     encode: async () => new Blob(),
     rest: async () => {},
+    isLeft: () => page.isLeft,
   });
   toasts.value = [];
   const told = () =>
     toasts.value.map(({ message }) => (message as (words: typeof text) => string)(text));
   const save = () => saving.save({ pair, usageName: 'H', text });
-  return { saving, save, render, saveToGallery, told, logged, stop };
+  return { page, saving, save, render, saveToGallery, told, logged, stop };
 }
 
 test.each([
@@ -162,13 +164,17 @@ test('files made ahead are taken, and one tap at a time counts', async () => {
 });
 
 test('a picture without all its letters is not saved, and who has left hears nothing', async () => {
-  const { saving, save, saveToGallery, told, stop } = openSaving([], false);
+  const { page, saving, save, saveToGallery, told, stop } = openSaving([], false);
   await save();
   expect(told()).toEqual([text('networkOfflineRetry')]);
   toasts.value = [];
   const late = save();
-  saving.close();
+  page.isLeft = true;
   await late;
+  page.isLeft = false;
+  const later = save();
+  saving.close();
+  await later;
   stop();
   expect(saveToGallery).not.toHaveBeenCalled();
   expect(told()).toEqual([]);

@@ -156,7 +156,9 @@ function useToastsAbove<Kind extends HTMLElement>(): RefObject<Kind | null> {
 function useSaving(): WallpaperSaving {
   const { platform } = useServices();
   const render = useContext(WallpaperRendering);
-  const [saving] = useState(() => new WallpaperSaving({ platform, render }));
+  const layer = useLayer();
+  const isLeft = () => layer?.phase === 'leaving';
+  const [saving] = useState(() => new WallpaperSaving({ platform, render, isLeft }));
   useEffect(() => () => saving.close(), [saving]);
   return saving;
 }

@@ -33,6 +33,8 @@ interface WallpaperSavingParts {
   readonly render: typeof renderWallpaperImage;
   readonly encode?: typeof encodePng;
   readonly rest?: () => Promise<void>;
+  /** The page is on its way out, though it can still be seen. */
+  readonly isLeft?: () => boolean;
 }
 
 interface Wish {
@@ -63,7 +65,7 @@ export class WallpaperSaving {
   readonly state = new ValueNotifier<'idle' | 'busy' | 'preparing'>('idle');
   readonly #parts: WallpaperSavingParts;
   readonly #files = new RecentMap<string, { file?: Promise<File> }>(mostFiles);
-  #isClosed = false;
+  #hasEnded = false;
 
   constructor(parts: WallpaperSavingParts) {
     this.#parts = parts;
@@ -71,8 +73,12 @@ export class WallpaperSaving {
 
   /** Whoever has left hears nothing more. */
   close(): void {
-    this.#isClosed = true;
+    this.#hasEnded = true;
     this.#files.clear();
+  }
+
+  get #isClosed(): boolean {
+    return this.#hasEnded || this.#parts.isLeft?.() === true;
   }
 
   /** Makes the files, one after the other, unless they are no longer wanted. */
