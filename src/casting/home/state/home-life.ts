@@ -1,4 +1,5 @@
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
+import { deviceTimeZone } from '#platform/device-time-zone.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { sharedRevision } from '#services/revisions.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -78,6 +79,7 @@ export class HomeLife {
         fillDefaultPlace();
       }),
       location.listen(() => observer.onLocationServiceChanged()),
+      deviceTimeZone.listen(() => void observer.refreshObserverSource()),
       shell.isCovered.listen(() => this.#tick()),
       platform.lifecycle.state.listen(() => {
         if (platform.lifecycle.state.value === 'paused') this.#pause();

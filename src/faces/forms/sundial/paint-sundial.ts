@@ -10,7 +10,7 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import { pointOnCircle } from '../../wallpaper/dial-rings.ts';
 import { paintMoonDisc } from '../../wallpaper/moon-disc.ts';
 import { fillDot } from '../../wallpaper/paint-shapes.ts';
-import { paintTextAt } from '../../wallpaper/paint-words.ts';
+import { paintTextAt, textWidth } from '../../wallpaper/paint-words.ts';
 import type { SundialDay } from './sundial-day.ts';
 
 interface Sundial {
@@ -20,6 +20,9 @@ interface Sundial {
   readonly day: SundialDay;
   readonly moonElongation: number;
 }
+
+/** As a share of the plate's radius. */
+const longestWord = 0.3;
 
 /** A plate that lies flat, seen from above, with north at its top. */
 class Plate {
@@ -53,10 +56,15 @@ class Plate {
   }
 
   write(words: string, azimuth: number, share: number, style: TextStyle): void {
-    paintTextAt(this.#pen, words, style, {
-      ...this.at(azimuth, share),
-      maxWidth: 0.3 * this.radius,
-    });
+    const maxWidth = longestWord * this.radius;
+    paintTextAt(this.#pen, words, style, { ...this.at(azimuth, share), maxWidth });
+  }
+
+  /** Long names of east and west end before the ring at the edge. */
+  writeDirection(name: string, quarter: number, style: TextStyle): void {
+    const width = Math.min(longestWord, textWidth(name, style) / this.radius);
+    const share = quarter % 2 === 0 ? 0.84 : Math.min(0.84, 0.93 - width / 2);
+    this.write(name, 90 * quarter, share, style);
   }
 
   #stroke(width: number, color: Color): void {
@@ -79,7 +87,7 @@ export function paintSundial(pen: Pen, size: Size, dial: Sundial): void {
   const quiet = appTextStyle(skin.inkSecondary, { size: 12, language });
   const directions = ['compassNorth', 'compassEast', 'compassSouth', 'compassWest'] as const;
   for (const [quarter, name] of directions.entries())
-    plate.write(text(name), 90 * quarter, 0.84, quiet);
+    plate.writeDirection(text(name), quarter, quiet);
   paintShadow(pen, plate, dial);
   paintMoon(pen, plate, dial);
   plate.circle(7.5, 0.5, skin.accent);
