@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { instantOfReading, readingOn } from '#calendar/clock-reading.ts';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
 import { solarTermStatus } from '#calendar/moment.ts';
+import { sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import { textInNode } from '../build/text-in-node.ts';
 import { type LocaleName, localeNames } from '../locales.ts';
 import { fillActionPlaceholders } from './action-placeholders.ts';
@@ -10,6 +11,8 @@ import {
   localizedNayinName,
   localizedNineStarLabel,
   localizedZodiacAnimal,
+  pillarName,
+  spelledPillarName,
 } from './calendar-names.ts';
 import { chineseCountNumeral, chineseNumeral } from './chinese-numeral.ts';
 import { CaptionComposer } from './date-captions.ts';
@@ -71,6 +74,19 @@ describe('names', () => {
     expect(localizedZodiacAnimal(traditional, '鸡')).toBe('雞');
     expect(localizedDoubleHourName(traditional, '午时')).toBe('午時');
     expect(localizedDoubleHourName(de, '早晨')).toBe('早晨');
+  });
+
+  it.each([
+    ['zh', '甲午', '甲午'],
+    ['ja', '甲午', '甲午'],
+    ['ko', '갑오', '갑오'],
+    ['vi', 'Giáp\u00a0Ngọ', 'Giáp\u00a0Ngọ'],
+    ['en', 'Jiǎwǔ', 'Jiǎwǔ'],
+    ['id', '甲午', 'Jiǎwǔ'],
+  ] as const)('in %s the pair 甲午 is called %s, and spelled %s', (localeName, name, spelled) => {
+    const text = textInNode(localeName);
+    const pair = sexagenaryPairOf(30);
+    expect([pillarName(text, pair), spelledPillarName(text, pair)]).toEqual([name, spelled]);
   });
 
   it('lists the latest years of an animal and a star', () => {

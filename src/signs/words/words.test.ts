@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
+import { localizedLineTitle } from './line-title.ts';
 import { localizedPromptText } from './localized-prompt-text.ts';
 import { sceneLabel } from './scene-label.ts';
 
@@ -23,6 +24,23 @@ test.each([
     expect(sceneLabel(text, '散步')).toBe('散步');
   },
 );
+
+test.each([
+  ['zh', '初九 六二 上六'],
+  ['en', 'Initial Nine, Second Six, Top Six'],
+  ['ko', '초구 육이 상육'],
+  ['vi', 'Sơ cửu, Lục nhị, Thượng lục'],
+  ['id', 'Garis 1, Garis 2, Garis 6'],
+] as const)('in %s the lines are called %s', (name, titles) => {
+  const text = textInNode(name);
+  const lines = [
+    localizedLineTitle(text, 1, true),
+    localizedLineTitle(text, 2, false),
+    localizedLineTitle(text, 6, false),
+  ];
+  const joiner = titles.includes(',') ? ', ' : ' ';
+  expect(lines.join(joiner).replaceAll('\u00a0', ' ')).toBe(titles);
+});
 
 test('an action is told in the words of the language’s own file, of the library, or in English', () => {
   const card = { text: { 'zh-Hans': '喝水。', en: 'Drink.', ja: '飲む。' }, focus: [], needs: [] };
