@@ -1,4 +1,3 @@
-import { canonicalJsonSha256 } from '#base/digests.ts';
 import { type JsonObject, textOf, textsOf } from '#base/json.ts';
 import { assetRelativePath } from '../photos/asset-files.ts';
 import type { Readings } from '../readings/readings.ts';
@@ -183,11 +182,10 @@ export class GuestImporter {
     }));
     const missing = [...assets.values()].filter(({ id }) => !store.loadedRecordInScope(scope, id));
     if (missing.length > 0) await store.writeRecords(scope, ({ put }) => put(missing));
-    const sent = records.map(recordToJson);
+    // It gets its digest when it is sealed: megabytes take their time.
     const command = newCommand('import_guest', {
       deviceId: this.#deviceId,
-      records: sent,
-      manifestHash: canonicalJsonSha256(sent),
+      records: records.map(recordToJson),
     });
     await store.commitRecords(scope, { records, command });
   }
