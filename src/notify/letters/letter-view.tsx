@@ -30,7 +30,7 @@ export function InboxLetterView({ message, onAct, onWriteAnother }: InboxLetterV
         {inboxLetterEyebrow(text, message, zone)}
       </p>
       <h2 className={styles.title} style={type.display(22, { weight: 700, height: 1.35 })}>
-        <bdi>{displayTitleOf(text, message)}</bdi>
+        {displayTitleOf(text, message)}
       </h2>
       {isReply && quote && (
         <blockquote className={styles.quote} style={type.plain(14, { height: 1.6 })}>
