@@ -1,8 +1,9 @@
-import { wrap } from 'comlink';
+import type { Remote } from 'comlink';
 import type { Files } from './files.ts';
 import type { FileWriter } from './files.worker.ts';
 import { folderAt, splitPath } from './private-folders.ts';
 import { StoreError, storeErrorCode } from './store-error.ts';
+import { withWorker } from './with-worker.ts';
 
 function isMissing(error: unknown): boolean {
   return error instanceof DOMException && error.name === 'NotFoundError';
@@ -34,12 +35,10 @@ export const browserFiles: Files = {
   async write(path, bytes) {
     // Some browsers write private files from a worker only.
     const worker = new Worker(new URL('./files.worker.ts', import.meta.url), { type: 'module' });
-    try {
-      const failure = await wrap<FileWriter>(worker).write(path, bytes);
-      if (failure) throw new StoreError('files', failure);
-    } finally {
-      worker.terminate();
-    }
+    const failure = await withWorker(worker, (writer: Remote<FileWriter>) =>
+      writer.write(path, bytes),
+    );
+    if (failure) throw new StoreError('files', failure);
   },
 
   async list(folder) {
