@@ -10,7 +10,7 @@ const restMs = 160;
  * answer before it.
  */
 export const questionTop = ({ lead }: PaperScroll, question: Element | null): number =>
-  lead + (question?.firstElementChild?.hasAttribute('data-first') ? 44 : 20);
+  lead + (question?.firstElementChild?.hasAttribute('data-first') ? 44 : 26);
 
 const settled = () =>
   new Promise<void>((resolve) => {
