@@ -20,10 +20,12 @@ async function bringReadings(services: AppServices): Promise<void> {
 }
 
 const timings: readonly Timing[] = [
-  { name: 'Nothing', run: () => {} },
   {
-    name: 'Sync',
-    run: ({ accountScope }) => accountScope.current.value.members.sync.requestSync('manual'),
+    name: 'Sync 20 times',
+    async run({ accountScope }) {
+      const { sync } = accountScope.current.value.members;
+      for (let pass = 0; pass < 20; pass++) await sync.requestSync('manual');
+    },
   },
   {
     name: 'Bring 1,000 readings of a guest into an account',

@@ -31,7 +31,12 @@ export function MeAccountLine() {
       onTap={() => void (profile ? openRoute('account', {}) : showLoginWall('profile'))}
     >
       <span className={styles.names}>
-        <span className={styles.title} style={type.display(17, { height: 1.3, em: 0.06 })}>
+        <span
+          className={styles.title}
+          style={type.display(17, { height: 1.3, em: 0.06 })}
+          // A name that is too long ends in its own direction.
+          dir={profile && 'auto'}
+        >
           {profile ? title : <FittedText>{title}</FittedText>}
         </span>
         <span className={styles.second}>

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
-import { formatMs, median } from '../../../tools/run/measure.ts';
+import { formatMs } from '../../../tools/run/measure.ts';
 import { pressTiming } from '../../../tools/run/press-timing.ts';
 import { fillAccount } from './filled-account.ts';
 
@@ -90,32 +90,22 @@ async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: Bench
   return { page, rows };
 }
 
-const passes = 5;
-
-/** What a press of a button keeps scripts busy for, until long after its work has ended. */
-async function scriptMs(page: Page, timing: string): Promise<number> {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Performance.enable');
-  const worked = async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics');
-    return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value;
-  };
-  const before = await worked();
-  await pressTiming(page, timing);
-  await page.waitForTimeout(500);
-  return (await worked()) - before;
-}
+/** As many as one press of the button begins. */
+const passes = 20;
 
 async function quietPass(page: Page): Promise<BenchRow> {
   await page.goto(new URL('/catalogue/sync-timings', page.url()).href);
-  await pressTiming(page, 'Sync');
-  await page.waitForTimeout(5000);
-  const [withPass, without]: [number[], number[]] = [[], []];
-  while (withPass.length < passes) {
-    without.push(await scriptMs(page, 'Nothing'));
-    withPass.push(await scriptMs(page, 'Sync'));
-  }
-  const ms = median(withPass) - median(without);
+  await pressTiming(page, `Sync ${passes} times`);
+  await page.waitForTimeout(3000);
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable');
+  const scriptMs = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value;
+  };
+  const before = await scriptMs();
+  await pressTiming(page, `Sync ${passes} times`);
+  const ms = ((await scriptMs()) - before) / passes;
   return { name: 'A pass with nothing to do: scripts', median: formatMs(ms), aim: '10 ms' };
 }
 

@@ -1,4 +1,5 @@
 import type { ContentLanguage } from '#l10n/content-language.ts';
+import { isPageAtRest } from '#platform/page-rest.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { mixColors } from '#ui/color/color.ts';
 import { bodyRect, type Size } from '#ui/layout/device-layout.ts';
@@ -192,7 +193,7 @@ export class StageShow {
     this.#hasWaitedUnseen = false;
     if (!isDue)
       this.#unseenTimer = setTimeout(() => {
-        this.#hasWaitedUnseen = true;
+        this.#hasWaitedUnseen = isPageAtRest();
         this.moved();
       }, unseenMs);
     return isDue;
