@@ -146,7 +146,7 @@ export function NumbersInput() {
             style={type.plain(13, { height: 1.2, em: 0.14 })}
             onTap={() => heed(eraseNumbersDigit(castInput))}
           >
-            {text('eraseAction')}
+            <FittedText>{text('eraseAction')}</FittedText>
           </Pressable>
           <DigitKey digit={0} onTap={() => heed(typeNumbersDigit(castInput, 0))} />
           <Pressable
@@ -159,7 +159,7 @@ export function NumbersInput() {
             testId="numbers-cast"
             onTap={cast}
           >
-            {text(isComplete ? 'castCardAction' : 'stepNextAction')}
+            <FittedText>{text(isComplete ? 'castCardAction' : 'stepNextAction')}</FittedText>
           </Pressable>
         </div>
       </StaggeredReveal>

@@ -99,6 +99,13 @@ export function SignActionBar(props: SignActionBarProps) {
     ? { item: 56, icon: 20, sides: 0, showsLabels: true }
     : measuresFor(size?.width || 402, actions.length, !isLarge && hasShortLabels(type.language));
   const circle = measures.icon + (measures.icon === 22 ? 26 : 24);
+  const labelStyle = type.plain(isLarge ? 10 : vertical ? 10.5 : 11, {
+    height: vertical ? 1.2 : 1.3,
+    // Large letters need the room.
+    em: isLarge ? 0 : 0.14,
+  });
+  // No label may grow into its neighbour; a letter is some 0.6 of its size wide.
+  const widestFit = measures.item / (0.6 * Math.max(...actions.map(({ label }) => label.length)));
   const keepGlyph = { ja: '蔵' }[type.language as string] ?? '藏';
 
   useLayoutEffect(() => {
@@ -157,11 +164,7 @@ export function SignActionBar(props: SignActionBarProps) {
                 className={styles.label}
                 text={label}
                 alignment="start center"
-                style={type.plain(isLarge ? 10 : vertical ? 10.5 : 11, {
-                  height: vertical ? 1.2 : 1.3,
-                  // Large letters need the room.
-                  em: isLarge ? 0 : 0.14,
-                })}
+                style={{ ...labelStyle, fontSize: `min(${labelStyle.fontSize}, ${widestFit}px)` }}
               />
             )}
           </Pressable>

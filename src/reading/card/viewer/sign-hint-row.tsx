@@ -38,6 +38,7 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
       : hasPhotos
         ? 'photoTapToEnlarge'
         : 'cardTapToTurnBack';
+  const hintStyle = type.plain(11.5, { em: 0.18 });
   return (
     <SwitchingContent
       identity={keepHintShown}
@@ -60,7 +61,14 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
         <div className={styles.hint} data-testid="sign-hint">
           <span className={styles.dot} data-up={!showsBack || undefined} />
           <span className={styles.dot} data-up={showsBack || undefined} />
-          <AnimatedText text={text(hint)} style={type.plain(11.5, { em: 0.18 })} />
+          <AnimatedText
+            text={text(hint)}
+            // The row has one line: a letter with its blank is some 0.75 of its size wide.
+            style={{
+              ...hintStyle,
+              fontSize: `min(${hintStyle.fontSize}, ${120 / text(hint).length}cqi)`,
+            }}
+          />
         </div>
       )}
     </SwitchingContent>
