@@ -25,6 +25,7 @@ export interface EngineWindow {
   open(path: string): Promise<void>;
   /** Runs the body of an async function in the page, and gives what it returns. */
   run<T>(body: string): Promise<T>;
+  /** Lets go at once: on a busy machine any pause may become a hold. */
   press(point: Point): Promise<void>;
   type(text: string): Promise<void>;
   picture(file: string): Promise<void>;
@@ -78,7 +79,7 @@ const findPlace = `
   const isShown = (element) => {
     const { width, height } = element.getBoundingClientRect();
     const isAway = element.closest('[inert], [aria-hidden=true], :disabled, [aria-disabled=true]');
-    const looks = { visibilityProperty: true, opacityProperty: true };
+    const looks = { visibilityProperty: true, opacityProperty: isTouched };
     return width > 0 && height > 0 && !isAway && element.checkVisibility(looks);
   };
   const isCalled = (element) =>

@@ -62,10 +62,13 @@ export const firefox: Engine = {
     return {
       errors,
       async open(path) {
+        const before = errors.length;
         await page.goto(address + path, { waitUntil: 'domcontentloaded', timeout: patienceMs });
+        // The page that was left complains about what it was still loading.
+        errors.push(...errors.splice(before).filter((error) => !error.includes('Failed to load')));
       },
       run: <T>(body: string) => page.evaluate(`(async () => {${body}})()`) as Promise<T>,
-      press: ({ x, y }) => page.mouse.click(x, y, { delay: 60 }),
+      press: ({ x, y }) => page.mouse.click(x, y),
       type: (text) => page.keyboard.type(text, { delay: 40 }),
       picture: async (file) => void (await page.screenshot({ path: file as `${string}.png` })),
       close: () => browser.close(),

@@ -33,6 +33,7 @@ const pages = enginePages.filter(
 const windowCount = Math.ceil(availableParallelism() / 2 / engines.length);
 
 const homes = mkdtempSync(join(tmpdir(), 'tessavel-engines-'));
+process.on('exit', () => rmSync(homes, { recursive: true, force: true }));
 const photoOnCard = '[data-testid="back-photo-0"]';
 
 const castByNumbers = async (window: EngineWindow): Promise<void> => {
@@ -171,7 +172,6 @@ await buildApp('production');
 const { address, close } = await serveApp('production');
 const counts = await Promise.all(engines.map((engine) => lookWith(engine, address)));
 await close();
-rmSync(homes, { recursive: true, force: true });
 
 const faultCount = counts.reduce((sum, count) => sum + count, 0);
 console.log(`${faultCount} faults. Pictures of all pages: ${folder}/`);

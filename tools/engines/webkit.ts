@@ -126,10 +126,7 @@ export const webkit: Engine = {
         if (error !== undefined) throw new Error(error);
         return value;
       },
-      async press({ x, y }) {
-        await input('mousemove', Math.round(x), Math.round(y), 'mousedown', 1, 'sleep', 0.06);
-        await input('mouseup', 1);
-      },
+      press: ({ x, y }) => input('mousemove', Math.round(x), Math.round(y), 'click', 1),
       type: (text) => input('type', '--delay', 40, text),
       picture: async (file) => void (await run('import', ['-window', 'root', file], { env })),
       loseNetwork: async () => void (await ask('lose-network')),
