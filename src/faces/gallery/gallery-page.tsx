@@ -3,6 +3,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
 import { shownPresets, type WallpaperPreviewArgs } from '#services/wallpaper-args.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { SettingsNavRow, SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
@@ -54,7 +55,7 @@ function SingleColumn({ gallery }: { readonly gallery: Gallery }) {
     <div className={styles.page}>
       <BackButton className={styles.back} />
       <h1 className={styles.title} style={type.display(26, { height: 1.3, em: 0.12 })}>
-        {text('wallpaperGalleryTitle')}
+        <FittedText lines={2}>{text('wallpaperGalleryTitle')}</FittedText>
       </h1>
       <div className={styles.birth}>
         <BirthCard gallery={gallery} />

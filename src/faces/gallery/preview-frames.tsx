@@ -79,7 +79,7 @@ export function PreviewFrames(props: PreviewFramesProps) {
       <div className={styles.scroller}>
         {isEmbedded ? (
           <h2 className={styles.title} style={type.display(28, { height: 1.3 })}>
-            {title}
+            <FittedText lines={2}>{title}</FittedText>
           </h2>
         ) : (
           <>
