@@ -73,11 +73,16 @@ function LinesTitle({ reading }: { readonly reading: SignReading }) {
   );
 }
 
+/** No line ends within a name in Chinese characters. */
+const inOnePiece = (name: string): string =>
+  name.replace(/(?<=\p{Script=Han})(?=\p{Script=Han})/gu, '\u2060');
+
 function Trend({ reading }: { readonly reading: SignReading }) {
   const text = useText();
   const texts = useTextSet('trend');
   const trend =
-    texts && trendSummary(texts, reading, (hexagram) => hexagramNameInText(text, hexagram));
+    texts &&
+    trendSummary(texts, reading, (hexagram) => inOnePiece(hexagramNameInText(text, hexagram)));
   if (!trend) return null;
   return (
     <Section title={joinTexts(text, [trend.title, trend.verdict])}>
