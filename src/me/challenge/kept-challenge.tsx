@@ -5,6 +5,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { pentadOrdinalLabel } from '#l10n/words/pentads.ts';
 import { openRoute } from '#services/routes.ts';
 import { useReadings } from '#services/use-readings.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -60,11 +61,13 @@ export function KeptChallengePanel({ progress }: KeptChallengeProps) {
       <span className={styles.head}>
         <span className={styles.words}>
           <span className={styles.title} style={type.display(17, { height: 1.4, em: 0.1 })}>
-            {title}
-            {'\u00a0'}
-            <span className={styles.chevron} style={type.plain(12)}>
-              <ForwardChevron />
-            </span>
+            <FittedText lines={4} wholeWords>
+              {title}
+              {'\u00a0'}
+              <span className={styles.chevron} style={type.plain(12)}>
+                <ForwardChevron />
+              </span>
+            </FittedText>
           </span>
           <span
             className={styles.status}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -115,6 +115,11 @@ function ImportDialog() {
   const [pasted, setPasted] = useState('');
   const [isReading, setReading] = useState(false);
   const [failure, setFailure] = useState<ImportInvalidReason>();
+  const told = useRef<HTMLParagraphElement>(null);
+  useEffect(() => {
+    // With large letters it stands below what is in sight.
+    if (failure) told.current!.scrollIntoView({ block: 'nearest' });
+  }, [failure]);
 
   const write = (words: string) => {
     setPasted(words);
@@ -169,7 +174,7 @@ function ImportDialog() {
           write(words);
         }}
       />
-      <p className={styles.failure} role="alert" hidden={!failure}>
+      <p ref={told} className={styles.failure} role="alert" hidden={!failure}>
         {failure && text(failures[failure])}
       </p>
     </DialogCard>

@@ -228,3 +228,20 @@ test('what an account erased is gone from its other devices, and can be cast aga
   expect(b.readings.entryNoteBody(second.id)).toBe('Rain');
   expect(a.engine.status.value).toMatchObject({ phase: 'idle', queued: 0, conflicts: 0 });
 });
+
+test('photos that a backup only names hold up nothing of an account', async () => {
+  const text = await buildBackupDocument(await openUsedDevice());
+  const { device } = syncedDevices();
+  const [a, b] = [await device(), await device()];
+  for (const each of [a, b]) await each.signIn();
+  const { settings, readings } = a.stores;
+  const stores = { settings, readings, natal: new NatalStore(settings) };
+  const preview = await previewBackup(stores, text);
+  if (preview.reason) throw new Error(preview.reason);
+  await restoreBackup(stores, preview.backup, { seed: 'local', natal: 'local' });
+  for (const each of [a, b, a]) await each.pass();
+  expect(b.readings.shelfSigns).toHaveLength(2);
+  expect(b.readings.customEntryTitle(first.id)).toBe('To the sea');
+  expect(a.readings.signPhotoRefs(first.id)).toHaveLength(4);
+  expect(a.engine.status.value).toMatchObject({ phase: 'idle', conflicts: 0 });
+});

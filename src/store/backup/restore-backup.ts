@@ -1,6 +1,8 @@
 import type { PreferenceValue } from '#platform/preferences.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
+import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
+import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import { signIdOf } from '../readings/entry-index.ts';
 import { keepChanges } from '../readings/keep-changes.ts';
 import type { Readings } from '../readings/readings.ts';
@@ -14,6 +16,8 @@ import {
 } from '../readings/sign-entries.ts';
 import { saveEntryNote } from '../readings/sign-notes.ts';
 import { setSignPhotos } from '../readings/sign-photos.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
+import { newCommand } from '../records/record-command.ts';
 import { readAs } from '../records/record-kinds.ts';
 import type { ItemChange } from '../records/setting-items.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
@@ -111,8 +115,10 @@ async function restoreItems(
   await items.setItemValues(scope, readings ? [...taken, flag] : taken);
 }
 
-/** How many new readings are written as one. */
+/** How many readings are written as one. */
 const batchLength = 25;
+/** Screens look at all of them at once. */
+const isToldLater = true;
 
 async function restoreReadings(all: Readings, scope: string, backup: ParsedBackup): Promise<void> {
   const { repository } = all;
@@ -128,16 +134,18 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     if (!entry) fresh.set(reading.id, reading);
     else if (entry.lifecycle === 'active') known.set(signIdOf(entry), reading.id);
   }
+  await all.photos.ensureReady();
   const earlier = repository.entryIndexOf(scope).entries.map(({ id }) => id);
 
-  const waiting = [...fresh.values()];
-  while (waiting.length > 0) {
-    const batch = waiting.splice(0, batchLength);
-    await all.inTurn(() => keepReadings(all, scope, batch, marksOf));
+  try {
+    for (const batch of batchesOf([...fresh.values()]))
+      await all.inTurn(() => keepReadings(all, scope, batch, marksOf));
+    // Only now: an import that is cut off must not leave an empty shelf.
+    if (isGuest && backup.readings) await hideOthers(all, scope, earlier, known);
+  } finally {
+    repository.store.tellWaitingNews();
   }
   if (!isGuest) return;
-  // Only now: an import that is cut off must not leave an empty shelf.
-  if (backup.readings) await hideOthers(all, scope, earlier, known);
 
   const placed = new Set([...fresh.keys(), ...known.values()]);
   const named = [backup.reflections, backup.signMeta, backup.photos].flatMap((marks) => [
@@ -150,6 +158,11 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     await all.inTurn(() => putMarks(all, scope, signId, marksOf(backupId)));
 }
 
+function* batchesOf<T>(items: readonly T[]): Generator<readonly T[]> {
+  for (let start = 0; start < items.length; start += batchLength)
+    yield items.slice(start, start + batchLength);
+}
+
 /** Takes off the shelf what the backup doesn't have, and puts back what it has. */
 async function hideOthers(
   all: Readings,
@@ -157,30 +170,43 @@ async function hideOthers(
   entryIds: readonly string[],
   kept: ReadonlyMap<string, string>,
 ): Promise<void> {
-  const { repository } = all;
-  for await (const id of unhurried(entryIds))
+  const { store } = all.repository;
+  const hiding = (id: string): RecordCommit[] => {
+    const entry = store.loadedRecordInScope(scope, id);
+    if (entry?.lifecycle !== 'active') return [];
+    const signShelfHidden = !kept.has(signIdOf(entry));
+    if (readAs('entry', entry).signShelfHidden === signShelfHidden) return [];
+    const payload = { ...entry.payload, signShelfHidden };
+    const command = newCommand('update_entry', { id, signShelfHidden }, entry.revision);
+    return [{ records: [{ ...entry, payload, updatedAt: store.now() }], command }];
+  };
+  for (const batch of batchesOf(entryIds))
     await all.inTurn(async () => {
-      const entry = repository.store.loadedRecordInScope(scope, id);
-      if (entry?.lifecycle !== 'active') return;
-      const signShelfHidden = !kept.has(signIdOf(entry));
-      if (readAs('entry', entry).signShelfHidden !== signShelfHidden)
-        await repository.updateEntry(scope, entry, { signShelfHidden });
+      const commits = batch.flatMap(hiding);
+      if (commits.length > 0) await store.commitAll(scope, commits, { isToldLater });
     });
 }
 
 async function keepReadings(
-  { repository: { store } }: Readings,
+  { repository: { store }, photos }: Readings,
   scope: string,
   readings: readonly BackupReading[],
   marksOf: (signId: string) => SignMarks,
 ): Promise<void> {
-  const place = { scope, nowMs: store.now(), known: store.loadedRecords(scope) };
+  const known = store.loadedRecords(scope);
+  const isAtServer = ({ photoId = '' }: SignPhotoRef) => {
+    const asset = findAssetBySha256(known, photoId);
+    return asset !== undefined && attachmentRemoteAssetId(asset) !== undefined;
+  };
+  const hasPhoto = (photo: SignPhotoRef) =>
+    scope === guestScope || photos.hasPhoto(photo) || isAtServer(photo);
+  const place = { scope, nowMs: store.now(), known, hasPhoto };
   const restored = readings.map((reading) => restoredReading(reading, marksOf(reading.id), place));
   const quiet = restored
     .flatMap(({ quietRecords }) => quietRecords)
     .filter(({ id }) => !store.loadedRecordInScope(scope, id));
   const changes = restored.flatMap((reading) => reading.changes);
-  await keepChanges(store, scope, changes, quiet);
+  await keepChanges(store, scope, changes, quiet, { isToldLater });
   if (scope !== guestScope) store.pushWanted.notify();
 }
 

@@ -52,22 +52,24 @@ interface RestorePlace {
   readonly nowMs: number;
   /** What the scope has already. */
   readonly known: RecordMap;
+  /** Whether a photo is more than a name here, so that the server can have it. */
+  readonly hasPhoto: (photo: SignPhotoRef) => boolean;
 }
 
 /** A reading that isn't on this device yet, with all that was put to it. */
 export function restoredReading(
   { id, savedAtMs, sign }: BackupReading,
   marks: SignMarks,
-  { scope, nowMs, known }: RestorePlace,
+  { scope, nowMs, known, hasPhoto }: RestorePlace,
 ): RestoredReading {
   const keptAtMs = savedAtMs ?? nowMs;
   const entry = withMarks(newEntry(sign, id, keptAtMs, known), marks);
   const entryId = entry.records[0].id;
   const photos = (marks.photos ?? []).slice(0, signPhotoLimit);
-  const attachments = photos.map((photo, position) => ({
-    photo,
-    change: newAttachment(photo, { scope, entryId, position, nowMs: keptAtMs }),
-  }));
+  const attachments = photos.map((photo, position) =>
+    newAttachment(photo, { scope, entryId, position, nowMs: keptAtMs }),
+  );
+  const isTold = photos.map((photo) => photo.photoId !== undefined && hasPhoto(photo));
   const actions = new Map(sign.content.actions.map((action) => [action.id, action.text]));
   return {
     changes: [
@@ -76,13 +78,14 @@ export function restoredReading(
       ...marks.actionIds.map((action) =>
         doneAction(entryId, { id: action, text: actions.get(action) ?? action }, keptAtMs),
       ),
-      ...attachments.flatMap(({ photo, change }) => (photo.photoId ? [change] : [])),
+      ...attachments.filter((_, place) => isTold[place]),
     ],
-    quietRecords: attachments.map(({ photo, change }) =>
-      photo.photoId
-        ? assetRecord(assetRecordId(scope, photo.photoId), photo, keptAtMs)
-        : change.records[0],
-    ),
+    quietRecords: [
+      ...photos.flatMap((photo) =>
+        photo.photoId ? assetRecord(assetRecordId(scope, photo.photoId), photo, keptAtMs) : [],
+      ),
+      ...attachments.flatMap(({ records }, place) => (isTold[place] ? [] : records)),
+    ],
   };
 }
 

@@ -1,7 +1,7 @@
 import { outboxRow } from '../records/outbox.ts';
 import { newCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
-import type { RecordStore } from '../records/record-store.ts';
+import type { RecordStore, RecordsJobOptions } from '../records/record-store.ts';
 import type { RecordChange } from './record-repository.ts';
 
 /** Keeps many changes of new records at once, each with the commands that tell the server. */
@@ -10,12 +10,12 @@ export function keepChanges(
   scope: string,
   changes: readonly RecordChange[],
   quietRecords: readonly RecordEntity[] = [],
+  options?: RecordsJobOptions,
 ): Promise<void> {
-  return store.changeRecords('keepNewRecords', scope, {
-    records: changes.flatMap(({ records }) => [...records]),
-    commands: changes.flatMap((change) => commandRows(scope, change)),
-    quietRecords,
-  });
+  const records = changes.flatMap(({ records }) => [...records]);
+  const commands = changes.flatMap((change) => commandRows(scope, change));
+  const job = { records, commands, quietRecords };
+  return store.changeRecords('keepNewRecords', scope, job, options);
 }
 
 function commandRows(scope: string, { command, payload, records, followUps = [] }: RecordChange) {

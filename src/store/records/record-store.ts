@@ -22,7 +22,7 @@ import { guestScope } from './user-scope.ts';
 const noRecords: RecordMap = new Map();
 const restBetweenNewsMs = 2000;
 
-interface RecordsJobOptions {
+export interface RecordsJobOptions {
   /** Screens hear of it with the next `tellWaitingNews`. */
   readonly isToldLater?: boolean;
   /** Records that the job removes, unless it gives them. */
@@ -135,9 +135,13 @@ export class RecordStore {
   }
 
   /** The same for many changes, in one message to the database. */
-  async commitAll(scope: string, commits: readonly RecordCommit[]): Promise<void> {
+  async commitAll(
+    scope: string,
+    commits: readonly RecordCommit[],
+    options?: RecordsJobOptions,
+  ): Promise<void> {
     this.refuseIfClosed(scope);
-    await this.changeRecords('commitAll', scope, { commits });
+    await this.changeRecords('commitAll', scope, { commits }, options);
     if (scope !== guestScope) this.pushWanted.notify();
   }
 

@@ -4,12 +4,15 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
+import { browserWindow } from '#platform/window.ts';
+import { WindowScope, windowDataFrom } from '../layout/window-data.tsx';
 import { sharedSound } from '../sound/sound-service.ts';
 import { FittedFrame } from './fitted-frame.tsx';
 import { FittedText } from './fitted-text.tsx';
 import { GlyphRing, StampHold } from './glyph-ring.tsx';
 import { HoldToConfirmButton } from './hold-to-confirm.tsx';
 import { Pressable } from './pressable.tsx';
+import { SettingsSwitchRow } from './settings/settings-rows.tsx';
 import { UnderlineTabs } from './underline-tabs.tsx';
 import { Wheel } from './wheel.tsx';
 
@@ -174,6 +177,21 @@ test('a text shrinks until it fits, and no further', async () => {
   expect(sizeOf(words).width).toBeGreaterThan(80);
   expect(getComputedStyle(page.getByText('Two lines').element()).fontSize).toBe('20px');
   expect(getComputedStyle(page.getByText('Short').element()).fontSize).toBe('20px');
+});
+
+test('with large letters, the longest word of a row stays clear of its switch', async () => {
+  const window = windowDataFrom({ ...browserWindow.metrics.value, textScale: 2 });
+  await show(
+    <WindowScope window={window} style={{ width: 200 }}>
+      <SettingsSwitchRow title="Nutzungsbedingungen" value onChanged={() => {}} />
+    </WindowScope>,
+  );
+  await expect.element(page.getByRole('switch')).toBeVisible();
+  const word = document.createRange();
+  word.selectNodeContents(page.getByText('Nutzungsbedingungen').element());
+  const { right } = page.getByRole('switch').element().getBoundingClientRect();
+  await expect.poll(() => word.getBoundingClientRect().right).toBeLessThan(right - 16 - 46);
+  expect(word.getClientRects()).toHaveLength(1);
 });
 
 test('texts in one frame have the size of the one with the least room', async () => {

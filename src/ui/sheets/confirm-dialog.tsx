@@ -1,5 +1,6 @@
 import { type CSSProperties, type ReactNode, useId } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { FittedText } from '../controls/fitted-text.tsx';
 import { useType } from '../controls/use-type.ts';
 import { appLayers, type FrameProps } from '../pages/layer-stack.ts';
 import { useTimedPhases } from '../pages/page-routes.tsx';
@@ -60,7 +61,9 @@ export function DialogCard({ title, titleColor, testId, children, buttons }: Dia
           className={styles.title}
           style={{ ...type.serif(18, { height: 1.3, em: 0.08 }), color: titleColor }}
         >
-          {title}
+          <FittedText lines={6} wholeWords>
+            {title}
+          </FittedText>
         </h2>
         {children && (
           <div id={bodyId} className={styles.body} style={type.plain(14, { height: 1.6 })}>

@@ -91,7 +91,7 @@ export function SettingsPage(props: SettingsPageProps) {
             style={{ ...type.display(28, { height: 1.3, em: 0.14 }), color: titleColor }}
             data-testid="profile-subpage-title"
           >
-            <FittedText lines={3} className={styles.titleText}>
+            <FittedText lines={3} wholeWords>
               {title}
             </FittedText>
           </h1>

@@ -1,9 +1,11 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { cssColor } from '../../color/color.ts';
 import { Icon } from '../../icons/icon.tsx';
+import { useWindowData } from '../../layout/window-data.tsx';
 import type { Skin } from '../../skin/skins.ts';
 import readerStyles from '../../text/for-readers.module.css';
 import { classNames } from '../class-names.ts';
+import { FittedText } from '../fitted-text.tsx';
 import { Pressable } from '../pressable.tsx';
 import { useType } from '../use-type.ts';
 import { GrowingRows } from './growing-rows.tsx';
@@ -97,7 +99,7 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
             style={{ ...type.plain(15), ...titleStyle }}
             lang={props.titleLanguage}
           >
-            {title}
+            <RowTitle>{title}</RowTitle>
           </span>
           {subtitle && (
             <span className={styles.subtitle} style={{ ...type.plain(12), ...subtitleStyle }}>
@@ -139,6 +141,17 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
     >
       {content}
     </Pressable>
+  );
+}
+
+/** Only large letters can make a single word longer than its row. */
+function RowTitle({ children }: { readonly children: string }) {
+  const { textScale } = useWindowData();
+  if (textScale <= 1.2) return children;
+  return (
+    <FittedText lines={9} wholeWords>
+      {children}
+    </FittedText>
   );
 }
 
