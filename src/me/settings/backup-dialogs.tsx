@@ -199,7 +199,7 @@ function EraseDialog({ isGuest }: { readonly isGuest: boolean }) {
         <HoldToConfirmButton
           label={text(isGuest ? 'recordsClearAll' : 'recordsDeleteAll')}
           testId="backup-erase-hold"
-          onConfirmed={() => layer?.close(true)}
+          onConfirmed={() => layer?.answer(true)}
         />
       </div>
     </DialogCard>

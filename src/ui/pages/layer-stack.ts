@@ -96,6 +96,11 @@ export class Layer<Result = unknown> {
     this.#setPhase('leaving');
   }
 
+  /** As `close`, unless the user has just turned away from the question. */
+  answer(result?: Result): void {
+    if (this.isOpen) this.close(result);
+  }
+
   /** Closes, but stays in sight until the page that takes its place has come in. */
   makeRoom(): void {
     this.#finish(undefined);

@@ -6,6 +6,7 @@ import { addUsageSink } from '#base/usage-log.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { browserClipboard } from '#platform/clipboard.ts';
+import { pushDialogRoute } from '../sheets/confirm-dialog.tsx';
 import { showPanelSheet } from '../sheets/sheet-surface.tsx';
 import { useLayer, useLeaveGuard } from './layer-host.tsx';
 import { appLayers, type Layer } from './layer-stack.ts';
@@ -102,6 +103,16 @@ test('a sheet answers, or gives nothing when it is dismissed', async () => {
   await expect.poll(() => appLayers.layers[0]?.phase).toBe('settled');
   await page.getByTestId('sheet-barrier').click({ position: { x: 100, y: 20 } });
   await expect(dismissed).resolves.toBeUndefined();
+});
+
+test('a question that was turned away takes no answer on its way out', async () => {
+  await showFirstPage(null);
+  const isSure = pushDialogRoute<true>(<p>Erase all?</p>, { screen: 'accountDelete' });
+  await expect.element(page.getByText('Erase all?')).toBeVisible();
+  const question = appLayers.layers.at(-1)!;
+  question.dismiss();
+  question.answer(true);
+  expect(await isSure).toBeUndefined();
 });
 
 test('the focus comes back from a sheet that another led to', async () => {

@@ -115,7 +115,7 @@ export function DialogButton<Result>(props: DialogButtonProps<Result>) {
   const { children, color, value, weight, testId } = props;
   const type = useType();
   const layer = useLayer();
-  const { onTap = () => layer?.close(value) } = props;
+  const { onTap = () => layer?.answer(value) } = props;
   return (
     <Pressable
       className={styles.dialogButton}
