@@ -63,10 +63,10 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
           <span className={styles.dot} data-up={showsBack || undefined} />
           <AnimatedText
             text={text(hint)}
-            // The row has one line: a letter with its blank is some 0.75 of its size wide.
+            // The row has one line: a letter is some 0.55 of its size wide.
             style={{
               ...hintStyle,
-              fontSize: `min(${hintStyle.fontSize}, ${120 / text(hint).length}cqi)`,
+              fontSize: `min(${hintStyle.fontSize}, ${155 / text(hint).length}cqi)`,
             }}
           />
         </div>
