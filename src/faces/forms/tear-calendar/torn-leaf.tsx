@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { sharpPen } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
@@ -19,9 +19,11 @@ export function TornLeaf({ size, sheet, onGone }: TornLeafProps) {
   const ref = useRef<HTMLCanvasElement>(null);
   const { width, height } = size;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a leaf falls as it was torn off
-  useEffect(() => {
+  useLayoutEffect(() => {
     const pen = sharpPen(ref.current!, { width, height });
     const leaf = tornLeaf({ width, height }, sheet);
+    // Today's page would be seen for a moment before it is due.
+    leaf.paint(pen, tearPose(0)!);
     let startMs: number | undefined;
     const stop = everyFrame((nowMs) => {
       startMs ??= nowMs;
