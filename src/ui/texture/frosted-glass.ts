@@ -1,19 +1,14 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { everyFrame } from '../motion/frame-loop.ts';
 
-/** Without a graphics card some browsers frost nothing, and words would lie over words. */
-const canFrost =
-  typeof CSS === 'undefined' ||
-  ['backdrop-filter', '-webkit-backdrop-filter'].some((name) => CSS.supports(name, 'blur(1px)'));
-
 /** Whether pages scroll smoothly under frosted glass here; otherwise the dock is a plain panel. */
-export const isGlassSmooth = new ValueNotifier(canFrost);
+export const isGlassSmooth = new ValueNotifier(true);
 
 const framesWatched = 45;
 const smoothFrameMs = 20;
 const restMs = 50;
 
-let seen = canFrost ? 0 : framesWatched;
+let seen = 0;
 let slow = 0;
 let isWatching = false;
 let scrolledAtMs = 0;
