@@ -34,8 +34,14 @@ test('a half-folded phone is a clock, with the home screen a tap away', async ()
   expect(await page.getByTestId('home-action').isVisible()).toBe(true);
   expect(await page.locator('[inert]').getByTestId('home-action').count()).toBe(1);
 
-  await faceOf(page).tap();
+  // A quick pair of taps, the second where the home screen has a button.
+  const button = (await page.getByTestId('home-action').boundingBox())!;
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  for (let taps = 0; taps < 2; taps++) await page.touchscreen.tap(button.x + 20, button.y + 20);
+  await page.clock.resume();
   await faceOf(page).waitFor({ state: 'detached' });
+  expect(await page.locator('[inert]').getByTestId('home-action').count()).toBe(0);
+  expect(await page.getByTestId('full-sign-close').count()).toBe(0);
   await page.clock.fastForward(5500);
   await page.keyboard.press('Tab');
   await page.clock.fastForward(5500);
@@ -75,6 +81,7 @@ test('no clock lies over a sign, another tab or a page, and only phones that fol
   await hold('folded');
   await page.getByTestId('sundial-live').waitFor();
   await faceOf(page).tap();
+  await faceOf(page).waitFor({ state: 'detached' });
   await page.getByTestId('home-plate').press('Enter');
   await page.getByTestId('full-sign-close').waitFor();
   await page.clock.fastForward(60_000);

@@ -3,6 +3,7 @@ import { useNearView } from '#atlas/figures/use-near-view.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { WallpaperPreset } from '#services/wallpaper-args.ts';
 import { classNames } from '#ui/controls/class-names.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { KeyWalk, keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -36,7 +37,7 @@ export function PresetEntry({ preset, gallery }: PresetEntryProps) {
   return (
     <section ref={entry} className={styles.entry}>
       <h2 className={styles.name} style={type.display(17, { height: 1.3, em: 0.08 })}>
-        {text(title)}
+        <FittedText lines={2}>{text(title)}</FittedText>
       </h2>
       <p className={styles.caption} style={type.plain(12, { height: 1.5 })}>
         {text(caption)}
