@@ -100,8 +100,8 @@ const findPlace = `
   await new Promise((resolve) => setTimeout(resolve, 100));
   await new Promise(requestAnimationFrame);
   const after = middle();
-  const isStill = Math.hypot(after.x - before.x, after.y - before.y) < 1 && !isCarried(found);
-  if (!found.isConnected || !isStill) return null;
+  const isStill = Math.hypot(after.x - before.x, after.y - before.y) < 1;
+  if (!found.isConnected || !isStill || (isTouched && isCarried(found))) return null;
   const control = found.closest('button, a, label') ?? found;
   return !isTouched || control.contains(document.elementFromPoint(after.x, after.y)) ? after : null;`;
 

@@ -20,7 +20,7 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'share', taps: [daybook!, '[data-slip]', 'Share'], shows: id('share-go') },
   { name: 'library', taps: [library!], shows: id('hall-scroll') },
   { name: 'classics', taps: [library!, id('hall-row-classics')], shows: id('classics-shelf-back') },
-  { name: 'reader', path: '/classic/zhouyi.hex.11', shows: 'Tài · Peace' },
+  { name: 'reader', path: '/classic/zhouyi.hex.11', shows: id('classics-reader') },
   { name: 'knowledge', taps: [library!, id('hall-row-kb')], shows: 'Compendium' },
   { name: 'atlas', taps: [library!, id('hall-status-atlas')], shows: id('atlas-ring') },
   { name: 'hexagram', path: '/atlas/hexagram/11', shows: id('hex-detail-atlas') },
