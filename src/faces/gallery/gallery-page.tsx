@@ -55,7 +55,9 @@ function SingleColumn({ gallery }: { readonly gallery: Gallery }) {
     <div className={styles.page}>
       <BackButton className={styles.back} />
       <h1 className={styles.title} style={type.display(26, { height: 1.3, em: 0.12 })}>
-        <FittedText lines={2}>{text('wallpaperGalleryTitle')}</FittedText>
+        <FittedText lines={2} wholeWords>
+          {text('wallpaperGalleryTitle')}
+        </FittedText>
       </h1>
       <div className={styles.birth}>
         <BirthCard gallery={gallery} />

@@ -37,7 +37,9 @@ export function PresetEntry({ preset, gallery }: PresetEntryProps) {
   return (
     <section ref={entry} className={styles.entry}>
       <h2 className={styles.name} style={type.display(17, { height: 1.3, em: 0.08 })}>
-        <FittedText lines={2}>{text(title)}</FittedText>
+        <FittedText lines={2} wholeWords>
+          {text(title)}
+        </FittedText>
       </h2>
       <p className={styles.caption} style={type.plain(12, { height: 1.5 })}>
         {text(caption)}

@@ -79,7 +79,9 @@ export function PreviewFrames(props: PreviewFramesProps) {
       <div className={styles.scroller}>
         {isEmbedded ? (
           <h2 className={styles.title} style={type.display(28, { height: 1.3 })}>
-            <FittedText lines={2}>{title}</FittedText>
+            <FittedText lines={2} wholeWords>
+              {title}
+            </FittedText>
           </h2>
         ) : (
           <>
