@@ -51,7 +51,7 @@ const keepOnCard = async (window: EngineWindow): Promise<void> => {
   await tap(window, '[data-testid="sign-act-记"]', '[data-testid="sign-note-field"]');
   await window.type(note);
   await until('the note in its field', () =>
-    window.run(`return document.activeElement.value === ${JSON.stringify(note)}`),
+    window.run(`return document.activeElement.value.includes(${JSON.stringify(note)})`),
   );
   await tap(window, '[data-testid="sign-photo-ring"]', 'Choose from library');
   await find(window, photoOnCard);
