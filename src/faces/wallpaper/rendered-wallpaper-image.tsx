@@ -15,7 +15,7 @@ interface RenderedWallpaperImageProps {
   readonly request: WallpaperRenderRequest;
   readonly size: PixelSize;
   readonly className?: string | undefined;
-  /** Stands there until the first picture comes; it stays until the next one does. */
+  /** Stands there until the picture comes. */
   readonly placeholder?: ReactNode;
 }
 
@@ -56,7 +56,7 @@ export function RenderedWallpaperImage(props: RenderedWallpaperImageProps) {
     };
   }, [queue, key]);
 
-  const isShown = shownKey !== undefined;
+  const isShown = shownKey === key;
   return (
     <>
       {!isShown && placeholder}
