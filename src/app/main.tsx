@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client';
+import { headStart } from '#base/head-start.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import { browserPlatform } from '#platform/platform.ts';
 import { forPrivateWindow, isPrivateWindow } from '#platform/private-window.ts';
@@ -20,13 +21,17 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   }
   // It has the longest way to go before anything can be shown.
   prepareDatabaseWorker();
-  const coming = Promise.all([import('./startup/launch-app.ts'), isPrivateWindow()]);
-  // Whoever starts the app hears of a failure.
-  coming.catch(() => {});
+  const { openPreferences, soleUse } = browserPlatform;
+  const platform = {
+    ...browserPlatform,
+    openPreferences: headStart(openPreferences),
+    soleUse: { ...soleUse, begin: headStart(soleUse.begin) },
+  };
+  const load = headStart(() => Promise.all([import('./startup/launch-app.ts'), isPrivateWindow()]));
   const progress = new StartupProgress();
   const start = async () => {
-    const [{ openApp }, isPrivate] = await coming;
-    return openApp(isPrivate ? forPrivateWindow(browserPlatform) : browserPlatform, progress);
+    const [{ openApp }, isPrivate] = await load();
+    return openApp(isPrivate ? forPrivateWindow(platform) : platform, progress);
   };
   root.render(
     <BootGate platform={browserPlatform} progress={progress} start={start} limitMs={slowStartMs} />,

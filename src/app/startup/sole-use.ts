@@ -5,9 +5,8 @@ import type { StartupProgress } from './startup-progress.ts';
 
 type Device = Pick<Platform, 'soleUse' | 'lifecycle'>;
 
-/** Goes on once no other tab has the app open; until then people can bring it here. */
-export async function awaitSoleUse({ soleUse }: Device, progress: StartupProgress): Promise<void> {
-  if (await soleUse.begin()) return;
+/** Goes on when no other tab has the app open any more; until then people can bring it here. */
+export async function awaitTurn({ soleUse }: Device, progress: StartupProgress): Promise<void> {
   progress.showOpenElsewhere(soleUse.takeOver);
   await soleUse.wait();
   progress.showOpenElsewhere(undefined);

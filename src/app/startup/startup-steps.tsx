@@ -4,7 +4,7 @@ import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { loadPlateLetters } from '#casting/home/plate/plate-letters.ts';
+import { preparePlateLetters } from '#casting/home/plate/plate-letters.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -36,7 +36,7 @@ import { createFeedback, startFeedbackOutbox } from './create-feedback.ts';
 import { createTelemetry, createTouchpointStats } from './create-telemetry.ts';
 import { createTouchpoints } from './create-touchpoints.ts';
 import { ahead, type Launch } from './launch.ts';
-import { awaitSoleUse, leaveWhenAsked } from './sole-use.ts';
+import { awaitTurn, leaveWhenAsked } from './sole-use.ts';
 import { startSettingsSync } from './start-settings-sync.ts';
 import { StartupNotices } from './startup-notices.tsx';
 
@@ -56,28 +56,37 @@ export interface StartedApp {
 type Device = Awaited<ReturnType<typeof openDevice>>;
 type Data = Awaited<ReturnType<typeof openData>>;
 
-/** What is there before anything of the user's is opened, and what takes its time to come. */
-async function openDevice(launch: Launch) {
-  const { platform, progress, zone } = launch;
+/** What the first words and colours hang on. */
+async function openPreferences(launch: Launch) {
+  const { platform } = launch;
   const preferences = await launch.stage('preferences', () => platform.openPreferences());
   // Whoever is new begins with it.
   if (!isReturningUser(preferences)) loadPart(loadIntroduction).catch(() => {});
   await launch.step('language', () => loadAppLanguage(preferences));
-  const texts = ahead(loadFirstTexts(platform));
+  return { preferences, texts: ahead(loadFirstTexts(platform)) };
+}
+
+/** What is there before anything of the user's is opened, and what takes its time to come. */
+async function openDevice(launch: Launch) {
+  const { platform, progress, zone } = launch;
+  const isAlone = ahead(platform.soleUse.begin());
   // Whoever asks for the session later finds the place of secrets open.
   ahead(new TokenStore(platform.secureKeys).readRefreshToken());
-  await launch.step('soleUse', () => awaitSoleUse(platform, progress));
+  let opened = await openPreferences(launch);
+  if (!(await launch.step('soleUse', () => isAlone))) {
+    await awaitTurn(platform, progress);
+    // The other tab may have changed them meanwhile.
+    opened = await openPreferences(launch);
+  }
   // The database takes its time to open, and the page would have nothing else to do.
   inSpareTime(() => {
     deviceHasHanLetters();
-    // Over the network they would hold up what the first screen can't do without.
-    if (platform.offlineWorker.serves()) void loadPlateLetters();
+    void preparePlateLetters({ isFaceAtHand: platform.offlineWorker.serves() });
     return true;
   });
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));
   return {
-    preferences,
-    texts,
+    ...opened,
     packs,
     timeZones: ahead(ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale))),
     libraries: ahead(Promise.all([packs.actions.atHand(), packs.questions.atHand()])),

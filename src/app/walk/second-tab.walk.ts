@@ -14,8 +14,16 @@ test('a second tab takes the app over with its link, and the first one can have 
   const second = await first.context().newPage();
   await second.goto('/study?ring=terms');
   await noticeOf(second).waitFor();
+  await first.getByTestId('tab-item-3').tap();
+  await first.getByTestId('me-settings').tap();
+  await first.getByTestId('settings-skin').tap();
+  await first.getByTestId('skin-paper').tap();
+  await expect
+    .poll(() => first.getByTestId('skin-paper').getAttribute('aria-checked'))
+    .toBe('true');
   await second.getByRole('button', { name: 'Use it here' }).click();
   await dockOf(second).waitFor();
+  expect(await second.locator('html').getAttribute('data-skin')).toBe('paper');
   expect(await second.locator('[aria-current=page]').innerText()).toBe('Library');
   expect(new URL(second.url()).pathname).toBe('/');
 

@@ -41,20 +41,37 @@ export function checkGlyphCacheLocale(): void {
 const looksLatin = (text: string): boolean =>
   text.charCodeAt(0) < 0x2e80 && /[A-Za-z0-9]/.test(text);
 
+interface GlyphOptions {
+  readonly latin?: boolean;
+  readonly weight?: number;
+}
+
+const glyphStyle = (
+  color: Color,
+  text: string,
+  size: number,
+  { latin = looksLatin(text), weight = 400 }: GlyphOptions,
+) => serifTextStyle(color, { size, latin, weight, letterSpacing: 0, height: 1 });
+
+const nameOf = (
+  text: string,
+  size: number,
+  { latin = looksLatin(text), weight = 400 }: GlyphOptions,
+): string => `${size}|${weight}|${latin}|${text}`;
+
+/** Takes most of the time of a label's first drawing, and may be done before. */
+export const measureGlyphs = (text: string, size: number, options: GlyphOptions = {}) =>
+  measures.get(nameOf(text, size, options), () =>
+    measureLine(text, glyphStyle(0, text, size, options)),
+  );
+
 /** The short labels of dials and plates, which are drawn on every frame. */
-export function sharedGlyphLayout(
+export const sharedGlyphLayout = (
   text: string,
   color: Color,
   size: number,
-  { latin = looksLatin(text), weight = 400 }: { latin?: boolean; weight?: number } = {},
-): TextLayout {
-  const name = `${size}|${weight}|${latin}|${text}`;
-  return layouts.get(`${color}|${name}`, () => {
-    const style = serifTextStyle(color, { size, latin, weight, letterSpacing: 0, height: 1 });
-    return layOutText(
-      text,
-      style,
-      measures.get(name, () => measureLine(text, style)),
-    );
-  });
-}
+  options: GlyphOptions = {},
+): TextLayout =>
+  layouts.get(`${color}|${nameOf(text, size, options)}`, () =>
+    layOutText(text, glyphStyle(color, text, size, options), measureGlyphs(text, size, options)),
+  );

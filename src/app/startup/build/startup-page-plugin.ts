@@ -38,18 +38,30 @@ const preload = (attrs: Readonly<Record<string, string>>): HtmlTagDescriptor => 
   injectTo: 'head',
 });
 
+/** The scripts of the first steps with what they import, but for what the first script brings along. */
+function earlyScripts(bundle: Rollup.OutputBundle): ReadonlySet<string> {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
+  const withImports = ({ fileName, imports }: Rollup.OutputChunk) => [fileName, ...imports];
+  const first = new Set(chunks.filter(({ isEntry }) => isEntry).flatMap(withImports));
+  const early = chunks.filter(({ name }) => earlyChunkNames.some((chunk) => chunk === name));
+  return new Set(early.flatMap(withImports).filter((fileName) => !first.has(fileName)));
+}
+
 /**
  * What start-up asks for one after the other comes together with the first script. The database's
  * worker finds its file in the browser's cache.
  */
-const earlyFiles = (bundle: Rollup.OutputBundle): HtmlTagDescriptor[] =>
-  Object.keys(bundle).flatMap((fileName) => {
+function earlyFiles(bundle: Rollup.OutputBundle): HtmlTagDescriptor[] {
+  const scripts = earlyScripts(bundle);
+  return Object.keys(bundle).flatMap((fileName) => {
     const href = `/${fileName}`;
     if (/sqlite3.*\.wasm$/.test(fileName)) return preload({ rel: 'preload', as: 'fetch', href });
-    if (!earlyChunkNames.some((name) => fileName.includes(`/${name}-`))) return [];
-    if (fileName.endsWith('.css')) return preload({ rel: 'preload', as: 'style', href });
-    return fileName.endsWith('.js') ? preload({ rel: 'modulepreload', href }) : [];
+    if (scripts.has(fileName)) return preload({ rel: 'modulepreload', href });
+    const isEarlyStyle =
+      fileName.endsWith('.css') && earlyChunkNames.some((name) => fileName.includes(`/${name}-`));
+    return isEarlyStyle ? preload({ rel: 'preload', as: 'style', href }) : [];
   });
+}
 
 function earlyWorker(bundle: Rollup.OutputBundle): HtmlTagDescriptor[] {
   const fileName = Object.keys(bundle).find((name) => /records\.worker.*\.js$/.test(name));

@@ -1,0 +1,11 @@
+/** Begins at once what will surely be asked for: the first call gets that, and later ones begin anew. */
+export function headStart<T>(work: () => Promise<T>): () => Promise<T> {
+  let first: Promise<T> | undefined = work();
+  // Whoever asks hears of a failure.
+  first.catch(() => {});
+  return () => {
+    const asked = first ?? work();
+    first = undefined;
+    return asked;
+  };
+}
