@@ -10,18 +10,17 @@ export function inSpareTime(work: (hasTime: HasTime) => boolean): () => void {
   const plan = () => {
     // Not every browser tells when it has nothing to do.
     if (typeof requestIdleCallback === 'function') {
-      const id = requestIdleCallback((idle) => go(() => idle.timeRemaining() > 0));
+      const id = requestIdleCallback(go);
       cancel = () => cancelIdleCallback(id);
     } else {
-      const timer = setTimeout(() => {
-        const endMs = performance.now() + sliceMs;
-        go(() => performance.now() < endMs);
-      }, pauseMs);
+      const timer = setTimeout(go, pauseMs);
       cancel = () => clearTimeout(timer);
     }
   };
-  const go = (hasTime: HasTime) => {
-    if (!work(hasTime)) plan();
+  const go = () => {
+    // Whatever comes meanwhile, such as an answer of the database, waits no longer than that.
+    const endMs = performance.now() + sliceMs;
+    if (!work(() => performance.now() < endMs)) plan();
   };
   plan();
   return () => cancel();
