@@ -3,6 +3,7 @@ import { type JsonObject, objectIn } from '#base/json.ts';
 import { pageAtRest } from '#platform/page-rest.ts';
 import { applyPulledPage, readCursor } from '../records/pulled-records.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from '../records/record-entity.ts';
+import type { RecordStore } from '../records/record-store.ts';
 import { askBackend } from './backend-call.ts';
 import { SyncStateError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
@@ -58,8 +59,7 @@ export async function pullChanges(
       const page = await fetchPage(cursor);
       if (page.skipped > 0) listener.skippedSome();
       const { records, hasMore } = page;
-      const options = { isToldLater: true };
-      await token.during(applyPulledPage(store, token.recordScope, records, page.cursor, options));
+      await takeIn(store, token, page, cursor);
       await token.during(parts.getReady(token.recordScope, records));
       if (!hasMore) await token.during(pageAtRest());
       store.tellWaitingNews({ isMoreComing: hasMore });
@@ -72,6 +72,26 @@ export async function pullChanges(
   } finally {
     store.tellWaitingNews();
   }
+}
+
+/** What comes back from the database in one piece can hold up a frame. */
+const pieceSize = 50;
+
+/** Piece by piece: until the last one is in, the whole page would come again. */
+async function takeIn(
+  store: RecordStore,
+  token: SyncPassToken,
+  { records, cursor }: ChangesPage,
+  lastCursor: string,
+): Promise<void> {
+  const options = { isToldLater: true };
+  let rest = records;
+  do {
+    const piece = rest.slice(0, pieceSize);
+    rest = rest.slice(pieceSize);
+    const reached = rest.length > 0 ? lastCursor : cursor;
+    await token.during(applyPulledPage(store, token.recordScope, piece, reached, options));
+  } while (rest.length > 0);
 }
 
 /** Fetches pages, and gives the server some time to bring an account's records over. */
