@@ -114,6 +114,8 @@ export default defineConfig(({ mode }) => ({
     cssTarget: ['chrome123', 'firefox120', 'safari17.5'],
     sourcemap: mode !== 'production',
     assetsInlineLimit: 0,
+    // What every start needs comes in one file on purpose.
+    chunkSizeWarningLimit: 600,
     rolldownOptions: {
       ...rolldownOptions,
       output: { codeSplitting: { groups: [earlyChunks()] } },
