@@ -61,7 +61,7 @@ export async function openLocalDatabase(
   try {
     // Where there is no write-ahead log, the mode that comes back serves as well.
     await database.query('PRAGMA journal_mode=WAL');
-    await database.change('upgradeSchema');
+    await database.transaction((transaction) => transaction.ask('upgradeSchema'));
   } catch (error) {
     // Held open, the file would refuse the second attempt.
     await database.close().catch(() => {});
