@@ -78,6 +78,9 @@ function writeAll(
         if (value === undefined) table.delete(key);
         else table.put(value, key);
       }
+      // A page that is being left may fall asleep before it does that by itself, and the next one would
+      // wait for the table.
+      transaction.commit();
       transaction.oncomplete = () => resolve(true);
       transaction.onabort = () => resolve(false);
     } catch {

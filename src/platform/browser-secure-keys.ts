@@ -26,6 +26,7 @@ export function openBrowserSecureKeys(name = databaseName): SecureKeys {
       return await new Promise<T>((resolve, reject) => {
         const transaction = database.transaction(valuesTable, mode);
         const request = work(transaction.objectStore(valuesTable));
+        transaction.commit();
         transaction.oncomplete = () => resolve(request.result);
         transaction.onabort = () => reject(transaction.error);
       });
