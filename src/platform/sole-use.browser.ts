@@ -28,7 +28,9 @@ test('of two tabs that ask at once one has the app, and the other can ask again'
   await first.begin();
   await Promise.all([second.begin(), third.begin()]);
   const outcomes = await Promise.all([second.takeOver(), third.takeOver()]);
-  expect(outcomes.toSorted()).toEqual(['done', 'open elsewhere']);
-  const loser = outcomes[0] === 'done' ? third : second;
+  // Whoever had it first may have been asked by the other one already.
+  expect(outcomes).toContain('done');
+  await expect.poll(() => [second, third].filter((tab) => tab.isOurs()).length).toBe(1);
+  const loser = second.isOurs() ? third : second;
   expect(await loser.takeOver()).toBe('done');
 });
