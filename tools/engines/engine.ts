@@ -13,6 +13,8 @@ export interface EngineOptions {
   readonly photo: string;
 }
 
+export const usualWindow = { width: 390, height: 844, language: 'en-GB', isPrivate: false };
+
 export interface Point {
   readonly x: number;
   readonly y: number;

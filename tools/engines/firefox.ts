@@ -1,7 +1,7 @@
 import puppeteer from 'puppeteer-core';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
 import { introducedScript } from '../run/introduced.ts';
-import { type Engine, patienceMs, watchScript } from './engine.ts';
+import { type Engine, patienceMs, usualWindow, watchScript } from './engine.ts';
 
 const findFirefox = (): string | undefined =>
   process.env.FIREFOX ??
@@ -22,14 +22,7 @@ export const firefox: Engine = {
     }),
 
   async start(address, options) {
-    const {
-      width = 390,
-      height = 844,
-      language = 'en-GB',
-      isPrivate = false,
-      home,
-      photo,
-    } = options;
+    const { width, height, language, isPrivate, home, photo } = { ...usualWindow, ...options };
     const browser = await puppeteer.launch({
       browser: 'firefox',
       executablePath: findFirefox()!,

@@ -9,7 +9,7 @@ import { promisify } from 'node:util';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
 import { introducedScript } from '../run/introduced.ts';
 import type { ServedApp } from '../run/serve.ts';
-import { type Engine, scriptBeside, watchScript } from './engine.ts';
+import { type Engine, scriptBeside, usualWindow, watchScript } from './engine.ts';
 
 const python = '/usr/bin/python3';
 const bindings =
@@ -76,14 +76,7 @@ export const webkit: Engine = {
   serve: serveWithSyncHandles,
 
   async start(address, options) {
-    const {
-      width = 390,
-      height = 844,
-      language = 'en-GB',
-      isPrivate = false,
-      home,
-      photo,
-    } = options;
+    const { width, height, language, isPrivate, home, photo } = { ...usualWindow, ...options };
     const size = `${width}x${height}x24`;
     const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', size, '-terminate'], {
       stdio: ['ignore', 'pipe', 'ignore'],
