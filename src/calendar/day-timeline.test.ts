@@ -66,6 +66,7 @@ describe('the almanac of a day', () => {
       next: '立春',
       daysSince: 15,
       daysToNext: 0,
+      pentad: 2,
       isTermDay: true,
       localTime: '16:27',
     });

@@ -15,6 +15,7 @@ import { dateTimeFromJulianDay, dateTimeFromJulianDayToMinute, julianDayOf } fro
 import { type LunarDate, lunarDateFromGregorian } from './lunar-date.ts';
 import { moonPhaseAt, moonPhaseName } from './moon.ts';
 import { type Observance, observancesOn } from './observances.ts';
+import { pentadOfDay, splitTermIntoPentads } from './pentads.ts';
 import { computePillars } from './pillars.ts';
 import { solarTermAt } from './solar-terms.ts';
 import type { ZoneClock } from './zone-clock.ts';
@@ -39,6 +40,8 @@ export interface DayTermInfo {
   readonly next: string;
   readonly daysSince: number;
   readonly daysToNext: number;
+  /** The third of the current term to which the day belongs, from 0. */
+  readonly pentad: number;
   readonly isTermDay: boolean;
   /** When the term of the day begins, as 16:27. */
   readonly localTime: string | undefined;
@@ -91,12 +94,14 @@ function termInfoOf(
     readingAt(dateTimeFromJulianDayToMinute(startsJd), offsetAt(dateTimeFromJulianDay(startsJd)));
   const starts = [localStart(startJd), localStart(endJd)];
   const [currentDay, nextDay] = starts.map(dayNumberOf) as [number, number];
+  const pentads = splitTermIntoPentads({ julianDay: startJd }, { julianDay: endJd }, offsetAt);
   const today = starts.find((start) => dayNumberOf(start) === dayNumber);
   return {
     current,
     next,
     daysSince: dayNumber - currentDay,
     daysToNext: nextDay - dayNumber,
+    pentad: pentadOfDay(dayNumber, pentads),
     isTermDay: today !== undefined,
     localTime: today && formatHourMinute(today),
   };

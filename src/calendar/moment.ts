@@ -1,11 +1,17 @@
 import { type ClockReading, readingAt } from './clock-reading.ts';
 import { type DoubleHourPhase, doubleHourPhase } from './double-hours.ts';
 import { dayNumberOf, isSameDate } from './gregorian.ts';
-import { dateTimeFromJulianDayToMinute, julianDayOf } from './julian-day.ts';
+import { julianDayOf } from './julian-day.ts';
 import { type LunarDate, lunarDateIfKnown } from './lunar-date.ts';
 import { type MoonPhase, moonPhaseAt, moonPhaseName } from './moon.ts';
+import { pentadOfDay, splitTermIntoPentads } from './pentads.ts';
 import { computePillars, type FourPillars, type PillarDayPolicy } from './pillars.ts';
-import { solarTermAt } from './solar-terms.ts';
+import {
+  type OffsetAt,
+  type SolarTermTime,
+  shiftedTerm,
+  solarTermOccurrenceAt,
+} from './solar-terms.ts';
 
 /** The term that an instant lies in, and its neighbours, as local clocks have them. */
 export interface SolarTermStatus {
@@ -22,6 +28,8 @@ export interface SolarTermStatus {
   /** Whole days of 24 hours until the next term. */
   readonly daysToNext: number;
   readonly nextTermToday: boolean;
+  /** The third of the current term to which the day belongs, from 0. */
+  readonly pentad: number;
 }
 
 /** What the calendar says of one instant. */
@@ -42,12 +50,14 @@ export interface MomentOptions {
   readonly dayPolicy?: PillarDayPolicy;
   /** Apparent solar time minus clock time, for a user who lives by the Sun. */
   readonly solarDeltaSeconds?: number | undefined;
+  /** Of the same clock at other times of the year. */
+  readonly offsetAt?: OffsetAt | undefined;
 }
 
 export function momentSnapshotAt(
   instantMs: number,
   offsetMinutes: number,
-  { dayPolicy = 'civil_00', solarDeltaSeconds }: MomentOptions = {},
+  { dayPolicy = 'civil_00', solarDeltaSeconds, offsetAt }: MomentOptions = {},
 ): MomentSnapshot {
   const pillars = computePillars(instantMs, offsetMinutes, {
     pillarDayPolicy: dayPolicy,
@@ -62,33 +72,36 @@ export function momentSnapshotAt(
     pillars,
     lunarDate: lunarDateIfKnown(pillars.lunarBasisDate),
     doubleHour: doubleHourPhase(pillars.hourBranch, hour, minute),
-    termStatus: solarTermStatus(instantMs, offsetMinutes),
+    termStatus: solarTermStatus(instantMs, offsetMinutes, offsetAt),
     moonPhase,
     moonPhaseName: moonPhaseName(moonPhase.elongation),
   };
 }
 
-export function solarTermStatus(instantMs: number, offsetMinutes: number): SolarTermStatus {
-  const julianDay = julianDayOf(instantMs);
-  const term = solarTermAt(julianDay);
-  const before = solarTermAt(term.startJd - 0.5);
-  const after = solarTermAt(term.endJd + 0.5);
-  const localStart = (startJd: number) =>
-    readingAt(dateTimeFromJulianDayToMinute(startJd), offsetMinutes);
+/** Terms begin by the clocks of their own day, which summer may have changed since. */
+export function solarTermStatus(
+  instantMs: number,
+  offsetMinutes: number,
+  offsetAt: OffsetAt = () => offsetMinutes,
+): SolarTermStatus {
+  const term = solarTermOccurrenceAt(instantMs, offsetMinutes, offsetAt);
+  const [previous, next, afterNext] = [-1, 1, 2].map((count) =>
+    shiftedTerm(term, count, offsetMinutes, offsetAt),
+  ) as [SolarTermTime, SolarTermTime, SolarTermTime];
   const today = readingAt(instantMs, offsetMinutes);
-  const currentStart = localStart(term.startJd);
-  const nextStart = localStart(term.endJd);
+  const dayNumber = dayNumberOf(today);
   return {
-    current: term.current,
-    next: term.next,
-    previous: before.current,
-    afterNext: after.next,
-    currentStart,
-    nextStart,
-    previousStart: localStart(before.startJd),
-    afterNextStart: localStart(after.endJd),
-    daysSince: Math.max(0, dayNumberOf(today) - dayNumberOf(currentStart)),
-    daysToNext: Math.max(0, Math.floor(term.endJd - julianDay)),
-    nextTermToday: isSameDate(nextStart, today),
+    current: term.name,
+    next: next.name,
+    previous: previous.name,
+    afterNext: afterNext.name,
+    currentStart: term.localStart,
+    nextStart: next.localStart,
+    previousStart: previous.localStart,
+    afterNextStart: afterNext.localStart,
+    daysSince: Math.max(0, dayNumber - dayNumberOf(term.localStart)),
+    daysToNext: Math.max(0, Math.floor(next.julianDay - julianDayOf(instantMs))),
+    nextTermToday: isSameDate(next.localStart, today),
+    pentad: pentadOfDay(dayNumber, splitTermIntoPentads(term, next, offsetAt)),
   };
 }

@@ -1,5 +1,5 @@
 import { readingAt } from './clock-reading.ts';
-import { addDays, type GregorianDate } from './gregorian.ts';
+import { addDays, dayNumberOf, type GregorianDate } from './gregorian.ts';
 import { dateTimeFromJulianDayToMinute } from './julian-day.ts';
 import type { OffsetAt, SolarTermTime } from './solar-terms.ts';
 
@@ -32,4 +32,10 @@ export function splitTermIntoPentads(
       lastDate: addDays(end.date, -1),
     };
   });
+}
+
+/** The place of a day among the pentads of its term: the day on which one begins is its first. */
+export function pentadOfDay(dayNumber: number, pentads: readonly PentadRange[]): number {
+  const begun = pentads.findLastIndex(({ firstDate }) => dayNumberOf(firstDate) <= dayNumber);
+  return Math.max(0, begun);
 }

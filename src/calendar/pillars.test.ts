@@ -86,6 +86,15 @@ describe('a moment', () => {
     expect(after).toMatchObject({ current: '立春', daysSince: 0, nextTermToday: false });
   });
 
+  it('tells when terms begin by the clocks of their own day', () => {
+    // New York puts its clocks forward on 10 March.
+    const march = Date.UTC(2024, 2, 10, 7);
+    const offsetAt = (instantMs: number) => (instantMs < march ? -300 : -240);
+    const { termStatus } = momentSnapshotAt(Date.UTC(2024, 2, 8, 17), -300, { offsetAt });
+    expect(termStatus.currentStart).toMatchObject({ day: 4, hour: 21, minute: 23 });
+    expect(termStatus.nextStart).toMatchObject({ day: 19, hour: 23, minute: 6 });
+  });
+
   it('is written as text to the microsecond', () => {
     expect(instantText(-1)).toBe('1969-12-31T23:59:59.999Z');
     expect(instantText(0.25)).toBe('1970-01-01T00:00:00.000250Z');

@@ -1,6 +1,7 @@
 import { objectInText } from '#base/json.ts';
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
-import { toZoneTime } from '#calendar/zone-clock.ts';
+import { gregorianDateText } from '#calendar/gregorian.ts';
+import { ZoneClock } from '#calendar/zone-clock.ts';
 import { readingsFingerprint } from '#services/readings-fingerprint.ts';
 import { bumpSharedRevision } from '#services/revisions.ts';
 import type { AppServices } from '#services/services.ts';
@@ -77,14 +78,15 @@ export class GuidanceEngine {
     const history = this.#history(`${readingsFingerprint(readings)} ${day}`, () =>
       signHistoryAt(nowMs, readings.current, settings, zone),
     );
-    const { hour, minute } = toZoneTime(nowMs, zoneId, zone);
+    const clock = new ZoneClock(zoneId, zone);
+    const now = clock.toLocal(nowMs);
     const r3Day = prefs.dayOf('r3DismissedDay');
     const r3Days = r3Day === undefined ? 0 : daysBetweenIsoDates(r3Day, todayKey);
     return {
       history,
-      terms: this.#terms(day, () => termDayFacts(nowMs, todayKey, settings, zone)),
+      terms: this.#terms(`${gregorianDateText(now)} ${zoneId}`, () => termDayFacts(nowMs, clock)),
       enabled: settings.switches.guidance.isOn,
-      minuteOfDay: 60 * hour + minute,
+      minuteOfDay: 60 * now.hour + now.minute,
       firstRun: this.#isFirstRun && history.totalSigns === 0,
       methodChosenToday: methodChoiceForDay(settings, nowMs, zone),
       dismissedToday: prefs.rulesOn('dismissals', todayKey),

@@ -1,4 +1,3 @@
-import { splitTermIntoPentads } from '#calendar/pentads.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -14,7 +13,7 @@ import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { monthDayText } from '../entry/dates.ts';
 import { signsById } from '../entry/kept-signs.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
-import { shownTerm } from '../term/term-timing.ts';
+import { pentadsOf, shownTerm } from '../term/term-timing.ts';
 import styles from './study-block.module.css';
 import { StudyBlock, StudyBlockList, StudyBlockRow } from './study-block.tsx';
 import { useEarly } from './use-early.ts';
@@ -30,20 +29,18 @@ interface TermStudyBlockProps {
 export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlockProps) {
   const text = useText();
   const type = useType();
-  const { term, next } = shownTerm(day, index);
+  const shown = shownTerm(day, index);
+  const { term } = shown;
   const entry = useEarly(useAtlasPack())?.terms.find(({ name }) => name === term.name);
-  const ranges = splitTermIntoPentads(term, next, (atMs) => day.clock.offsetMinutesAt(atMs));
-  const present = ranges.findIndex(
-    ({ startMs, endMs }) => day.instantMs >= startMs && day.instantMs < endMs,
-  );
-  const action = entry?.actions[Math.max(0, present)];
+  const { pentads, present } = pentadsOf(shown, day);
+  const action = entry?.actions[present ?? 0];
   const met = useKeptSignsComputed() ? day.tallies.terms.get(term.name) : undefined;
   const open = (section: TermSection) =>
     void openRoute('atlasTerm', { term: index, year: term.year, section });
   return (
     <StudyBlockList isFirstShow={isFirstShow}>
       <StudyBlock title={text('threePentads')} name="pentads">
-        {ranges.map(({ startMs, firstDate, lastDate }, place) => {
+        {pentads.map(({ startMs, firstDate, lastDate }, place) => {
           const known = pentadNames[index]![place];
           const gloss = entry?.pentads.find(({ name }) => name === known)?.gloss;
           return (

@@ -1,4 +1,3 @@
-import { splitTermIntoPentads } from '#calendar/pentads.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { readsHan } from '#l10n/language-traits.ts';
@@ -8,7 +7,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { monthDayText } from '../entry/dates.ts';
 import { Section } from '../entry/section.tsx';
 import styles from './pentads.module.css';
-import type { ShownTerm } from './term-timing.ts';
+import { pentadsOf, type ShownTerm } from './term-timing.ts';
 
 interface PentadsProps {
   readonly shown: ShownTerm;
@@ -20,20 +19,19 @@ interface PentadsProps {
 export function Pentads({ shown, day, glosses }: PentadsProps) {
   const text = useText();
   const type = useType();
-  const { term, next } = shown;
+  const { term } = shown;
   const hasOldNames = !readsHan(type.language);
-  const ranges = splitTermIntoPentads(term, next, (atMs) => day.clock.offsetMinutesAt(atMs));
+  const { pentads, present } = pentadsOf(shown, day);
   return (
     <Section title={text('threePentads')} name="pentads" testId="term-detail-pentads">
       <ol className={styles.pentads}>
-        {ranges.map(({ startMs, endMs, firstDate, lastDate }, place) => {
-          const isNow = day.instantMs >= startMs && day.instantMs < endMs;
+        {pentads.map(({ startMs, firstDate, lastDate }, place) => {
           const oldName = pentadNames[term.index]![place]!;
           const gloss = glosses.find(({ name }) => name === oldName)?.gloss;
           return (
             <li
               key={startMs}
-              aria-current={isNow || undefined}
+              aria-current={place === present || undefined}
               data-testid={`term-detail-pentad-${place}`}
             >
               <div className={styles.line}>

@@ -1,5 +1,6 @@
 import { clamp } from '#base/numbers.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
+import { type PentadRange, pentadOfDay, splitTermIntoPentads } from '#calendar/pentads.ts';
 import {
   localDateOfTerm,
   type SolarTermTime,
@@ -37,6 +38,19 @@ export function shownTerm(day: DayContext, index: number, year?: number): ShownT
     previous: shiftedTerm(term, -1, offset, offsetAt),
     next: shiftedTerm(term, 1, offset, offsetAt),
   };
+}
+
+/** Its thirds, and the one to which the present day belongs while the term runs. */
+export function pentadsOf(
+  shown: ShownTerm,
+  now: Now,
+): { readonly pentads: readonly PentadRange[]; readonly present: number | undefined } {
+  const { instantMs, clock } = now;
+  const pentads = splitTermIntoPentads(shown.term, shown.next, (atMs) =>
+    clock.offsetMinutesAt(atMs),
+  );
+  const today = dayNumberOf(clock.localDate(instantMs));
+  return { pentads, present: isNowIn(shown, now) ? pentadOfDay(today, pentads) : undefined };
 }
 
 export const isNowIn = ({ term, next }: ShownTerm, { instantMs }: Now): boolean =>

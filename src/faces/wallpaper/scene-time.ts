@@ -1,4 +1,3 @@
-import { clamp } from '#base/numbers.ts';
 import {
   type ClockReading,
   instantOfReading,
@@ -6,8 +5,9 @@ import {
   readingOn,
 } from '#calendar/clock-reading.ts';
 import { hourBranchOf } from '#calendar/double-hours.ts';
-import { julianDayOf } from '#calendar/julian-day.ts';
+import { dayNumberOf } from '#calendar/gregorian.ts';
 import { type LunarDate, lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import { pentadOfDay, splitTermIntoPentads } from '#calendar/pentads.ts';
 import { computePillars, type FourPillars } from '#calendar/pillars.ts';
 import { type SolarTermTime, shiftedTerm, solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import type { WallpaperMoment } from './wallpaper-request.ts';
@@ -30,7 +30,7 @@ export function sceneTimeOf(local: ClockReading, offsetMinutes: number): Wallpap
   const instantMs = instantOfReading(local, offsetMinutes);
   const term = solarTermOccurrenceAt(instantMs, offsetMinutes);
   const nextTerm = shiftedTerm(term, 1, offsetMinutes);
-  const passed = (julianDayOf(instantMs) - term.julianDay) / (nextTerm.julianDay - term.julianDay);
+  const pentads = splitTermIntoPentads(term, nextTerm, () => offsetMinutes);
   return {
     instantMs,
     offsetMinutes,
@@ -39,7 +39,7 @@ export function sceneTimeOf(local: ClockReading, offsetMinutes: number): Wallpap
     pillars: computePillars(instantMs, offsetMinutes, { pillarDayPolicy: 'civil_00' }),
     term,
     nextTerm,
-    pentad: clamp(Math.floor(passed * 3), 0, 2),
+    pentad: pentadOfDay(dayNumberOf(local), pentads),
   };
 }
 

@@ -1,4 +1,3 @@
-import { clamp } from '#base/numbers.ts';
 import type { ClockReading } from '#calendar/clock-reading.ts';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import type { SolarTermStatus } from '#calendar/moment.ts';
@@ -27,9 +26,8 @@ export const termDaysAfterText = (text: Text, { current, daysSince }: SolarTermS
 /** "Spring Equinox · Day 1 · 1st The Dark Bird Arrives" */
 export function termDayText(
   text: Text,
-  { current, daysSince }: Pick<SolarTermStatus, 'current' | 'daysSince'>,
+  { current, daysSince, pentad }: Pick<SolarTermStatus, 'current' | 'daysSince' | 'pentad'>,
 ): string {
-  const pentad = clamp(Math.floor(daysSince / 5), 0, 2);
   const phenology = pentadPhenologyName(text, solarTermIndexOf(current), pentad);
   return joinTexts(text, [
     solarTermNameOf(text, current),

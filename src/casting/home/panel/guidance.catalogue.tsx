@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
-import { toZoneTime } from '#calendar/zone-clock.ts';
+import { ZoneClock } from '#calendar/zone-clock.ts';
 import { chooseGuidance } from '#guidance/choose-guidance.ts';
 import type { GuidanceContext } from '#guidance/guidance-context.ts';
 import { builtinGuidanceRules } from '#guidance/guidance-rules.ts';
@@ -48,7 +48,8 @@ function contextOf(values: Values, { platform, settings }: AppServices): Guidanc
   const { zone } = platform;
   const nowMs = Date.parse(`${values.day}T00:00Z`) + 3_600_000 * values.hour;
   const localMs = nowMs - 60_000 * zone.offsetMinutesAt(nowMs);
-  const { hour, minute } = toZoneTime(localMs, homeTimeZoneOf(settings, zone), zone);
+  const clock = new ZoneClock(homeTimeZoneOf(settings, zone), zone);
+  const { hour, minute } = clock.toLocal(localMs);
   const todayKey = dayKeyForSettings(settings, localMs, zone);
   const sign = exampleSigns(zone)[0]!;
   const { done, note: hasNote, photo: hasPhoto, casts, total, away } = values;
@@ -64,7 +65,7 @@ function contextOf(values: Values, { platform, settings }: AppServices): Guidanc
       lastCastMs: total > 0 ? localMs - 86_400_000 * away : undefined,
       daysSinceLastCast: total > 0 ? away : undefined,
     },
-    terms: termDayFacts(localMs, todayKey, settings, zone),
+    terms: termDayFacts(localMs, clock),
     enabled: values.enabled,
     minuteOfDay: 60 * hour + minute,
     firstRun: values.firstRun,

@@ -29,6 +29,7 @@ export function momentSnapshotFor(
   const usesSun = fix !== undefined && trueSolarTimeEnabled(settings);
   return momentSnapshotAt(instantMs, offsetMinutes, {
     dayPolicy: settings.dayPolicy,
+    offsetAt: (atMs) => device.offsetMinutesAt(atMs),
     solarDeltaSeconds: usesSun
       ? solarTimeOffsetSeconds(instantMs, fix.lonE2, offsetMinutes)
       : undefined,

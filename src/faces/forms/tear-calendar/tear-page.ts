@@ -6,7 +6,7 @@ import {
   gregorianDateText,
 } from '#calendar/gregorian.ts';
 import { type LunarDate, lunarDateIfKnown } from '#calendar/lunar-date.ts';
-import { splitTermIntoPentads } from '#calendar/pentads.ts';
+import { pentadOfDay, splitTermIntoPentads } from '#calendar/pentads.ts';
 import { computePillars, type FourPillars } from '#calendar/pillars.ts';
 import { type SolarTermTime, shiftedTerm, solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 
@@ -50,15 +50,13 @@ function termOf(
   midnightMs: number,
   offsetMinutes: number,
 ): Pick<TearPage, 'term' | 'pentad'> {
-  const startsOf = (term: SolarTermTime) =>
-    splitTermIntoPentads(term, shiftedTerm(term, 1, offsetMinutes), () => offsetMinutes).map(
-      ({ firstDate }) => dayNumberOf(firstDate),
-    );
+  const pentadsOf = (term: SolarTermTime) =>
+    splitTermIntoPentads(term, shiftedTerm(term, 1, offsetMinutes), () => offsetMinutes);
   const today = dayNumberOf(date);
   let term = solarTermOccurrenceAt(midnightMs, offsetMinutes);
   // It may begin at that very midnight.
-  if (startsOf(term)[0]! > today) term = shiftedTerm(term, -1, offsetMinutes);
-  return { term, pentad: startsOf(term).findLastIndex((start) => start <= today) };
+  if (dayNumberOf(term.localStart) > today) term = shiftedTerm(term, -1, offsetMinutes);
+  return { term, pentad: pentadOfDay(today, pentadsOf(term)) };
 }
 
 /** How many leaves are still seen at the foot of the pad: 20 in January, none on the last day. */
