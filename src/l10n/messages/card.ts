@@ -159,6 +159,11 @@ export const card = {
   cardWashedAway: { en: 'Card washed away', zh: '已洗去此签' },
   cardRestore: { en: 'Restore', zh: '复原', note: 'Button: puts a removed card back' },
   cardRestored: { en: 'Restored', zh: '已复原' },
+  cardBackAgain: {
+    en: 'This card had been washed away. It’s back in the Daybook.',
+    zh: '这支签已被洗去，现已放回签架。',
+    note: 'When somebody writes on a card that another of their devices had removed',
+  },
   cardStayed: {
     en: 'The card couldn’t be washed away. It’s still in the Daybook.',
     zh: '这支签没能洗去，还在签架上。',

@@ -125,6 +125,20 @@ test('what can not be kept stays in its field and is told of', async () => {
   expect(((await element('sign-note-field')) as HTMLTextAreaElement).value).toBe('Not lost');
 });
 
+test('a note on a card that another device washed away brings it back', async () => {
+  const [sign, other] = [castOn(1), castOn(2)];
+  const { readings } = await shelfWith([sign, other]);
+  await open(sign, { opensNote: true });
+  const field = await element('sign-note-field');
+  await userEvent.fill(field, 'Not lost');
+  await readings.removeSignFromShelf(sign.id);
+  await readings.purgeSignUserData(sign.id);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText(/back in the Daybook/)).toBeInTheDocument();
+  await expect.poll(() => readings.entryNoteBody(sign.id)).toBe('Not lost');
+  expect(readings.shelfSigns.map(({ id }) => id)).toEqual([other.id, sign.id]);
+});
+
 test('keys page and turn, and a card that is left shows its front again', async () => {
   const signs = [castOn(3), castOn(2), castOn(1)];
   await shelfWith(signs);

@@ -1,5 +1,6 @@
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
+import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { atOpacity } from '#ui/color/color.ts';
@@ -9,6 +10,7 @@ import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { usePanelColors } from '#ui/skin/use-skin.ts';
 import { appTextStyle } from '#ui/text/styles.ts';
 import { useSignRecord } from '../card/sign-card/use-sign-record.ts';
+import { bringBackSign } from '../card/viewer/bring-back-sign.ts';
 import { Section } from './paper-section.tsx';
 import styles from './today-actions.module.css';
 
@@ -32,6 +34,11 @@ export function SealableActions({ sign, readings }: TodayActionsProps) {
   const language = useUiLanguage();
   const colors = usePanelColors();
   const { actions } = useSignRecord(readings, sign);
+  const { readings: all } = useServices();
+  const seal = async (id: string) => {
+    await bringBackSign(all, readings, sign);
+    await readings.toggleSignAction(sign.id, id);
+  };
 
   return (
     <div className={styles.actions} data-testid="deep-give">
@@ -45,7 +52,7 @@ export function SealableActions({ sign, readings }: TodayActionsProps) {
           ringColor={atOpacity(colors.text, 0.38)}
           tiltRadians={stampTiltRadians(`${sign.id}:${place}`)}
           testId={`deep-give-${id}`}
-          onTap={() => void keepChange(readings.toggleSignAction(sign.id, id))}
+          onTap={() => void keepChange(seal(id))}
         />
       ))}
     </div>

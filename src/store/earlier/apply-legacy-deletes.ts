@@ -6,7 +6,7 @@ import {
   toggleActionRecord,
 } from '../readings/sign-actions.ts';
 import { setEntryTitle, setSignFavorite, setSignHeading } from '../readings/sign-entries.ts';
-import { entryNoteOf, saveEntryNote } from '../readings/sign-notes.ts';
+import { entryNotesOf, saveEntryNote } from '../readings/sign-notes.ts';
 import {
   attachmentPhotoRef,
   photoAttachmentsOf,
@@ -49,7 +49,7 @@ async function apply(
   /** What was changed after it had been deleted stays. */
   const isOlder = (record: RecordEntity | undefined) => !record || at >= record.updatedAt;
 
-  if (kind === 'note' && isOlder(entryNoteOf(repository, scope, signId)))
+  if (kind === 'note' && entryNotesOf(repository, scope, signId).every(isOlder))
     await saveEntryNote(repository, scope, signId, '');
   if (kind === 'favorite' && isOlder(entry))
     await setSignFavorite(repository, scope, signId, false);

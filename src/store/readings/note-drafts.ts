@@ -12,6 +12,8 @@ export interface NoteDraft {
   readonly scope: string;
   readonly signId: string;
   readonly text: string;
+  /** The sign's note as it stood there when the typing began. */
+  readonly seen: string | undefined;
   /** Higher than that of every draft before it. */
   readonly number: number;
 }
@@ -53,9 +55,11 @@ export class NoteDrafts {
       [`${keyPrefix}%`],
     );
     const stored = rows.map(({ scope, key, value }): StoredDraft => {
-      const { number, text } = objectInText(value) ?? {};
+      const stored = objectInText(value) ?? {};
       const signId = String(key).slice(keyPrefix.length);
-      return { scope: String(scope), signId, text: textOf(text), number: numberOf(number) ?? 0 };
+      const number = numberOf(stored.number) ?? 0;
+      const [text, seen] = [textOf(stored.text), textOf(stored.seen)];
+      return { scope: String(scope), signId, text, seen, number };
     });
     const newest = new Map<string, StoredDraft>();
     for (const draft of [...stored, ...draftsIn(this.#texts.read(textName))]) {
@@ -74,10 +78,13 @@ export class NoteDrafts {
     return this.#drafts.find((draft) => draft.scope === scope && draft.signId === signId);
   }
 
-  put(scope: string, signId: string, text: string): void {
+  /** Takes in what was typed over the text that stood there before. */
+  put(scope: string, signId: string, text: string, before: string): void {
     this.#lastNumber += 1;
-    const others = this.#drafts.filter((draft) => draft !== this.find(scope, signId));
-    this.#hold([...others, { scope, signId, text, number: this.#lastNumber }]);
+    const known = this.find(scope, signId);
+    const seen = known ? known.seen : before;
+    const others = this.#drafts.filter((draft) => draft !== known);
+    this.#hold([...others, { scope, signId, text, seen, number: this.#lastNumber }]);
     this.#resting ??= setTimeout(() => this.#store(), restMs);
   }
 
@@ -100,6 +107,13 @@ export class NoteDrafts {
       this.#hold(this.#drafts.filter((draft) => draft !== settled));
   }
 
+  /** Notes that a draft goes on from what was just kept. */
+  goOnFrom(scope: string, signId: string, kept: string): void {
+    const known = this.find(scope, signId);
+    if (known)
+      this.#hold(this.#drafts.map((draft) => (draft === known ? { ...draft, seen: kept } : draft)));
+  }
+
   forgetScope(scope: string): void {
     this.#hold(this.#drafts.filter((draft) => draft.scope !== scope));
   }
@@ -112,16 +126,17 @@ export class NoteDrafts {
 }
 
 function draftsIn(text: string | undefined): readonly NoteDraft[] {
-  return objectsInText(text).flatMap(({ scope, signId, text: typed, number }) =>
+  return objectsInText(text).flatMap(({ scope, signId, text: typed, seen, number }) =>
     typeof scope === 'string' && typeof signId === 'string' && typeof typed === 'string'
-      ? [{ scope, signId, text: typed, number: numberOf(number) ?? 0 }]
+      ? [{ scope, signId, text: typed, seen: textOf(seen), number: numberOf(number) ?? 0 }]
       : [],
   );
 }
 
 /** Keeps a draft as it is by now. */
-export const draftRow = ({ scope, signId, number, text }: StoredDraft): Statement =>
-  metaRow(scope, keyPrefix + signId, { number, text });
+export const draftRow = ({ scope, signId, number, text, seen }: StoredDraft): Statement =>
+  metaRow(scope, keyPrefix + signId, { number, text, seen });
 
 /** Leaves the number of a draft, so that neither it nor one before it comes back. */
-export const settledRow = (draft: NoteDraft): Statement => draftRow({ ...draft, text: undefined });
+export const settledRow = (draft: NoteDraft): Statement =>
+  draftRow({ ...draft, text: undefined, seen: undefined });

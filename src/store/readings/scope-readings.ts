@@ -183,14 +183,28 @@ export class ScopeReadings {
     return this.#write(() => this.#restoreSignEntry(sign));
   }
 
+  /** Puts a sign back on the shelf whose card is still open, and tells whether it had gone. */
+  bringBackSign(sign: SignResult): Promise<boolean> {
+    return this.#write(async () => {
+      await this.#ensureSignInScope(sign.id);
+      const entry = this.#stores.repository.activeEntryBySignId(this.scope, sign.id);
+      if (entry && !readAs('entry', entry).signShelfHidden) return false;
+      await this.#restoreSignEntry(sign);
+      return true;
+    });
+  }
+
   /** What was typed as the sign's note and isn't kept yet. */
   noteDraft(signId: string): string | undefined {
     return this.#stores.drafts.find(this.scope, signId)?.text;
   }
 
-  /** Lets what is being typed outlive the page, until `saveSignNote` has kept it. */
-  holdNoteDraft(signId: string, typed: string): void {
-    if (!this.#isClosed) this.#stores.drafts.put(this.scope, signId, typed);
+  /**
+   * Lets what is being typed outlive the page, until `saveSignNote` has kept it. `before` stood in its
+   * place: another device may have changed the note meanwhile.
+   */
+  holdNoteDraft(signId: string, typed: string, before = this.entryNoteBody(signId)): void {
+    if (!this.#isClosed) this.#stores.drafts.put(this.scope, signId, typed, before);
   }
 
   /** Keeps the note that was being typed when the app was last closed, unless its sign has gone. */
@@ -207,21 +221,28 @@ export class ScopeReadings {
   }
 
   saveSignNote(signId: string, typed: string): Promise<void> {
-    return this.#change(signId, () => this.#saveSignNote(signId, typed));
+    const isDraft = this.noteDraft(signId) !== undefined;
+    return this.#change(signId, async () => {
+      // Who saved it just before has left nothing of the draft.
+      if (isDraft && this.noteDraft(signId) === undefined) return;
+      await this.#saveSignNote(signId, typed);
+    });
   }
 
   async #saveSignNote(signId: string, typed: string): Promise<void> {
     const { repository, drafts } = this.#stores;
+    if (!repository.activeEntryBySignId(this.scope, signId)) return;
     const body = typed.trim();
     const before = this.entryNoteBody(signId);
     const draft = drafts.find(this.scope, signId);
     // There may be more letters by now.
     const isWhole = draft?.text === typed;
-    const row = draft && (isWhole ? settledRow(draft) : draftRow(draft));
-    await saveEntryNote(repository, this.scope, signId, body, row && [row]);
-    if (this.entryNoteBody(signId) !== body) return;
+    const row = draft && (isWhole ? settledRow(draft) : draftRow({ ...draft, seen: body }));
+    const change = { seen: draft?.seen, alongside: row && [row] };
+    await saveEntryNote(repository, this.scope, signId, body, change);
     if (isWhole) drafts.drop(draft);
-    if (body === before) return;
+    drafts.goOnFrom(this.scope, signId, body);
+    if (this.entryNoteBody(signId) === before) return;
     const event = body === '' ? 'record_delete' : before === '' ? 'record_create' : 'record_edit';
     const photos = this.signPhotoRefs(signId).length;
     logRecordEvent(event, { kind: 'note', photos, text: body || before });

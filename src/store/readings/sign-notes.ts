@@ -1,30 +1,46 @@
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { Statement } from '#platform/database.ts';
+import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
-/** The reading's own note; those of conversations and those that lost their media are others. */
-function entryNote(index: EntryIndex, entry: RecordEntity): RecordEntity | undefined {
-  return childrenOfKind(index, entry.id, 'note').find((note) => {
+/**
+ * The reading's own notes; those of conversations and those that lost their media are others. There
+ * is one, unless devices that were apart have each written theirs.
+ */
+function entryNotes(index: EntryIndex, entry: RecordEntity): readonly RecordEntity[] {
+  const notes = childrenOfKind(index, entry.id, 'note').filter((note) => {
     const { type, conversationId, missingMedia } = readAs('note', note);
     return type === 'note' && conversationId === undefined && !missingMedia;
   });
+  return notes.length > 1 ? notes.sort(byCreation) : notes;
 }
 
-export function entryNoteOf(
+/** The same on every device. */
+const byCreation = (a: RecordEntity, b: RecordEntity): number =>
+  a.createdAt - b.createdAt || (a.id < b.id ? -1 : 1);
+
+export function entryNotesOf(
   repository: RecordRepository,
   scope: string,
   signId: string,
-): RecordEntity | undefined {
+): readonly RecordEntity[] {
   const entry = repository.activeEntryBySignId(scope, signId);
-  return entry && entryNote(repository.entryIndexOf(scope), entry);
+  return entry ? entryNotes(repository.entryIndexOf(scope), entry) : [];
 }
 
+const bodyOf = (note: RecordEntity): string => readAs('note', note).body ?? '';
+
+const textOfNotes = (notes: readonly RecordEntity[]): string =>
+  notes
+    .map(bodyOf)
+    .filter((body) => body !== '')
+    .join('\n');
+
 export function entryNoteBody(repository: RecordRepository, scope: string, signId: string): string {
-  const note = entryNoteOf(repository, scope, signId);
-  return (note && readAs('note', note).body) ?? '';
+  return textOfNotes(entryNotesOf(repository, scope, signId));
 }
 
 /** The first note of an entry. */
@@ -35,30 +51,56 @@ export function newNote(entryId: string, body: string, nowMs: number): RecordCha
   return { command: 'append_note', records, payload: { id, ...payload } };
 }
 
-/** An emptied note stays, as an empty one. What has to be kept with a note is kept in any case. */
+/** The notes that somebody had before them who saw this text; what came since then is no part of it. */
+function notesSeenAs(notes: readonly RecordEntity[], seen: string): readonly RecordEntity[] {
+  const written = notes.filter((note) => bodyOf(note) !== '');
+  if (written.length > 0 && textOfNotes(written).trim() === seen.trim()) return written;
+  return notes.filter((note) => bodyOf(note).trim() === seen.trim()).slice(0, 1);
+}
+
+export interface NoteChange {
+  /** The sign's note as its writer saw it before; what others wrote since then stays beside it. */
+  readonly seen?: string | undefined;
+  /** What has to be kept with the note, and in any case. */
+  readonly alongside?: readonly Statement[];
+}
+
+/** An emptied note stays, as an empty one. */
 export async function saveEntryNote(
   repository: RecordRepository,
   scope: string,
   signId: string,
   body: string,
-  alongside: readonly Statement[] = [],
+  { seen = entryNoteBody(repository, scope, signId), alongside = [] }: NoteChange = {},
 ): Promise<void> {
   const entry = repository.activeEntryBySignId(scope, signId);
   if (!entry) return;
-  const note = entryNote(repository.entryIndexOf(scope), entry);
-  if (body === (note ? note.payload.body : '')) return repository.store.database.batch(alongside);
   const nowMs = repository.store.now();
-  // The body stands in the note itself from now on.
-  const { bodyRevision, parts, sha256, ...kept } = note?.payload ?? {};
-  const payload = { ...kept, entryId: entry.id, type: 'note', body };
-  const record = note
-    ? { ...note, payload, updatedAt: nowMs, lifecycle: 'active' as const }
-    : newRecordEntity({ id: randomUuidV4(), kind: 'note', payload }, nowMs);
+  const rewritten = notesSeenAs(entryNotes(repository.entryIndexOf(scope), entry), seen);
+  if (body === textOfNotes(rewritten)) return repository.store.database.batch(alongside);
+  if (rewritten.length === 0) {
+    await repository.writeRecordsWithCommand(scope, {
+      ...newNote(entry.id, body, nowMs),
+      alongside,
+    });
+    return;
+  }
+  const [first, ...others] = rewritten
+    .map((note, place) => withBody(note, place === 0 ? body : '', nowMs))
+    .filter((note, place) => note.payload.body !== rewritten[place]!.payload.body);
+  const told = (note: RecordEntity) => ({ id: note.id, ...note.payload });
   await repository.writeRecordsWithCommand(scope, {
-    command: note ? 'edit_note' : 'append_note',
-    records: [record],
-    payload: { id: record.id, ...payload },
-    ...(note && { baseRevision: note.revision }),
+    command: 'edit_note',
+    records: [first!, ...others],
+    payload: told(first!),
+    baseRevision: first!.revision,
+    followUps: others.map((note) => newCommand('edit_note', told(note), note.revision)),
     alongside,
   });
+}
+
+function withBody(note: RecordEntity, body: string, nowMs: number): RecordEntity {
+  // The body stands in the note itself from now on.
+  const { bodyRevision, parts, sha256, ...kept } = note.payload;
+  return { ...note, payload: { ...kept, type: 'note', body }, updatedAt: nowMs };
 }

@@ -1,4 +1,4 @@
-import { objectsInText, textOf } from '#base/json.ts';
+import { numberOf, objectsInText, textOf } from '#base/json.ts';
 import type { Connection, Database, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
@@ -6,11 +6,11 @@ import {
   commandFromOutboxRow,
   isCreator,
   orderOutboxCommands,
+  type QueuedCommand,
   type RecordCommand,
 } from './record-command.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
-import type { QueuedCommand } from './seal-command.ts';
 
 /**
  * Lets a command wait to be pushed, after the last one on the same record. The overlay is what the
@@ -26,14 +26,17 @@ export function queueOutboxCommand(
   const { id } = command.payload;
   const creates = isCreator(command);
   const [other] = connection.query(
-    `SELECT operation_id FROM records_v3_outbox
+    `SELECT operation_id, base_revision FROM records_v3_outbox
      WHERE scope=? AND ${recordIdOfCommand}=? AND state='queued'
      ORDER BY rowid ${creates ? 'ASC' : 'DESC'} LIMIT 1`,
     [scope, typeof id === 'string' ? id : null],
   );
   const otherId = textOf(other?.operation_id);
   const dependsOn = creates ? undefined : otherId;
-  const row = outboxRow(scope, command, overlay, { createdAt, dependsOn });
+  // Who goes on with a note that waits has seen no other device's, whatever came in beneath it.
+  const seenRevision = command.command === 'edit_note' ? numberOf(other?.base_revision) : undefined;
+  const resting = { ...command, baseRevision: seenRevision ?? command.baseRevision };
+  const row = outboxRow(scope, resting, overlay, { createdAt, dependsOn });
   // What makes a record goes before whatever was queued on it already.
   const waiting = {
     sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',

@@ -13,6 +13,11 @@ export interface RecordCommand {
   readonly payload: JsonObject;
 }
 
+/** A command that waits; once it is sealed, it is sent just so. */
+export interface QueuedCommand extends RecordCommand {
+  readonly isSealed?: boolean;
+}
+
 export function newCommand(
   command: CommandName,
   payload: JsonObject,

@@ -6,15 +6,11 @@ import {
   commandFromJson,
   commandFromOutboxRow,
   commandToJson,
+  type QueuedCommand,
   type RecordCommand,
 } from './record-command.ts';
 import { metaRow } from './record-meta.ts';
 import { preparedKey } from './settle-command.ts';
-
-/** A command that waits; once it is sealed, it is sent just so. */
-export interface QueuedCommand extends RecordCommand {
-  readonly isSealed?: boolean;
-}
 
 export const isImport = ({ command }: RecordCommand): boolean => command.startsWith('import_');
 

@@ -1,6 +1,7 @@
 import { objectsInText, textOf, textsOf, valueInText } from '#base/json.ts';
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
+import { endNoteConflicts, keepOwnNote } from './note-conflict.ts';
 import { readRecords } from './read-records.ts';
 import {
   commandToJson,
@@ -45,9 +46,10 @@ export function settleCommand(
   connection: Connection,
   scope: string,
   settled: SettledCommand,
+  nowMs: number,
 ): RecordEntity[] {
   if (isCommitted(settled.result)) return takeInCommitted(connection, scope, settled);
-  if (isConflict(settled.result)) return noteConflict(connection, scope, settled);
+  if (isConflict(settled.result)) return noteConflict(connection, scope, settled, nowMs);
   return readRecords(connection, scope, idsOf(settled.records));
 }
 
@@ -74,6 +76,7 @@ function takeInCommitted(
     },
     withoutMeta(scope, preparedKey(operationId), failingKey(operationId)),
   ]);
+  endNoteConflicts(connection, scope, entities);
   const answered = new Set(idsOf(entities));
   const unanswered = serverCopies(
     connection,
@@ -83,13 +86,19 @@ function takeInCommitted(
   return takeInCopies(connection, scope, [...entities, ...unanswered]);
 }
 
-/** What was changed here stays to be seen, as a change of what the server has now. */
+/**
+ * What was changed here stays to be seen, as a change of what the server has now; a note stands beside
+ * the other one.
+ */
 function noteConflict(
   connection: Connection,
   scope: string,
   { command, records, result: { entities, conflicts } }: SettledCommand,
+  nowMs: number,
 ): RecordEntity[] {
   const { operationId } = command;
+  // Of one note the last conflict counts.
+  endNoteConflicts(connection, scope, records);
   runAll(connection, [
     asConflict(scope, operationId),
     {
@@ -105,19 +114,21 @@ function noteConflict(
   ]);
   const revisions = records.filter(({ kind }) => kind === 'note_revision');
   writeRows(connection, scope, revisions);
-  const isActive = ({ lifecycle }: RecordEntity) => lifecycle === 'active';
-  const living = records.filter(isActive);
-  writeServerCopies(connection, scope, living);
+  const isNote = command.command === 'edit_note';
+  const living = records.filter(({ lifecycle }) => lifecycle === 'active');
+  const changed = isNote ? [] : living;
+  writeServerCopies(connection, scope, changed);
   connection.runEach(
     'UPDATE records_v3 SET revision=? WHERE scope=? AND id=?',
-    living.map(({ id, revision }) => [revision, scope, id]),
+    changed.map(({ id, revision }) => [revision, scope, id]),
   );
   takeInCopies(
     connection,
     scope,
-    records.filter((record) => !isActive(record)),
+    records.filter((record) => !changed.includes(record)),
   );
-  return readRecords(connection, scope, idsOf(records));
+  const own = isNote ? keepOwnNote(connection, scope, command, living, nowMs) : [];
+  return [...readRecords(connection, scope, idsOf(records)), ...own];
 }
 
 function writeRows(connection: Connection, scope: string, records: readonly RecordEntity[]): void {

@@ -1,6 +1,7 @@
 import { numberOf, objectInText, objectsInText } from '#base/json.ts';
 import type { Connection, Row, SqlValue, Statement } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
+import { endNoteConflicts } from './note-conflict.ts';
 import { readRecords, rowsOf } from './read-records.ts';
 import {
   isPurged,
@@ -33,7 +34,9 @@ export function takeInPage(
 ): RecordEntity[] {
   const row = insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs });
   connection.run(row.sql, row.args);
-  return takeInCopies(connection, scope, unknownOf(connection, scope, records));
+  const unknown = unknownOf(connection, scope, records);
+  endNoteConflicts(connection, scope, unknown);
+  return takeInCopies(connection, scope, unknown);
 }
 
 /**

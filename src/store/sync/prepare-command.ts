@@ -1,8 +1,8 @@
 import { type JsonObject, objectIn, textOf, textsOf } from '#base/json.ts';
 import type { DatabaseAccess } from '#platform/database.ts';
-import type { RecordCommand } from '../records/record-command.ts';
+import type { QueuedCommand, RecordCommand } from '../records/record-command.ts';
 import { isPurged, recordFromJson } from '../records/record-entity.ts';
-import { isImport, type QueuedCommand } from '../records/seal-command.ts';
+import { isImport } from '../records/seal-command.ts';
 import { MediaUnavailableError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';

@@ -42,15 +42,23 @@ export async function pushQueued(
 ): Promise<PushOutcome> {
   const { database } = store;
   const { recordScope } = token;
+  const tried = new Set<string>();
+  const listNext = async () => {
+    const waiting = await token.during(listQueuedCommands(database, recordScope));
+    return waiting.filter(({ operationId }) => !tried.has(operationId));
+  };
   let conflictCode: string | undefined;
   try {
-    for (const { operationId } of await token.during(listQueuedCommands(database, recordScope))) {
-      const command = await token.during(getQueuedCommand(database, recordScope, operationId));
-      if (!command) continue;
-      const outcome = await token.during(push(token, command));
-      conflictCode = outcome.conflictCode ?? conflictCode;
-      if (outcome.error !== undefined) return { error: outcome.error, conflictCode };
-    }
+    // What an answer leaves to be sent goes out as well.
+    for (let next = await listNext(); next.length > 0; next = await listNext())
+      for (const { operationId } of next) {
+        tried.add(operationId);
+        const command = await token.during(getQueuedCommand(database, recordScope, operationId));
+        if (!command) continue;
+        const outcome = await token.during(push(token, command));
+        conflictCode = outcome.conflictCode ?? conflictCode;
+        if (outcome.error !== undefined) return { error: outcome.error, conflictCode };
+      }
     return { conflictCode };
   } finally {
     store.tellWaitingNews();

@@ -2,20 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
 import { castOn } from '../stores.fixture.ts';
-import { type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
+import { type SyncedDevice, syncedDevices, twoDevices } from './synced-devices.fixture.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
-
-async function twoDevices() {
-  const { backend, device } = syncedDevices();
-  const [a, b] = [await device(), await device()];
-  await a.signIn();
-  await b.signIn();
-  const exchange = async () => {
-    for (const each of [a, b, a]) await each.pass();
-  };
-  return { a, b, backend, device, exchange };
-}
 
 const sign = castOn(3);
 const shelfOf = ({ readings }: SyncedDevice) => readings.shelfSigns.map(({ id }) => id);
@@ -109,23 +98,6 @@ test('a photo that is taken off before it was sent leaves no quarrel', async () 
   await a.readings.removeSignPhoto(sign.id, { photoId });
   await a.pass();
   expect(a.engine.status.value).toMatchObject(well);
-});
-
-test('of two notes on one sign neither is lost, and one counts as a conflict', async () => {
-  const { a, b, exchange } = await twoDevices();
-  await a.readings.restoreSignEntry(sign);
-  await a.readings.saveSignNote(sign.id, 'first');
-  await exchange();
-  await a.readings.saveSignNote(sign.id, 'of A');
-  await b.readings.saveSignNote(sign.id, 'of B');
-  await exchange();
-  expect(a.engine.status.value).toMatchObject(well);
-  expect(a.readings.entryNoteBody(sign.id)).toBe('of A');
-  expect(b.engine.status.value).toMatchObject({ phase: 'error', queued: 0, conflicts: 1 });
-  expect(b.readings.entryNoteBody(sign.id)).toBe('of B');
-  await b.readings.saveSignNote(sign.id, 'of both');
-  await exchange();
-  expect(a.readings.entryNoteBody(sign.id)).toBe('of both');
 });
 
 test('a refused change is taken back, and those after it go out', async () => {

@@ -100,3 +100,15 @@ export function syncedDevices() {
 }
 
 export type SyncedDevice = Awaited<ReturnType<ReturnType<typeof syncedDevices>['device']>>;
+
+/** Two devices of one person. */
+export async function twoDevices() {
+  const { backend, device } = syncedDevices();
+  const [a, b] = [await device(), await device()];
+  await a.signIn();
+  await b.signIn();
+  const exchange = async () => {
+    for (const each of [a, b, a]) await each.pass();
+  };
+  return { a, b, backend, device, exchange };
+}

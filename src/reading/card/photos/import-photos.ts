@@ -37,6 +37,8 @@ export interface PhotoImport {
   readonly from: 'camera' | 'album';
   /** How many photos are on their way, whenever that changes. */
   readonly onPending: (count: number) => void;
+  /** Has its say once photos were chosen. */
+  readonly beforeStoring?: () => Promise<void>;
 }
 
 /** The signs whose photos are being stored. Whoever is only choosing may choose anew. */
@@ -44,7 +46,7 @@ const storing = new Set<string>();
 
 /** Lets the user choose photos and puts them to the sign. To be called within a tap. */
 export async function importSignPhotos(task: PhotoImport): Promise<PhotoImportResult> {
-  const { readings, signId, pictures, from, onPending } = task;
+  const { readings, signId, pictures, from, onPending, beforeStoring } = task;
   if (storing.has(signId)) return { ...nothing, busy: true };
   const free = signPhotoLimit - readings.signPhotoRefs(signId).length;
   if (free <= 0) return { ...nothing, full: true };
@@ -59,6 +61,7 @@ export async function importSignPhotos(task: PhotoImport): Promise<PhotoImportRe
   let failure: unknown;
   storing.add(signId);
   try {
+    if (chosen.length > 0) await beforeStoring?.();
     const kept = chosen.slice(0, free);
     for (const [place, picture] of kept.entries()) {
       onPending(kept.length - place);

@@ -5,6 +5,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { showToast } from '#ui/sheets/toast.ts';
+import { bringBackSign } from '../viewer/bring-back-sign.ts';
 import type { SignFaceState } from '../viewer/sign-face-state.ts';
 
 interface NoteDraft {
@@ -23,23 +24,25 @@ export function useNoteDraft(
   face: SignFaceState,
   kept: string,
 ): NoteDraft {
-  const { platform } = useServices();
+  const { platform, readings: all } = useServices();
   const text = useText();
   const [draft, setDraft] = useState(() => readings.noteDraft(sign.id));
-  const latest = useRef<string>(undefined);
-  latest.current = draft;
+  /** What was typed since the note was last kept. */
+  const unkept = useRef(draft);
 
   const save = useCallback(async () => {
-    const typed = latest.current;
-    if (typed === undefined) return;
+    const typed = unkept.current;
     try {
-      await readings.saveSignNote(sign.id, typed);
-      setDraft((current) => (current === typed && !face.noteIsOpen ? undefined : current));
+      if (typed?.trim()) await bringBackSign(all, readings, sign);
+      if (typed !== undefined) await readings.saveSignNote(sign.id, typed);
+      if (unkept.current !== typed) return;
+      unkept.current = undefined;
+      if (!face.noteIsOpen) setDraft(undefined);
     } catch (error) {
       showToast(keepFailureText(text, error, 'noteStorageFull') ?? text('noteNotKept'));
       face.openNotePanel();
     }
-  }, [readings, sign.id, face, text]);
+  }, [all, readings, sign, face, text]);
 
   useEffect(() => {
     let wasOpen = face.noteIsOpen;
@@ -60,10 +63,11 @@ export function useNoteDraft(
 
   const write = useCallback(
     (typed: string) => {
+      readings.holdNoteDraft(sign.id, typed, draft ?? kept);
+      unkept.current = typed;
       setDraft(typed);
-      readings.holdNoteDraft(sign.id, typed);
     },
-    [readings, sign.id],
+    [readings, sign.id, draft, kept],
   );
   return { text: draft ?? kept, write };
 }

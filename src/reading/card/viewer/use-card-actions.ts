@@ -15,6 +15,7 @@ import { signShareItem } from '../../share/sign-share-item.ts';
 import { importSignPhotos, photoImportMessage } from '../photos/import-photos.ts';
 import { saveSignPhotoToGallery } from '../photos/save-photo.ts';
 import { openPhotoViewer } from '../photos/sign-photo-viewer.tsx';
+import { bringBackSign } from './bring-back-sign.ts';
 import type { SignFaceState } from './sign-face-state.ts';
 
 const hintSeen = 'tessavel_favorite_hint_seen';
@@ -37,6 +38,8 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
   const actions = useMemo(() => {
     const { sound, settings, platform } = services;
 
+    const broughtBack = (sign: SignResult) => bringBackSign(services.readings, readings, sign);
+
     async function keeping(change: Promise<unknown>): Promise<boolean> {
       const isKept = await keepChange(change);
       if (isKept) onChanged?.();
@@ -51,20 +54,25 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
       hintTimer.current = setTimeout(() => setKeepHintShown(false), hintMs);
     }
 
-    async function addPhotos(signId: string, from: 'camera' | 'album'): Promise<void> {
+    async function addPhotos(sign: SignResult, from: 'camera' | 'album'): Promise<void> {
+      const signId = sign.id;
       const onPending = (count: number) =>
         setPendingPhotos((known) => new Map([...known, [signId, count]]));
       const { pictures } = platform;
-      const result = await importSignPhotos({ readings, signId, pictures, from, onPending });
+      const beforeStoring = () => broughtBack(sign);
+      const task = { readings, signId, pictures, from, onPending, beforeStoring };
+      const result = await importSignPhotos(task);
       const message = photoImportMessage(text, result);
       if (message) showToast(message, { durationMs: 3200 });
       if (result.added > 0) onChanged?.();
     }
 
     return {
-      async keep({ id }: SignResult): Promise<void> {
+      async keep(sign: SignResult): Promise<void> {
+        const { id } = sign;
         const keeps = !readings.isSignFavorite(id);
-        const isDone = await keeping(readings.setSignFavorite(id, keeps));
+        const change = broughtBack(sign).then(() => readings.setSignFavorite(id, keeps));
+        const isDone = await keeping(change);
         if (isDone && keeps && readings.isSignFavorite(id)) showKeepHintOnce();
       },
       openNote({ id }: SignResult): void {
@@ -77,10 +85,11 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
         const { library } = repository.libraries.value;
         void openSharePanel(signShareItem({ sign, readings, changes, photos, library }));
       },
-      seal({ id }: SignResult, actionId: string): void {
-        void keeping(readings.toggleSignAction(id, actionId));
+      seal(sign: SignResult, actionId: string): void {
+        void keeping(broughtBack(sign).then(() => readings.toggleSignAction(sign.id, actionId)));
       },
-      async addPhoto({ id }: SignResult): Promise<void> {
+      async addPhoto(sign: SignResult): Promise<void> {
+        const { id } = sign;
         const photoCount = readings.signPhotoRefs(id).length;
         if (photoCount >= signPhotoLimit) {
           showToast(text('photosPerCardLimit', { maxPhotos: signPhotoLimit }));
@@ -100,7 +109,7 @@ export function useCardActions({ readings, faceOf, onChanged }: CardActionsInput
           ],
           { title: text('addPhotosCount', { photoCount }) },
         );
-        if (from) await addPhotos(id, from);
+        if (from) await addPhotos(sign, from);
       },
       openPhoto({ id }: SignResult, index: number): void {
         void openPhotoViewer({ readings, signId: id, index, onChanged });
