@@ -59,11 +59,14 @@ const isTyping = (): boolean => {
 };
 
 /** A browser's own bar that slides in or out is no keyboard. */
+const longestBar = 100;
+
 function keyboardHeight(): number {
   const seen = window.visualViewport;
   if (!seen || seen.scale > 1.01 || !isTyping()) return 0;
-  const hidden = window.innerHeight - seen.offsetTop - seen.height;
-  return hidden > 100 ? Math.round(hidden) : 0;
+  const covered = window.innerHeight - seen.height;
+  // Some phones push the page up under the keyboard, which then hides less of it.
+  return covered > longestBar ? Math.max(0, Math.round(covered - seen.offsetTop)) : 0;
 }
 
 function readFolds(): readonly ScreenFold[] {

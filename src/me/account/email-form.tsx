@@ -2,7 +2,7 @@ import { useEffect, useId, useRef, useState } from 'react';
 import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { isComposingKey } from '#ui/controls/use-composed-field.ts';
+import { isComposingKey } from '#ui/controls/own-key.ts';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { CodeEntry, type OtpVisual } from './code-entry.tsx';
@@ -106,7 +106,7 @@ function EmailField({ flow, onSubmit }: EmailFieldProps) {
         data-testid="flow-email"
         onChange={(event) => flow.setEmail(event.target.value)}
         onKeyDown={(event) => {
-          if (event.key === 'Enter' && !isComposingKey(event)) onSubmit();
+          if (event.key === 'Enter' && !isComposingKey(event.nativeEvent)) onSubmit();
         }}
       />
       <ActivityBar isActive={flow.busyLabel === 'send'} />

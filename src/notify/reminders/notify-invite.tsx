@@ -3,6 +3,7 @@ import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { NotifyInviteSite } from '#services/reminders.ts';
 import { useServices } from '#services/use-services.ts';
+import { isComposingKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
@@ -102,7 +103,8 @@ function useEscape(card: { readonly current: HTMLElement | null }, skip: () => v
   latest.current = skip;
   useEffect(() => {
     const heed = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.isComposing || card.current?.closest('[inert]')) return;
+      if (event.key !== 'Escape' || isComposingKey(event)) return;
+      if (card.current?.closest('[inert]')) return;
       event.preventDefault();
       latest.current();
     };

@@ -1,9 +1,8 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { IconButton } from '#ui/controls/icon-button.tsx';
-import { ownKey } from '#ui/controls/own-key.ts';
+import { isComposingKey, ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { isComposingKey } from '#ui/controls/use-composed-field.ts';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
@@ -76,7 +75,7 @@ export function SearchList(props: SearchListProps) {
 
   const onKeyDown = (event: KeyboardEvent) => {
     // While characters are being composed, the keys belong to that.
-    if (isComposingKey(event)) return;
+    if (isComposingKey(event.nativeEvent)) return;
     const step = { ArrowDown: 1, ArrowUp: -1 }[ownKey(event)];
     if (step !== undefined) {
       const next = Math.min(Math.max(place + step, -1), rows.length - 1);

@@ -6,3 +6,14 @@ export const ownKey = ({
   metaKey,
 }: Pick<KeyboardEvent, 'key' | 'altKey' | 'ctrlKey' | 'metaKey'>): string =>
   altKey || ctrlKey || metaKey ? '' : key;
+
+/**
+ * Some keyboards put a word together first, as Chinese and Korean ones do. Until it is written, Enter
+ * and Escape are meant for the word alone.
+ */
+export const isComposingKey = ({
+  isComposing,
+  keyCode,
+}: Pick<KeyboardEvent, 'isComposing' | 'keyCode'>): boolean =>
+  // Some browsers end a word with a key of this code.
+  isComposing || keyCode === 229;

@@ -6,6 +6,7 @@ import {
   useRef,
 } from 'react';
 import type { EditedText } from '#base/limited-text.ts';
+import { isComposingKey } from './own-key.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
@@ -17,14 +18,9 @@ interface ComposedField<Element extends Field> {
 }
 
 /**
- * Some keyboards put a word together first, as Chinese and Korean ones do. Until it is written, it
- * is neither cut to the limit nor ended by Enter.
+ * The events of a text field that takes only some texts and is left with Enter. A word that is still
+ * being put together is not cut to the limit.
  */
-export const isComposingKey = ({ nativeEvent, keyCode }: KeyboardEvent): boolean =>
-  // Some browsers end a word with a key of this code.
-  nativeEvent.isComposing || keyCode === 229;
-
-/** The events of a text field that takes only some texts and is left with Enter. */
 export function useComposedField<Element extends Field>(options: ComposedField<Element>) {
   const { settle, onChange, onEnter } = options;
   const isComposing = useRef(false);
@@ -51,7 +47,7 @@ export function useComposedField<Element extends Field>(options: ComposedField<E
       take(event, true);
     },
     onKeyDown(event: KeyboardEvent<Element>) {
-      if (event.key !== 'Enter' || isComposingKey(event)) return;
+      if (event.key !== 'Enter' || isComposingKey(event.nativeEvent)) return;
       event.preventDefault();
       onEnter(event.currentTarget);
     },

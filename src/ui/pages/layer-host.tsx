@@ -11,6 +11,7 @@ import {
 import { ValueNotifier } from '#base/notifier.ts';
 import { browserWindow } from '#platform/window.ts';
 import '../kit.css';
+import { isComposingKey } from '../controls/own-key.ts';
 import { ActivityScope } from '../motion/activity.tsx';
 import { applySkin } from '../skin/skin-css.ts';
 import { SkinScope } from '../skin/use-skin.ts';
@@ -88,7 +89,7 @@ export function useBackKey(): void {
   useEffect(() => {
     const levels = appBackLevels();
     const heed = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+      if (event.key !== 'Escape' || event.defaultPrevented || isComposingKey(event)) return;
       if (levels.back()) event.preventDefault();
     };
     addEventListener('keydown', heed);

@@ -52,6 +52,15 @@ test('a page takes the focus, is reported, and gives both back', async () => {
   expect(reported).toEqual(['day']);
 });
 
+test('Escape that ends a word being put together closes nothing', async () => {
+  await showFirstPage(null);
+  const layer = openPage('page');
+  // As Safari tells of it, once the word is over.
+  const endsWord = { key: 'Escape', keyCode: 229, bubbles: true };
+  document.body.dispatchEvent(new KeyboardEvent('keydown', endsWord));
+  expect(layer.isOpen).toBe(true);
+});
+
 function Form() {
   const [isSaved, setSaved] = useState(false);
   useLeaveGuard(useCallback(() => isSaved, [isSaved]));

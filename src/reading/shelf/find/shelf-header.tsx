@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
+import { isComposingKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -92,7 +93,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
             }}
             onCompositionEnd={({ currentTarget }) => onQuery(currentTarget.value)}
             onKeyDown={(event) => {
-              if (event.key === 'Enter' && !event.nativeEvent.isComposing)
+              if (event.key === 'Enter' && !isComposingKey(event.nativeEvent))
                 event.currentTarget.blur();
             }}
           />
