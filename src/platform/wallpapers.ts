@@ -11,6 +11,9 @@ export type WallpaperApplyResult = 'applied' | 'failed' | 'unsupported';
 export type WallpaperSaveResult =
   'savedToAlbum' | 'savedWithoutAlbum' | 'denied' | 'failed' | 'dismissed' | 'untouched';
 
+export const isSaved = (result: WallpaperSaveResult): boolean =>
+  result === 'savedToAlbum' || result === 'savedWithoutAlbum';
+
 /** Where the device takes wallpapers. */
 export interface WallpaperService {
   /** Whether the app can set them itself. */

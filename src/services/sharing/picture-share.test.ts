@@ -3,6 +3,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { addUsageSink } from '#base/usage-log.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import type { ShareResult } from '#platform/sharing.ts';
+import type { WallpaperSaveResult } from '#platform/wallpapers.ts';
 import { PictureShare } from './picture-share.ts';
 
 /** A picture that is encoded once its call comes. */
@@ -21,15 +22,16 @@ const encode = (canvas: unknown) => (canvas as { encode: () => Promise<Blob> }).
 
 function openShare(answer: () => Promise<ShareResult> = async () => ({ status: 'shared' })) {
   const share = vi.fn((_: readonly File[]) => answer());
-  const onFailed = vi.fn();
+  const saveToGallery = vi.fn(async (): Promise<WallpaperSaveResult> => 'savedWithoutAlbum');
+  const [onFailed, onSaved] = [vi.fn(), vi.fn()];
   const state = new ValueNotifier<LifecycleState>('resumed');
   const platform = {
     sharing: { takesPictures: () => true, share },
-    pictures: { save: vi.fn() },
+    wallpapers: { saveToGallery },
     lifecycle: { state },
   };
-  const flow = new PictureShare({ platform, kind: 'sign', onFailed, onSaved: vi.fn(), encode });
-  return { flow, share, onFailed, state };
+  const flow = new PictureShare({ platform, kind: 'sign', onFailed, onSaved, encode });
+  return { flow, share, saveToGallery, onFailed, onSaved, state };
 }
 
 test('only the picture chosen last goes out, and one tap sends it once', async () => {
@@ -95,4 +97,19 @@ test('who is back in the app can share again, though the browser never told how 
   await sharing;
   vi.useRealTimers();
   expect(flow.state.value).toBe('ready');
+});
+
+test.each([
+  ['savedWithoutAlbum', { saved: 1, failed: 0 }],
+  ['dismissed', { saved: 0, failed: 0 }],
+  ['denied', { saved: 0, failed: 1 }],
+] as const)('a picture that was %s is told of as %j', async (result, told) => {
+  const { flow, saveToGallery, onFailed, onSaved } = openShare();
+  saveToGallery.mockResolvedValue(result);
+  const { picture, encode } = pictureNamed('sky.png');
+  const taking = flow.take(picture);
+  encode();
+  await taking;
+  await flow.save();
+  expect({ saved: onSaved.mock.calls.length, failed: onFailed.mock.calls.length }).toEqual(told);
 });

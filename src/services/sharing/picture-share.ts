@@ -1,8 +1,8 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { Lifecycle } from '#platform/lifecycle.ts';
-import type { Pictures } from '#platform/pictures.ts';
 import type { ShareResult, Sharing } from '#platform/sharing.ts';
+import { isSaved, type WallpaperSaveResult, type WallpaperService } from '#platform/wallpapers.ts';
 import type { Edges } from '#platform/window.ts';
 import { encodePng } from './encode-png.ts';
 import { shareTargetChannel } from './share-target.ts';
@@ -20,7 +20,7 @@ export function logShareResult(kind: ShareKind, { status, target }: ShareResult)
 interface PictureShareParts {
   readonly platform: {
     readonly sharing: Sharing;
-    readonly pictures: Pick<Pictures, 'save'>;
+    readonly wallpapers: Pick<WallpaperService, 'saveToGallery'>;
     readonly lifecycle: Pick<Lifecycle, 'state'>;
   };
   readonly kind: ShareKind;
@@ -78,15 +78,20 @@ export class PictureShare {
     });
   }
 
+  /** To be called within a tap: some phones lead to their photos by the share sheet. */
   async save(): Promise<void> {
-    await this.#hand((file) => {
-      this.#parts.platform.pictures.save(file, file.name);
+    const { wallpapers, lifecycle } = this.#parts.platform;
+    await this.#hand(async (file) => {
+      const saving = wallpapers.saveToGallery([file], '');
+      const result = await untilBack<WallpaperSaveResult>(saving, lifecycle, 'dismissed');
+      if (result === 'dismissed') return;
+      if (!isSaved(result)) throw new Error(`The picture was not saved: ${result}`);
       logUsage('share', { kind: this.#parts.kind, channel: 'save_image' });
       this.#parts.onSaved();
     });
   }
 
-  async #hand(give: (file: File) => void | Promise<void>): Promise<void> {
+  async #hand(give: (file: File) => Promise<void>): Promise<void> {
     const picture = this.#picture;
     if (this.state.value !== 'ready' || !picture) return;
     if (!this.#file) {
