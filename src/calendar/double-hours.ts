@@ -39,12 +39,14 @@ export interface DoubleHourPhase {
   readonly phase: ShichenPhase;
 }
 
+export const phaseBefore = (minutesLeft: number): ShichenPhase =>
+  minutesLeft <= 29 ? 'ending' : minutesLeft <= 60 ? 'past' : 'early';
+
 export function doubleHourPhase(branch: number, hour: number, minute: number): DoubleHourPhase {
   const startHour = (2 * branch + 23) % 24;
   const minutesInto = floorMod(minute + (hour - startHour) * 60, 1440) % 120;
   const minutesLeft = 120 - minutesInto;
-  const phase = minutesLeft <= 29 ? 'ending' : minutesInto > 59 ? 'past' : 'early';
-  return { startHour, minutesInto, minutesLeft, phase };
+  return { startHour, minutesInto, minutesLeft, phase: phaseBefore(minutesLeft) };
 }
 
 const nearSeconds = 60;

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, describe, expect, it } from 'vitest';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { momentSnapshotAt } from '#calendar/moment.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import type { CityRecord } from '#place/location/city-index.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -11,6 +12,7 @@ import { parseAlmanacGlossary } from '../glossary/parse-glossary.ts';
 import { DayAlmanac } from './day-almanac.ts';
 import { clockOfPlace } from './day-place.ts';
 import { memoriesOf, orderedDaySigns } from './day-signs.ts';
+import { phaseAt } from './double-hour-detail.tsx';
 import { natalMatches } from './natal-matches.ts';
 import { skyDayAt } from './sky-day-at.ts';
 
@@ -44,6 +46,18 @@ describe('the day as the user reckons it', () => {
     expect(almanac.timelineOn(date)).toBeUndefined();
     expect(almanac.skyDays.on(2455926).date).toEqual(date);
   });
+});
+
+it('says how far a double-hour has come as the home screen does', () => {
+  const date = dateOf('2026-01-01');
+  const { segments } = almanacIn('Asia/Shanghai').timelineOn(date)!;
+  const midnightMs = Date.UTC(2025, 11, 31, 16);
+  for (let minute = 0; minute < 24 * 60; minute += 10) {
+    const instantMs = midnightMs + minute * 60_000;
+    const segment = segments.find(({ endMs }) => endMs > instantMs)!;
+    const { doubleHour } = momentSnapshotAt(instantMs, 480);
+    expect([minute, phaseAt(segment, instantMs)]).toEqual([minute, doubleHour.phase]);
+  }
 });
 
 describe('sunrise and sunset', () => {

@@ -1,5 +1,7 @@
-import { clamp, floorMod } from '#base/numbers.ts';
+import { floorMod } from '#base/numbers.ts';
+import { msPerMinute } from '#calendar/clock-reading.ts';
 import type { TimelineSegment } from '#calendar/day-division.ts';
+import { phaseBefore, type ShichenPhase } from '#calendar/double-hours.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
 import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
@@ -29,10 +31,16 @@ export function hourBoundText(text: Text, seconds: number): string {
   return text('dayRelativeTime', { relativeDay: day < 0 ? 'previous' : 'next', time });
 }
 
-/** The word for how far a double-hour has come. */
-export function stageOf(passedShare: number): FixedMessageKey {
-  if (passedShare < 0.5) return 'dayPhaseEarly';
-  return passedShare <= 0.85 ? 'dayPhasePastHalfway' : 'dayPhaseNearlyOver';
+const phaseWords: Readonly<Record<ShichenPhase, FixedMessageKey>> = {
+  early: 'dayPhaseEarly',
+  past: 'dayPhasePastHalfway',
+  ending: 'dayPhaseNearlyOver',
+};
+
+/** How far a double-hour has come. Midnight, where its segment may end, is the middle of 子. */
+export function phaseAt({ key, endMs }: TimelineSegment, instantMs: number): ShichenPhase {
+  const minutes = Math.ceil((endMs - instantMs) / msPerMinute);
+  return phaseBefore(key === 'night-zi' ? minutes + 60 : minutes);
 }
 
 interface DoubleHourDetailProps {
@@ -47,11 +55,10 @@ export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) 
   const text = useText();
   const type = useType();
   const glossary = useGlossary();
-  const { startMs, endMs, startSeconds, endSeconds, huangdao, isHuangdao } = segment;
+  const { startSeconds, endSeconds, huangdao, isHuangdao } = segment;
   const stage = useScrubbed(scrub, () => {
     if (!isCurrent || dayNumber !== today) return undefined;
-    const passedMs = almanac.instantAt(date, scrub.minute) - startMs;
-    return stageOf(clamp(passedMs / (endMs - startMs), 0, 1));
+    return phaseWords[phaseAt(segment, almanac.instantAt(date, scrub.minute))];
   });
   const entry = glossary(segment.key);
   const god = glossary(godEntryId(huangdao));

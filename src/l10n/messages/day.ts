@@ -51,7 +51,7 @@ export const day = {
 
   // Double-hours
   dayDoubleHoursTitle: { en: 'Double-hours', zh: '十二时辰' },
-  dayPhaseEarly: { en: 'Early', zh: '未半', note: 'Of a solar term: its first half' },
+  dayPhaseEarly: { en: 'Early', zh: '未半', note: 'Of a double-hour: its first half' },
   dayPhasePastHalfway: { en: 'Past halfway', zh: '过半' },
   dayPhaseNearlyOver: { en: 'Nearly over', zh: '将尽' },
   dayStandardTimeInDst: {
