@@ -37,11 +37,9 @@ export function cityNameForLanguage(place: PlaceNames, languageTag: string): str
 /** The Italian name of a city or country, by its English one. */
 export const italianPlaceName = (name: string): string => italianPlaceNames[name] ?? name;
 
-export const cityNameForLocale = (city: CityNames, languageTag: string): string =>
-  languageTag === 'it' ? italianPlaceName(city.name) : cityNameForLanguage(city, languageTag);
-
 /** A city's name as shown. The tag is that of `placeNameLanguageCode`. */
 export function localizedCityName(city: CityNames, languageTag: string): string {
   if (isThaiLocaleTag(languageTag)) return thaiCityNames[city.id] ?? city.name;
-  return cityNameForLocale(city, languageTag);
+  if (languageTag === 'it') return italianPlaceName(city.name);
+  return cityNameForLanguage(city, languageTag);
 }

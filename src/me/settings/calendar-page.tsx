@@ -3,7 +3,8 @@ import { logSettingChange } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import type { DayPolicy } from '#calendar/pillars.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
-import { cityNameForLocale } from '#l10n/names/places.ts';
+import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { localizedCityName } from '#l10n/names/places.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { zoneSummary } from '#l10n/words/zone-labels.ts';
@@ -153,7 +154,7 @@ function usePlaceSummary(text: Text, { location, settings }: AppServices): strin
       isWanted = false;
     };
   }, [location, revision]);
-  const name = place && cityNameForLocale(place.city, text.localeName);
+  const name = place && localizedCityName(place.city, placeNameLanguageCode(text.localeName));
   const isDevice = place ? place.source === 'device' : solarObserverMode(settings) === 'device';
   if (!isDevice) return name ?? text('notSet');
   return name ? text('locationCurrentWithPlace', { place: name }) : text('locationCurrent');

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { cityNameForLocale } from '#l10n/names/places.ts';
+import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { canAskForLocation } from '#place/location/location-permission.ts';
@@ -100,7 +101,7 @@ function basisText(text: Text, basis: ObserverBasis | undefined): string {
   if (!basis || basis.kind === 'device') return text('dialLightSunMoonAmbient');
   const { kind, city } = basis;
   if (!city) return text('dialLightFollowsClock');
-  const name = cityNameForLocale(city, text.localeName);
+  const name = localizedCityName(city, placeNameLanguageCode(text.localeName));
   return kind === 'zone'
     ? text('dialLightEstimatedFromZone', { zone: name })
     : text('dialLightFollowsSunIn', { place: name });

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
-import { cityNameForLocale } from '#l10n/names/places.ts';
+import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { localizedCityName } from '#l10n/names/places.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -42,7 +43,9 @@ export function PlaceHint() {
       }}
       onTap={() => void locate()}
     >
-      {text('placeDaylightFollows', { cityName: cityNameForLocale(city, text.localeName) })}
+      {text('placeDaylightFollows', {
+        cityName: localizedCityName(city, placeNameLanguageCode(text.localeName)),
+      })}
     </Pressable>
   );
 }
