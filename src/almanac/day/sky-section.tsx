@@ -10,7 +10,7 @@ import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { moonPhaseKeyOf } from '#l10n/words/calendar-names.ts';
+import { localizedMoonPhase } from '#l10n/words/calendar-names.ts';
 import { termDayText } from '#l10n/words/term-status.ts';
 import type { DayAlmanac } from './day-almanac.ts';
 import { type DaySectionProps, useDay } from './day-context.ts';
@@ -53,7 +53,7 @@ function MoonLine({ timeline }: DaySectionProps) {
   const text = useText();
   const noonMs = almanac.clock.fromLocal(readingOn(date, 12));
   const age = moonAgeDays(julianDayOf(noonMs));
-  const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(timeline.moonPhaseName) });
+  const phase = localizedMoonPhase(text, timeline.moonPhaseName);
   return (
     <DayLine>
       {joinTexts(text, [phase, text('dayMoonAge', { age: oneDecimal(text, age) })])}

@@ -8,7 +8,12 @@ import { readsHan } from '#l10n/language-traits.ts';
 import { dateText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
-import { doubleHourOfBranch, languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
+import {
+  doubleHourOfBranch,
+  languageOfText,
+  localizedMoonPhase,
+  pillarName,
+} from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { doubleHourIndex, type WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperPlace, WallpaperRenderRequest } from './wallpaper-request.ts';
@@ -52,11 +57,8 @@ export const termDayText = (text: Text, { term, local }: WallpaperSceneTime): st
     day: dayNumberOf(local) - dayNumberOf(localDateOfTerm(term)) + 1,
   });
 
-// biome-ignore format: in the order of the month
-const moonPhases = ['朔月', '娥眉月', '上弦月', '盈凸月', '望月', '亏凸月', '下弦月', '残月'];
-
 export const moonPhaseLabel = (text: Text, elongation: number): string =>
-  text('moonPhaseLabel', { phase: String(moonPhases.indexOf(moonPhaseName(elongation))) });
+  localizedMoonPhase(text, moonPhaseName(elongation));
 
 export function latitudeText(text: Text, degrees: number): string {
   const latitude = Math.abs(degrees).toFixed(1);

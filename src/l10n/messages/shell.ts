@@ -38,7 +38,7 @@ export const shell = {
   startupStepReadingRecords: { en: 'Reading local records', zh: '正在读取本机记录' },
   startupFileLost: {
     en: 'Tessavel could not be loaded. Check the connection, then try again.',
-    zh: 'Tessavel 没能载入。请检查网络后再试。',
+    zh: '霁川没能载入。请检查网络后再试。',
   },
   startupStillRunning: {
     en: 'Startup is not finished. Local records are preserved.\nWait or reopen the app to retry. Do not clear app data.',
@@ -65,7 +65,7 @@ export const shell = {
   // The app in two tabs
   openElsewhere: {
     en: 'Tessavel is already open in another tab or window.',
-    zh: 'Tessavel 已在另一个标签页或窗口中打开。',
+    zh: '霁川已在另一个标签页或窗口中打开。',
   },
   useHereAction: { en: 'Use it here', zh: '在此使用' },
   otherTabSilent: {

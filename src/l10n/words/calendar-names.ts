@@ -149,5 +149,6 @@ const moonPhaseKeys: Readonly<Record<string, string>> = {
   残月: 'waningCrescent',
 };
 
-/** The phase by which its picture and its message are found. */
-export const moonPhaseKeyOf = (name: string): string => moonPhaseKeys[name] ?? 'waxingGibbous';
+/** "Full moon", 满月, for the calendar's 望月. */
+export const localizedMoonPhase = (text: Text, name: string): string =>
+  text('moonPhaseName', { phase: moonPhaseKeys[name] ?? 'waxingGibbous' });

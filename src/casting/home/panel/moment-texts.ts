@@ -9,8 +9,8 @@ import type { Text } from '#l10n/text.ts';
 import {
   doubleHourOfBranch,
   languageOfText,
+  localizedMoonPhase,
   localizedNayinName,
-  moonPhaseKeyOf,
   spelledPillarName,
 } from '#l10n/words/calendar-names.ts';
 import { doubleHourPhaseWord } from '#l10n/words/double-hour-phase.ts';
@@ -59,10 +59,7 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
 
 /** Tonight's moon and the day of its month. */
 export function moonLine(text: Text, { moonPhaseName, lunarDate }: Moment): string {
-  const phase =
-    languageOfText(text) === 'zhHans'
-      ? moonPhaseName
-      : text('moonPhaseName', { phase: moonPhaseKeyOf(moonPhaseName) });
+  const phase = localizedMoonPhase(text, moonPhaseName);
   const date = lunarDate && (isHan(text) ? lunarDate.dayLabel : lunarDateText(text, lunarDate));
   return joinTexts(text, [phase, date]);
 }

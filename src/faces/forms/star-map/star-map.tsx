@@ -6,7 +6,7 @@ import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText, moonPhaseKeyOf } from '#l10n/words/calendar-names.ts';
+import { languageOfText, localizedMoonPhase } from '#l10n/words/calendar-names.ts';
 import type { DeskFrame } from '#services/desk-frame.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { Painted } from '#ui/icons/painted.tsx';
@@ -66,7 +66,7 @@ function linesOf(text: Text, frame: DeskFrame, palette: StarMapPalette, scale: n
     hour: reading.hour,
     isTraditional: language === 'zhHant',
   });
-  const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(moment.moonPhaseName) });
+  const phase = localizedMoonPhase(text, moment.moonPhaseName);
   const name = lodgeNamesFor(language)[meridianAt(frame).index]!;
   const header: readonly Line[] = [
     { words: text('faceNightSkyTitle'), style: plain(palette.caption, 11) },

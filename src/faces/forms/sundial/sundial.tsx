@@ -5,7 +5,7 @@ import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { doubleHourOfBranch, moonPhaseKeyOf } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, localizedMoonPhase } from '#l10n/words/calendar-names.ts';
 import type { DeskFrame } from '#services/desk-frame.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { Painted } from '#ui/icons/painted.tsx';
@@ -89,7 +89,7 @@ function badgeOf(text: Text, { shadow, isGuess }: Light): string {
 }
 
 function moonText(text: Text, { moment }: DeskFrame, { shadow }: Light): string {
-  const phase = text('moonPhaseName', { phase: moonPhaseKeyOf(moment.moonPhaseName) });
+  const phase = localizedMoonPhase(text, moment.moonPhaseName);
   return joinTexts(text, [phase, `${Math.round(100 * shadow.moon.illuminatedFraction)}%`]);
 }
 
