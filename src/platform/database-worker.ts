@@ -161,7 +161,7 @@ export function serveDatabase(parts: ServedParts): void {
     batch: (statements) => host.batch(statements),
     rollBack: () => host.rollBack(),
     ask: (job, args) => movingBytes(host.ask(job, args)),
-    change: (job, args) => host.change(job, args),
+    change: (job, args) => movingBytes(host.change(job, args)),
     close: () => host.close(),
   };
   expose(served);

@@ -4,16 +4,15 @@ import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 import type { PulledPage } from './take-in-page.ts';
 
-/** Takes in a page of the server's changes; if that fails, the same page comes again. */
+/** Takes in some of the server's changes; if that fails, they come again. */
 export function applyPulledPage(
   store: RecordStore,
   scope: string,
   records: readonly RecordEntity[],
   cursor: string,
-  options?: { readonly isToldLater: boolean },
 ): Promise<void> {
   const page: PulledPage = { records, cursor };
-  return store.changeRecords('takeInPage', scope, page, options);
+  return store.changeRecords('takeInPage', scope, page);
 }
 
 /** How far the server's changes were taken in; empty for a scope that was never synced. */

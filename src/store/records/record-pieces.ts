@@ -1,4 +1,5 @@
 import { objectIn } from '#base/json.ts';
+import { utf8Length } from '#base/utf8-length.ts';
 import type { Connection } from '#platform/database.ts';
 import { withLatePayload } from './late-payload.ts';
 import {
@@ -10,14 +11,18 @@ import {
   readHead,
 } from './record-entity.ts';
 
-/** Some of the records, on their way to a page that waits for them. */
-export interface RecordPiece {
-  /** The row before its first. */
-  readonly after: number;
+/** Records on their way to the page, which takes over bytes far quicker than the records themselves. */
+export interface PackedRecords {
   /** A JSON text with a list for each row. */
   readonly rows: Uint8Array;
   /** The payloads that are read late, one after the other. */
   readonly latePayloads: Uint8Array;
+}
+
+/** Some of all records. */
+export interface RecordPiece extends PackedRecords {
+  /** The row before its first. */
+  readonly after: number;
   /** What to ask for next; missing at the end. */
   readonly next: number | undefined;
 }
@@ -49,7 +54,7 @@ const pieceSql = `
 const nextAfter = (count: number, last: unknown): number | undefined =>
   count === pieceSize ? Number(last) : undefined;
 
-/** Records from a row on. A page takes over bytes far quicker than the records themselves. */
+/** Records from a row on. */
 export function recordPiece(connection: Connection, after: number): RecordPiece {
   try {
     const [row] = connection.query(pieceSql, [after]);
@@ -86,10 +91,28 @@ type PieceRow =
   | readonly [Columns, payload: unknown]
   | readonly [Columns, glance: readonly unknown[], lateLength: number];
 
+/** Packs records that a job has changed, as they are stored then. */
+export function packRecords(scope: string, records: readonly RecordEntity[]): PackedRecords {
+  const late: string[] = [];
+  const rows = records.map((record): PieceRow => {
+    const { kind, payload } = record;
+    const columns: Columns = [scope, ...headValues(record)];
+    if (kind !== 'sign_snapshot') return [columns, payload];
+    const text = JSON.stringify(payload);
+    late.push(text);
+    const { entryId, input, result } = payload;
+    return [columns, [entryId, input, objectIn(result)?.reading], utf8Length(text)];
+  });
+  return {
+    rows: encoder.encode(JSON.stringify(rows)),
+    latePayloads: encoder.encode(late.join('')),
+  };
+}
+
 const decoder = new TextDecoder();
 
 /** The records of a piece, each with its scope; fails if one of them is damaged. */
-export function recordsInPiece(piece: RecordPiece): readonly (readonly [string, RecordEntity])[] {
+export function recordsInPiece(piece: PackedRecords): readonly (readonly [string, RecordEntity])[] {
   const rows: readonly PieceRow[] = JSON.parse(decoder.decode(piece.rows));
   let lateEnd = 0;
   return rows.map(([[scope, ...head], content, lateLength]) => {

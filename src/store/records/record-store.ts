@@ -6,7 +6,7 @@ import { overwriteRow } from '../database/rows.ts';
 import type { RecordCommit } from './commit-records.ts';
 import { type RecordEntity, type RowMarks, recordKey, recordToRow } from './record-entity.ts';
 import { claimedKey, putMeta, unclaim } from './record-meta.ts';
-import { type RecordPiece, recordsInPiece } from './record-pieces.ts';
+import { type PackedRecords, type RecordPiece, recordsInPiece } from './record-pieces.ts';
 import {
   putStored,
   type RecordMap,
@@ -17,6 +17,7 @@ import {
   withDependents,
 } from './scope-records.ts';
 import { checkSearchIndex, refreshSearchRows } from './search-index.ts';
+import type { PulledAnswer } from './take-in-answer.ts';
 import { guestScope } from './user-scope.ts';
 
 const noRecords: RecordMap = new Map();
@@ -54,7 +55,7 @@ export class RecordStore {
   #hasNews = false;
   #toldAtMs = 0;
   /** Records whose words the search index has yet to learn. */
-  readonly #unindexed = new Map<string, ReadonlySet<string>>();
+  readonly #unindexed = new Map<string, Set<string>>();
   #scopes = new Map<string, ScopeRecords>();
 
   constructor(database: Database, now: () => number) {
@@ -156,12 +157,31 @@ export class RecordStore {
     { isToldLater = false, mayGo = [] }: RecordsJobOptions = {},
   ): Promise<void> {
     const ids = new Set(mayGo.map(({ id }) => id));
-    const stored = await this.database.change<RecordEntity[]>(job, scope, change, this.now());
+    const stored = unpacked(await this.database.change(job, scope, change, this.now()));
     for (const { id } of stored) ids.add(id);
     if (ids.size === 0) return;
     this.#take(scope, ids, stored);
     if (isToldLater) this.#hasNews = true;
     else this.#tellNews();
+  }
+
+  /**
+   * Takes in what the server says of changes, and gives the records that are others now. Screens
+   * hear of them with the next `tellWaitingNews`.
+   */
+  async takeInAnswer(
+    scope: string,
+    body: Uint8Array,
+  ): Promise<PulledAnswer & { readonly records: readonly RecordEntity[] }> {
+    const { rows, latePayloads, ...answer } = await this.database.change<
+      PulledAnswer & PackedRecords
+    >('takeInAnswer', scope, { body }, this.now());
+    const records = unpacked({ rows, latePayloads });
+    if (records.length > 0) {
+      this.#take(scope, new Set(records.map(({ id }) => id)), records);
+      this.#hasNews = true;
+    }
+    return { ...answer, records };
   }
 
   /** Lets screens look at records that came and weren't told of yet. */
@@ -175,10 +195,7 @@ export class RecordStore {
     this.#hasNews = false;
     this.#toldAtMs = this.now();
     this.revision.value += 1;
-    for (const [scope, ids] of this.#unindexed) {
-      const present = [...ids].flatMap((id) => this.loadedRecordInScope(scope, id) ?? []);
-      void refreshSearchRows(this.database, scope, ids, present);
-    }
+    for (const [scope, ids] of this.#unindexed) void refreshSearchRows(this.database, scope, ids);
     this.#unindexed.clear();
   }
 
@@ -209,8 +226,8 @@ export class RecordStore {
         touch: (id) => void ids.add(id),
       });
       if (this.isClaimed(scope)) await transaction.batch([unclaim(scope)]);
-      const read = await transaction.ask<RecordEntity[]>('readRecords', scope, [...ids]);
-      return { result, read };
+      const read = await transaction.ask<PackedRecords>('readRecords', scope, [...ids]);
+      return { result, read: unpacked(read) };
     });
     this.#take(scope, ids, read);
     this.#tellNews();
@@ -223,9 +240,12 @@ export class RecordStore {
     const records = this.#recordsOf(scope);
     const rows = new Map(read.map((record) => [record.id, record]));
     for (const id of ids) putStored(records, id, rows.get(id));
-    const changed = withDependents(records, ids);
-    for (const id of changed) showBody(records, id);
-    this.#unindexed.set(scope, new Set([...(this.#unindexed.get(scope) ?? []), ...changed]));
+    const unindexed = this.#unindexed.get(scope) ?? new Set();
+    this.#unindexed.set(scope, unindexed);
+    for (const id of withDependents(records, ids)) {
+      showBody(records, id);
+      unindexed.add(id);
+    }
   }
 
   #recordsOf(scope: string): ScopeRecords {
@@ -237,6 +257,9 @@ export class RecordStore {
     return records;
   }
 }
+
+const unpacked = (packed: PackedRecords): readonly RecordEntity[] =>
+  recordsInPiece(packed).map(([, record]) => record);
 
 /** The records of all scopes. Damaged ones stay in the database as they are. */
 async function storedScopes({ ask }: Database): Promise<Map<string, ScopeRecords>> {

@@ -66,7 +66,8 @@ function updateDependencyIndex(
   }
 }
 
-function sourcesOf({ bodyRevision, parts }: PayloadGlance): readonly string[] {
+/** The records that hold its body, or parts of it. */
+export function sourcesOf({ bodyRevision, parts }: PayloadGlance): readonly string[] {
   const named = Array.isArray(parts) ? parts.map(String) : [];
   return typeof bodyRevision === 'string' ? [bodyRevision, ...named] : named;
 }

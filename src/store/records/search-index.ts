@@ -1,9 +1,9 @@
-import type { DatabaseAccess, Statement } from '#platform/database.ts';
+import type { Connection, Database, DatabaseAccess, Statement } from '#platform/database.ts';
 import { isDatabaseError } from '#platform/store-error.ts';
-import { insertRow } from '../database/rows.ts';
+import { readRecords } from './read-records.ts';
 import type { RecordEntity } from './record-entity.ts';
 import { getMeta, metaRow } from './record-meta.ts';
-import type { RecordMap } from './scope-records.ts';
+import { type RecordMap, scopeRecords, sourcesOf } from './scope-records.ts';
 import { isSearchable, searchRowText } from './search-text.ts';
 
 /** Rises when the index holds other texts than before, so that it is filled anew. */
@@ -29,36 +29,48 @@ async function attempt(
   }
 }
 
-function searchRowStatements(
-  scope: string,
-  ids: Iterable<string>,
-  records: Iterable<RecordEntity>,
-): Statement[] {
+/** Brings the index up to these records, as they are stored now. */
+export function indexWords(connection: Connection, scope: string, ids: readonly string[]): void {
   // The index knows no ids: to find one it reads all rows, so it looks for all ids at once.
-  const removal = {
-    sql: `DELETE FROM records_v3_search
-      WHERE scope=? AND id IN (SELECT value FROM json_each(?))`,
-    args: [scope, JSON.stringify([...ids])],
-  };
-  const rows = [...records]
-    .filter(isSearchable)
-    .map((record) =>
-      insertRow('records_v3_search', { scope, id: record.id, text: searchRowText(record) }),
-    );
-  return [removal, ...rows];
+  connection.run(
+    'DELETE FROM records_v3_search WHERE scope=? AND id IN (SELECT value FROM json_each(?))',
+    [scope, JSON.stringify(ids)],
+  );
+  const { loaded } = scopeRecords(readWithSources(connection, scope, ids));
+  const records = ids.flatMap((id) => loaded.get(id) ?? []).filter(isSearchable);
+  connection.runEach(
+    'INSERT INTO records_v3_search (scope, id, text) VALUES (?, ?, ?)',
+    records.map((record) => [scope, record.id, searchRowText(record)]),
+  );
 }
 
-/** Brings the index up to records that were written; if it can't, the next start makes it anew. */
+/** The records with all others that hold parts of their bodies. */
+function readWithSources(
+  connection: Connection,
+  scope: string,
+  ids: readonly string[],
+): readonly RecordEntity[] {
+  const read = readRecords(connection, scope, ids);
+  const known = new Set(ids);
+  for (let some = read; some.length > 0; ) {
+    const sources = new Set(some.flatMap((record) => sourcesOf(record.payload)));
+    const missing = [...sources].filter((id) => !known.has(id));
+    for (const id of missing) known.add(id);
+    some = readRecords(connection, scope, missing);
+    read.push(...some);
+  }
+  return read;
+}
+
+/** Has the index follow records that were written; if it can't, the next start makes it anew. */
 export function refreshSearchRows(
-  database: DatabaseAccess,
+  database: Database,
   scope: string,
   ids: Iterable<string>,
-  records: Iterable<RecordEntity>,
 ): Promise<void> {
-  const statements = searchRowStatements(scope, ids, records);
   return attempt('write', async () => {
     try {
-      await database.batch(statements);
+      await database.change('indexWords', scope, [...ids]);
     } catch (error) {
       await database.batch([staleIndex]).catch(() => {});
       throw error;
@@ -77,7 +89,7 @@ const recordsAtOnce = 500;
 
 /** Makes the index anew when it is missing, damaged or holds the texts of an older version. */
 export async function checkSearchIndex(store: {
-  readonly database: DatabaseAccess;
+  readonly database: Database;
   readonly scopes: readonly string[];
   loadedRecords(scope: string): RecordMap;
 }): Promise<void> {
@@ -89,10 +101,7 @@ export async function checkSearchIndex(store: {
       const ids = [...store.loadedRecords(scope).keys()];
       for (let start = 0; start < ids.length; start += recordsAtOnce) {
         const some = ids.slice(start, start + recordsAtOnce);
-        // As they are by now.
-        const loaded = store.loadedRecords(scope);
-        const records = some.map((id) => loaded.get(id)).filter((record) => record !== undefined);
-        await database.batch(searchRowStatements(scope, some, records));
+        await database.change('indexWords', scope, some);
       }
     }
     await database.batch([metaRow('', versionKey, indexVersion)]);

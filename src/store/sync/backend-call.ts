@@ -30,13 +30,16 @@ export function callBackend(
   return token.during(call);
 }
 
-/** The same where an object comes back. The page of some hotel's network is no answer. */
+/** The page of some hotel's network is no answer. */
+export const unreadableAnswer = () => new ConnectionError('The answer can not be read');
+
+/** The same where an object comes back. */
 export async function askBackend(
   client: ApiClient,
   token: SyncPassToken,
   request: AuthorizedRequest,
 ): Promise<JsonObject> {
   const answer = objectIn(decodeApiResponse(await callBackend(client, token, request)));
-  if (!answer) throw new ConnectionError('The answer can not be read');
+  if (!answer) throw unreadableAnswer();
   return answer;
 }
