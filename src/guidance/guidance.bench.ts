@@ -21,14 +21,17 @@ const signAt = (instantMs: number) =>
 for (let count = 0; count < 2000; count++)
   await readings.restoreSignEntry(signAt(nowMs - 10 * count * hourMs));
 const engine = guidanceOf(services);
+const changedId = signAt(nowMs).id;
+let changes = 0;
 
 export default [
   {
-    name: 'Hint over 2,000 signs after a change',
+    name: 'Keep a change, then a hint over 2,000 signs',
     // On a phone four times as slow: 10 ms.
     aim: '2.5 ms',
-    run: () => {
-      services.readings.repository.store.revision.value += 1;
+    run: async () => {
+      changes += 1;
+      await readings.setEntryTitle(changedId, `Title ${changes}`);
       engine.evaluate(nowMs);
     },
   },

@@ -88,7 +88,7 @@ function markersOf({ settings }: BackupStores): JsonObject {
 export function favoriteSignIds({ repository }: Readings, scope: string): readonly string[] {
   const favorites = repository
     .entryIndexOf(scope)
-    .entries.filter((entry) => entry.lifecycle === 'active' && readAs('entry', entry).favorite)
+    .list.entries.filter((entry) => entry.lifecycle === 'active' && readAs('entry', entry).favorite)
     .sort((a, b) => a.updatedAt - b.updatedAt);
   return [...new Set(favorites.map(signIdOf))];
 }

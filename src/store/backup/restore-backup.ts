@@ -130,12 +130,12 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     const input = SignEngine.toJson(reading.sign.input);
     const entry =
       findEntryForInput(repository, scope, reading.id, input) ??
-      repository.entryIndexOf(scope).entryBySignId.get(reading.id);
+      repository.entryIndexOf(scope).list.entryBySignId.get(reading.id);
     if (!entry) fresh.set(reading.id, reading);
     else if (entry.lifecycle === 'active') known.set(signIdOf(entry), reading.id);
   }
   await all.photos.ensureReady();
-  const earlier = repository.entryIndexOf(scope).entries.map(({ id }) => id);
+  const earlier = repository.entryIndexOf(scope).list.entries.map(({ id }) => id);
 
   try {
     for (const batch of batchesOf([...fresh.values()]))

@@ -26,9 +26,9 @@ export function conversationsOfEntry(
   scope: string,
   entryId: string,
 ): readonly RecordEntity[] {
-  const { records, ...index } = repository.entryIndexOf(scope);
-  return childrenOfKind({ ...index, records }, entryId, 'conversation')
-    .filter((record) => isRecordAiEligible(records, record))
+  const index = repository.entryIndexOf(scope);
+  return childrenOfKind(index, entryId, 'conversation')
+    .filter((record) => isRecordAiEligible(index.records, record))
     .sort(newestFirst);
 }
 

@@ -11,7 +11,14 @@ import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { type CommandName, readAs } from '../records/record-kinds.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import { buildEntryIndex, type EntryIndex, signIdOf, signSnapshotOf } from './entry-index.ts';
+import {
+  buildEntryIndex,
+  type EntryIndex,
+  type EntryList,
+  followRecords,
+  signIdOf,
+  signSnapshotOf,
+} from './entry-index.ts';
 import { type ShownCast, shownCastsOf } from './shown-casts.ts';
 
 interface RepositoryParts {
@@ -25,7 +32,7 @@ interface ComputedSign {
 }
 
 interface Shelf {
-  readonly index: EntryIndex;
+  readonly list: EntryList;
   readonly libraries: ContentLibraries;
   readonly signs: readonly SignResult[];
 }
@@ -60,9 +67,9 @@ export class RecordRepository {
   readonly #indexes = new Map<string, EntryIndex>();
   readonly #shelves = new Map<string, Shelf>();
   /** How many entries of an index were looked at by `computeAhead`. */
-  readonly #ahead = new WeakMap<EntryIndex, { libraries: ContentLibraries; done: number }>();
-  readonly #casts = new WeakMap<EntryIndex, readonly ShownCast[]>();
-  readonly #hexagrams = new WeakMap<EntryIndex, ReadonlySet<number>>();
+  readonly #ahead = new WeakMap<EntryList, { libraries: ContentLibraries; done: number }>();
+  readonly #casts = new WeakMap<EntryList, readonly ShownCast[]>();
+  readonly #hexagrams = new WeakMap<EntryList, ReadonlySet<number>>();
   /** By the stored input, which stays the same object while its snapshot isn't written. */
   readonly #signs = new WeakMap<JsonObject, ComputedSign>();
 
@@ -81,13 +88,18 @@ export class RecordRepository {
     const revision = this.store.revision.value;
     const known = this.#indexes.get(scope);
     if (known?.revision === revision) return known;
-    const index = buildEntryIndex(this.store.loadedRecords(scope), revision);
+    const records = this.store.loadedRecords(scope);
+    const earlier = this.store.takeEarlier(scope);
+    const index =
+      earlier && known?.records === records
+        ? followRecords(known, earlier, revision)
+        : buildEntryIndex(records, revision);
     this.#indexes.set(scope, index);
     return index;
   }
 
   entryBySignId(scope: string, signId: string): RecordEntity | undefined {
-    const { entryBySignId } = this.entryIndexOf(scope);
+    const { entryBySignId } = this.entryIndexOf(scope).list;
     if (!entryBySignId.has(signId)) this.listShelfSigns(scope);
     return entryBySignId.get(signId);
   }
@@ -100,7 +112,7 @@ export class RecordRepository {
   /** Older data and other devices may have kept a sign more than once. */
   activeEntriesOfSign(scope: string, signId: string): readonly RecordEntity[] {
     this.listShelfSigns(scope);
-    const { entries, signByEntryId } = this.entryIndexOf(scope);
+    const { entries, signByEntryId } = this.entryIndexOf(scope).list;
     return entries.filter(
       (entry) =>
         entry.lifecycle === 'active' &&
@@ -113,18 +125,19 @@ export class RecordRepository {
     const index = this.entryIndexOf(scope);
     const libraries = this.libraries.value;
     const known = this.#shelves.get(scope);
-    if (known?.index === index && sameLibraries(known.libraries, libraries)) return known.signs;
+    if (known?.list === index.list && sameLibraries(known.libraries, libraries)) return known.signs;
 
+    const { list } = index;
     const shown: SignResult[] = [];
-    for (const entry of index.entries) {
+    for (const entry of list.entries) {
       const sign = entry.lifecycle === 'active' && this.#signOf(index, entry, libraries);
       if (!sign) continue;
-      if (!index.entryBySignId.has(sign.id)) index.entryBySignId.set(sign.id, entry);
-      index.signByEntryId.set(entry.id, sign);
+      if (!list.entryBySignId.has(sign.id)) list.entryBySignId.set(sign.id, entry);
+      list.signByEntryId.set(entry.id, sign);
       if (!readAs('entry', entry).signShelfHidden) shown.push(sign);
     }
     const signs = newestFirst(shown);
-    this.#shelves.set(scope, { index, libraries, signs });
+    this.#shelves.set(scope, { list, libraries, signs });
     return signs;
   }
 
@@ -162,14 +175,14 @@ export class RecordRepository {
   /** The numbers of the hexagrams of wanted signs on the shelf; stored results tell them. */
   shelfHexagrams(scope: string, isWanted: (signId: string) => boolean): ReadonlySet<number> {
     const index = this.entryIndexOf(scope);
-    let numbers = this.#hexagrams.get(index);
+    let numbers = this.#hexagrams.get(index.list);
     if (!numbers) {
       numbers = new Set(
         this.#castsOf(index)
           .filter(({ entry }) => isWanted(signIdOf(entry)))
           .flatMap(({ entry }) => this.#hexagramsOf(index, entry)),
       );
-      this.#hexagrams.set(index, numbers);
+      this.#hexagrams.set(index.list, numbers);
     }
     return numbers;
   }
@@ -189,8 +202,8 @@ export class RecordRepository {
   }
 
   #castsOf(index: EntryIndex): readonly ShownCast[] {
-    const casts = this.#casts.get(index) ?? shownCastsOf(index, this.deviceZone);
-    this.#casts.set(index, casts);
+    const casts = this.#casts.get(index.list) ?? shownCastsOf(index, this.deviceZone);
+    this.#casts.set(index.list, casts);
     return casts;
   }
 
@@ -201,16 +214,17 @@ export class RecordRepository {
   computeAhead(scope: string, hasTime: () => boolean): boolean {
     const index = this.entryIndexOf(scope);
     const libraries = this.libraries.value;
-    const known = this.#ahead.get(index);
+    const { entries } = index.list;
+    const known = this.#ahead.get(index.list);
     let done = known && sameLibraries(known.libraries, libraries) ? known.done : 0;
-    while (done < index.entries.length) {
-      const entry = index.entries[done]!;
+    while (done < entries.length) {
+      const entry = entries[done]!;
       if (entry.lifecycle === 'active') this.#signOf(index, entry, libraries);
       done += 1;
       if (!hasTime()) break;
     }
-    this.#ahead.set(index, { libraries, done });
-    return done === index.entries.length;
+    this.#ahead.set(index.list, { libraries, done });
+    return done === entries.length;
   }
 
   /** Computes the signs of records that just came, so that no screen has to compute them all at once. */
@@ -224,12 +238,12 @@ export class RecordRepository {
   /** Every sign with an active entry, on the shelf or not, the newest cast first. */
   storedSigns(scope: string): readonly SignResult[] {
     this.listShelfSigns(scope);
-    return newestFirst(this.entryIndexOf(scope).signByEntryId.values());
+    return newestFirst(this.entryIndexOf(scope).list.signByEntryId.values());
   }
 
   signOfEntry(scope: string, entry: RecordEntity): SignResult | undefined {
     this.listShelfSigns(scope);
-    return this.entryIndexOf(scope).signByEntryId.get(entry.id);
+    return this.entryIndexOf(scope).list.signByEntryId.get(entry.id);
   }
 
   /** Nothing for a request that this version can't compute; its record stays as it is. */

@@ -15,7 +15,7 @@ export function sampleWashedKey(signId: string): string {
 /** Once a guest has cast, kept or removed a sign of their own, no examples come back. */
 function guestHasTouchedReadings(repository: RecordRepository, items: ItemStore): boolean {
   const flag = items.itemTableOf(guestScope).find(flagKind, readingsTouched);
-  return flag !== undefined || repository.entryIndexOf(guestScope).entries.length > 0;
+  return flag !== undefined || repository.entryIndexOf(guestScope).list.entries.length > 0;
 }
 
 export function shouldShowSampleSigns(

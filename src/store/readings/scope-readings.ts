@@ -169,7 +169,7 @@ export class ScopeReadings {
   get hasOwnSigns(): boolean {
     const { repository } = this.#stores;
     const isOwn = ownSignTest(repository);
-    const { entries } = repository.entryIndexOf(this.scope);
+    const { entries } = repository.entryIndexOf(this.scope).list;
     return entries.some((entry) => entry.lifecycle === 'active' && isOwn(signIdOf(entry)));
   }
 

@@ -15,7 +15,7 @@ export interface ShownCast {
 
 /** What stands on the shelf, the newest cast first. A stored request tells its time uncomputed. */
 export function shownCastsOf(index: EntryIndex, device: DeviceZone): readonly ShownCast[] {
-  const shown = index.entries.filter(
+  const shown = index.list.entries.filter(
     (entry) => entry.lifecycle === 'active' && !readAs('entry', entry).signShelfHidden,
   );
   const casts = shown.flatMap((entry) => {

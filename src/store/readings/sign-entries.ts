@@ -45,10 +45,10 @@ export function findEntryForInput(
   readingRecordId: string,
   input: JsonObject,
 ): RecordEntity | undefined {
-  const { entries, records } = repository.entryIndexOf(scope);
+  const { list, records } = repository.entryIndexOf(scope);
   const fingerprint = inputFingerprint(input);
   return (
-    entries.find((entry) => readAs('entry', entry).inputFingerprint === fingerprint) ??
+    list.entries.find((entry) => readAs('entry', entry).inputFingerprint === fingerprint) ??
     records.get(unspentEntryId(records, readingRecordId, input))
   );
 }

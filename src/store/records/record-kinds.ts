@@ -106,20 +106,16 @@ interface HasPayload {
 /** Reads a member when it is asked for: some payloads are a text until then. */
 function viewClass(members: Members) {
   class View {
-    readonly #record: HasPayload;
+    readonly record: HasPayload;
 
     constructor(record: HasPayload) {
-      this.#record = record;
-    }
-
-    read(name: string): unknown {
-      return members[name]!(this.#record.payload[name]);
+      this.record = record;
     }
   }
-  for (const name of Object.keys(members))
+  for (const [name, read] of Object.entries(members))
     Object.defineProperty(View.prototype, name, {
       get(this: View) {
-        return this.read(name);
+        return read(this.record.payload[name]);
       },
     });
   return View;

@@ -8,6 +8,7 @@ import { type RecordEntity, type RowMarks, recordKey, recordToRow } from './reco
 import { claimedKey, putMeta, unclaim } from './record-meta.ts';
 import { type PackedRecords, type RecordPiece, recordsInPiece } from './record-pieces.ts';
 import {
+  type EarlierRecords,
   putStored,
   type RecordMap,
   type ScopeRecords,
@@ -119,6 +120,17 @@ export class RecordStore {
   /** The records as readers see them. */
   loadedRecords(scope: string): RecordMap {
     return this.#scopes.get(scope)?.loaded ?? noRecords;
+  }
+
+  /**
+   * The records that are others than at the last call, as they were then. At the first call nothing
+   * is known of that.
+   */
+  takeEarlier(scope: string): EarlierRecords | undefined {
+    const records = this.#scopes.get(scope);
+    const earlier = records?.earlier;
+    if (records) records.earlier = new Map();
+    return earlier;
   }
 
   loadedRecordInScope(scope: string, id: string): RecordEntity | undefined {

@@ -6,6 +6,9 @@ import type { RecordEntity } from './record-entity.ts';
 export type RecordMap = ReadonlyMap<string, RecordEntity>;
 type RecordLookup = Pick<RecordMap, 'get'>;
 
+/** Records that have changed, as readers saw them before. */
+export type EarlierRecords = ReadonlyMap<string, RecordEntity | undefined>;
+
 /** The records of one account scope, and which of them are put together from others. */
 export interface ScopeRecords {
   /** As readers see them: with the bodies that stand in other records. */
@@ -15,6 +18,8 @@ export interface ScopeRecords {
   /** From a record to those built on it. */
   readonly dependents: Map<string, Set<string>>;
   readonly dependencies: Map<string, readonly string[]>;
+  /** Of those that are others since somebody last asked. */
+  earlier: Map<string, RecordEntity | undefined> | undefined;
 }
 
 export function scopeRecords(stored: Iterable<RecordEntity> = []): ScopeRecords {
@@ -23,6 +28,7 @@ export function scopeRecords(stored: Iterable<RecordEntity> = []): ScopeRecords 
     bare: new Map(),
     dependents: new Map(),
     dependencies: new Map(),
+    earlier: undefined,
   };
   for (const record of stored) putStored(records, record.id, record);
   showBodies(records);
@@ -39,9 +45,14 @@ export function putStored(
   record: RecordEntity | undefined,
 ): void {
   records.bare.delete(id);
+  noteEarlier(records, id);
   if (record) records.loaded.set(id, record);
   else records.loaded.delete(id);
   updateDependencyIndex(records, id, record);
+}
+
+function noteEarlier({ loaded, earlier }: ScopeRecords, id: string): void {
+  if (earlier && !earlier.has(id)) earlier.set(id, loaded.get(id));
 }
 
 /** Notes which records the given one is put together from; without a record, that it is gone. */
@@ -76,11 +87,13 @@ export function showBodies(records: ScopeRecords): void {
   for (const id of records.dependencies.keys()) showBody(records, id);
 }
 
-export function showBody({ loaded, bare }: ScopeRecords, id: string): void {
+export function showBody(records: ScopeRecords, id: string): void {
+  const { loaded, bare } = records;
   const stored = { get: (other: string) => bare.get(other) ?? loaded.get(other) };
   const record = stored.get(id);
   if (!record) return;
   const shown = materializeBody(stored, record);
+  noteEarlier(records, id);
   loaded.set(id, shown);
   if (shown === record) bare.delete(id);
   else bare.set(id, record);
