@@ -11,7 +11,8 @@ beforeAll(ensureTimeZoneDatabase);
 it.each([
   ['2025-02-03T08:00', 1, 'Begins today at 22:10'],
   ['2026-03-25T12:00', 1, 'Began 49 days ago'],
-  ['2026-03-25T12:00', 4, 'Day 6 · Clear and Bright in 10 days'],
+  ['2026-03-25T12:00', 4, 'Day 6 · Clear and Bright in 11 days'],
+  ['2026-04-04T01:00', 4, 'Day 16 · Clear and Bright is near'],
   ['2026-03-25T12:00', 24, 'Begins in 301 days'],
   ['2026-04-04T12:00', 5, 'Begins tomorrow at 02:40'],
   ['2026-04-05T01:00', 4, 'Clear and Bright · begins today at 02:40'],

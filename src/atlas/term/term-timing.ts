@@ -60,8 +60,6 @@ export const isNowIn = ({ term, next }: ShownTerm, { instantMs }: Now): boolean 
 export const termProgress = ({ term, next }: ShownTerm, { instantMs }: Now): number =>
   clamp((instantMs - term.startMs) / (next.startMs - term.startMs), 0, 1);
 
-const dayMs = 86_400_000;
-
 /** Where the present day stands to the term: "Day 6", "Begins tomorrow at 10:04". */
 export function termPageStatus(text: Text, shown: ShownTerm, now: Now): string {
   const { term, next } = shown;
@@ -81,15 +79,15 @@ export function termPageStatus(text: Text, shown: ShownTerm, now: Now): string {
     return text('solarTermBeganDaysAgo', { daysText: chineseNumeral(days), days });
 
   const termName = solarTermNameOf(text, next.name);
-  if (today === dayNumberOf(localDateOfTerm(next)))
+  const left = dayNumberOf(localDateOfTerm(next)) - today;
+  if (left < 1)
     return text('termBeginsTodayDotted', { termName, time: clockText(text, next.localStart) });
   const dayNumber = days + 1;
   const dayText = text('atlasTermDayNumber', {
     dayText: chineseNumeral(dayNumber),
     day: dayNumber,
   });
-  const left = Math.floor((next.startMs - now.instantMs) / dayMs);
-  return left > 0
+  return left > 1
     ? text('atlasTermCountdown', {
         lead: dayText,
         term: termName,

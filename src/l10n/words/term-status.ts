@@ -1,5 +1,6 @@
 import type { ClockReading } from '#calendar/clock-reading.ts';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
+import { dayNumberOf } from '#calendar/gregorian.ts';
 import type { SolarTermStatus } from '#calendar/moment.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { joinTexts } from '../join-texts.ts';
@@ -69,8 +70,10 @@ export function localizedTermCountdown(text: Text, status: SolarTermStatus): str
   if (status.nextTermToday) return today(status.next);
   if (status.daysSince === 0) return today(status.current);
   if (status.daysToNext <= nearDays) {
+    const days =
+      dayNumberOf(status.nextStart) - dayNumberOf(status.currentStart) - status.daysSince;
     return thai
-      ? `${name(status.next)} \u2212${status.daysToNext} วัน`
+      ? `${name(status.next)} \u2212${days} วัน`
       : text('periodNearing', { periodName: name(status.next) });
   }
   return thai ? `${name(status.current)} +${status.daysSince} วัน` : termDaysAfterText(text, status);
