@@ -2,6 +2,7 @@ import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
 import { doubleHours } from '#calendar/double-hours.ts';
 import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { moonPhaseName } from '#calendar/moon.ts';
+import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
@@ -47,8 +48,9 @@ export const doubleHourName = (text: Text, time: WallpaperSceneTime): string =>
 export const doubleHourSpanText = (time: WallpaperSceneTime): string =>
   doubleHours[doubleHourIndex(time)]!.range.replace('–', '\u2060–\u2060');
 
-export const yearLabel = (text: Text, { pillars }: WallpaperSceneTime): string =>
-  text('yearOfName', { yearName: pillarName(text, pillars.yearPair) });
+/** Of the lunar year, beside whose dates it stands. */
+export const yearLabel = (text: Text, { lunar }: WallpaperSceneTime): string =>
+  text('yearOfName', { yearName: pillarName(text, yearPairOf(lunar.year)) });
 
 /** "Spring Equinox · Day 6" */
 export const termDayText = (text: Text, { term, local }: WallpaperSceneTime): string =>

@@ -1,4 +1,4 @@
-import { type SexagenaryPair, sexagenaryPairOf } from '#calendar/sexagenary.ts';
+import { type SexagenaryPair, yearPairOf } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { contentLanguageOf, languageCodeOf } from '#l10n/content-language.ts';
 import { readsHan } from '#l10n/language-traits.ts';
@@ -15,7 +15,7 @@ import { hexagramShortTitle } from '../tables/hexagram-meanings.ts';
  * year when spring begins.
  */
 export const lunarYearPair = ({ calendar }: Pick<SignResult, 'calendar'>): SexagenaryPair =>
-  sexagenaryPairOf(calendar.lunarDate.year - 4);
+  yearPairOf(calendar.lunarDate.year);
 
 /** 丙午年, Year of Bǐngwǔ. */
 export function signYearText(text: Text, sign: SignResult): string {
