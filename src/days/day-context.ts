@@ -15,6 +15,7 @@ import { ZoneClock } from '#calendar/zone-clock.ts';
 import type { AppServices } from '#services/services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
+import { latestSignOfDay } from '#store/readings/sign-history.ts';
 import type { ReadingServices } from './day-index.ts';
 import { lunarMonthKey } from './month-groups.ts';
 import { type ReadingTallies, readingTalliesOf } from './reading-tallies.ts';
@@ -44,21 +45,6 @@ export type DayServices = ReadingServices & Pick<AppServices, 'natal'>;
 
 const dayMs = 86_400_000;
 
-/** The last one cast on the day, which begins when the user says. */
-function latestSignOn(
-  signs: readonly SignResult[],
-  dayKeyAt: (instantMs: number) => string,
-  instantMs: number,
-): SignResult | undefined {
-  const today = dayKeyAt(instantMs);
-  return signs
-    .filter(({ input }) => dayKeyAt(input.instantMs) === today)
-    .reduce<SignResult | undefined>(
-      (latest, sign) => (latest && latest.input.instantMs >= sign.input.instantMs ? latest : sign),
-      undefined,
-    );
-}
-
 export function buildDayContext(services: DayServices, instantMs: number): DayContext {
   const { settings, platform, readings, natal } = services;
   const clock = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
@@ -71,12 +57,8 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
     readingTalliesOf(signs().filter(({ calendar }) => lunarMonthKey(calendar.lunarDate) === month)),
   );
   const recentSigns = () => readings.current.ownSignsSince(instantMs - 2 * dayMs);
-  const latestSignOfDay = onDemand(() =>
-    latestSignOn(
-      recentSigns(),
-      (atMs) => dayKeyForSettings(settings, atMs, platform.zone),
-      instantMs,
-    ),
+  const latestSign = onDemand(() =>
+    latestSignOfDay(recentSigns(), instantMs, settings, platform.zone),
   );
   const lunarDate = lunarDateIfKnown(clock.localDate(instantMs));
   const month = lunarDate && lunarMonthKey(lunarDate);
@@ -97,7 +79,7 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
       return monthTallies();
     },
     get latestSignOfDay() {
-      return latestSignOfDay();
+      return latestSign();
     },
     terms: solarTermsOfYear(currentTerm.year, offsetMinutes, offsetAt),
     currentTerm,
