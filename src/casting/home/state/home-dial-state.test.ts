@@ -1,5 +1,7 @@
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
+import { textInNode } from '#l10n/build/text-in-node.ts';
+import { type PlaceField, setPlaceCity, setPlaceManual } from '#place/picker/place-field.ts';
 import { bumpSharedRevision } from '#services/revisions.ts';
 import type { DeviceLayout } from '#ui/layout/device-layout.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
@@ -100,6 +102,21 @@ describe('the home screen', () => {
     expect(fixture.home.now.castInput.numbers).toEqual([undefined, undefined, undefined]);
     await fixture.pass(20_000);
     expect(method()).toBe('time');
+  });
+
+  test('a city has its name in another language, and what was typed stays', async () => {
+    fixture = await openHome();
+    const { home, pass } = fixture;
+    home.setText(textInNode('en'));
+    const nameAfter = async (place: PlaceField) => {
+      home.inputs.update({ place });
+      home.setText(textInNode('zh'));
+      await pass(10);
+      home.setText(textInNode('en'));
+      return home.now.castInput.place.label;
+    };
+    expect(await nameAfter(setPlaceCity(7, 'Munich'))).toBe('慕尼黑');
+    expect(await nameAfter(setPlaceManual('Munich'))).toBe('Munich');
   });
 
   test('a day that begins at 23:00 has its pillar as soon as this is set', async () => {

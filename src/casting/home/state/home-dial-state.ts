@@ -216,9 +216,10 @@ export class HomeDialState {
 
   /** The texts on screen, by which places are named. */
   setText(text: Text): void {
-    const isFirst = this.#text === undefined;
+    const before = this.#text;
     this.#text = text;
-    if (isFirst) void this.#fillDefaultPlace();
+    if (!before) void this.#fillDefaultPlace();
+    else if (before.localeName !== text.localeName) void this.observer.renamePlace(text);
   }
 
   async #fillDefaultPlace(): Promise<void> {

@@ -1,6 +1,5 @@
 import { withinMs } from '#base/time-limit.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
-import { languageTagOf } from '#l10n/locales.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { type LocationFix, readCachedDeviceLocation } from '#place/location/location-fix.ts';
@@ -13,7 +12,11 @@ import {
   trueSolarTimeEnabled,
 } from '#place/location/solar-observer.ts';
 import { locateAndNameResult } from '#place/picker/locate-and-name.ts';
-import { type PlacePickResult, placeAfterGuess } from '#place/picker/place-field.ts';
+import {
+  type PlacePickResult,
+  placeAfterGuess,
+  placeAfterPick,
+} from '#place/picker/place-field.ts';
 import type { HomeCore } from './home-core.ts';
 
 const refreshLimitMs = 2000;
@@ -34,19 +37,26 @@ export async function placeForObserver(service: LocationService): Promise<Locati
   }
 }
 
+async function placeOfCity(
+  service: LocationService,
+  cityId: number | undefined,
+  text: Text,
+): Promise<PlacePickResult | undefined> {
+  const city = (await service.cityIndexOrNothing())?.cityById(cityId);
+  if (!city) return undefined;
+  const label = localizedCityName(city, placeNameLanguageCode(text.localeName));
+  return { label, value: city.id, kind: 'city', near: false };
+}
+
 /** A place to begin with, so that most people never have to fill one in. It asks for nothing. */
 export async function defaultPlaceSuggestion(
   service: LocationService,
   text: Text,
 ): Promise<PlacePickResult | undefined> {
-  const languageTag = placeNameLanguageCode(languageTagOf(text.localeName));
   const chosen = await fixFromSavedCity(service);
-  const city = chosen && (await service.cityIndexOrNothing())?.cityById(chosen.cityId);
-  if (city) {
-    const label = localizedCityName(city, languageTag);
-    return { label, value: city.id, kind: 'city', near: false };
-  }
-  if (service.permissionStatus !== 'authorized') return undefined;
+  const city = chosen && (await placeOfCity(service, chosen.cityId, text));
+  if (city || service.permissionStatus !== 'authorized') return city;
+  const languageTag = placeNameLanguageCode(text.localeName);
   return locateAndNameResult(service, { languageTag, text });
 }
 
@@ -148,5 +158,18 @@ export class ObserverPlace {
     } catch {
       // Without a place one can cast as well.
     }
+  }
+
+  /** Calls the place of the cast by its name in another language; what was typed stays. */
+  async renamePlace(text: Text): Promise<void> {
+    const core = this.#core;
+    const { place } = core.now.castInput;
+    if (place.kind !== 'city' && place.kind !== 'auto') return;
+    const renamed = await (place.kind === 'city'
+      ? placeOfCity(this.#service, place.value, text)
+      : defaultPlaceSuggestion(this.#service, text)
+    ).catch(() => undefined);
+    if (renamed && core.isOpen && core.now.castInput.place === place)
+      core.changeInput({ place: placeAfterPick(renamed) });
   }
 }
