@@ -11,9 +11,21 @@ interface LanguageProviderProps {
   readonly children: ReactNode;
 }
 
-/** Everything inside speaks the chosen language, and changes over when another one is chosen. */
+/**
+ * Everything inside speaks the chosen language, and changes over when another one is chosen, here or,
+ * where the app follows the device, there.
+ */
 export function LanguageProvider({ device, children }: LanguageProviderProps) {
   useListenable(appLanguageNotifier);
+  useEffect(
+    () =>
+      device.onOtherLanguages(() => {
+        loadText(localeNameFor(appLanguageNotifier.value, device))
+          .then(() => appLanguageNotifier.notify())
+          .catch((error) => console.warn(`language: ${error}`));
+      }),
+    [device],
+  );
   useEffect(() => {
     // Some captions are Chinese in every language; who needs them asks again if this fails.
     loadText('zh').catch(() => undefined);

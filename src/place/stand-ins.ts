@@ -1,5 +1,6 @@
 /** Made-up devices for tests and for the development catalogue. */
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
+import { browserLocale } from '#platform/device-locale.ts';
 import type { DeviceHeading, HeadingEvent } from '#platform/heading.ts';
 import type { DeviceLocation, DevicePosition, PermissionAnswer } from '#platform/location.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
@@ -71,7 +72,7 @@ export function standInPlatform(
     location,
     geocoder: { isPresent: async () => false, placemarks: async () => [] },
     lifecycle: { state: new ValueNotifier<'resumed' | 'paused'>('resumed'), restart() {} },
-    locale: { languageTags: () => ['en-GB'], timeZoneId: async () => zoneId },
+    locale: { ...browserLocale, languageTags: () => ['en-GB'], timeZoneId: async () => zoneId },
     zone: { id: zoneId, offsetMinutesAt: () => offsetMinutes, abbreviationAt: () => 'CET' },
   } satisfies LocationPlatform;
 }

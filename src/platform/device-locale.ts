@@ -1,11 +1,17 @@
 export interface DeviceLocale {
   /** The tags of the languages that the user reads, the best liked first. */
   languageTags(): readonly string[];
+  /** Calls whenever others are chosen on the device. */
+  onOtherLanguages(call: () => void): () => void;
   /** The IANA id of the zone that the device's clock is set to. */
   timeZoneId(): Promise<string | undefined>;
 }
 
 export const browserLocale: DeviceLocale = {
   languageTags: () => navigator.languages,
+  onOtherLanguages(call) {
+    addEventListener('languagechange', call);
+    return () => removeEventListener('languagechange', call);
+  },
   timeZoneId: async () => new Intl.DateTimeFormat().resolvedOptions().timeZone,
 };

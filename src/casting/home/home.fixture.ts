@@ -8,6 +8,7 @@ import { parseCityTable } from '#place/location/city-table.ts';
 import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
 import { StandInHeading, StandInLocation } from '#place/stand-ins.ts';
+import { browserLocale } from '#platform/device-locale.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { memoryFiles } from '#platform/memory-files.ts';
@@ -97,7 +98,7 @@ export async function openHome({
       offsetMinutesAt: (instantMs) => zoneClock.offsetMinutesAt(instantMs),
       abbreviationAt: () => 'CET',
     },
-    locale: { languageTags: () => ['de-DE'], timeZoneId: async () => zoneId },
+    locale: { ...browserLocale, languageTags: () => ['de-DE'], timeZoneId: async () => zoneId },
     lifecycle,
     location: position,
     geocoder: { isPresent: async () => false, placemarks: async () => [] },
