@@ -99,6 +99,16 @@ describe('the stage', () => {
     }
   });
 
+  it('shows no plate that a notice would cut', () => {
+    const isHidden = (noticeHeight: number): boolean => {
+      const small = windowOf(320, 568, { padding: { ...noEdges, top: noticeHeight } });
+      const layout = homeDialLayoutFor(small, { topBlockHeight: 200 });
+      const detentTops = [layout.smallPanelTop, 284, 70] as const;
+      return stageLayoutFor(positionsIn(small, { layout, detentTops })).disc.hidden;
+    };
+    expect([0, 112].map(isHidden)).toEqual([false, true]);
+  });
+
   it.each([
     ['phone', phone],
     ['small phone', windowOf(320, 568)],

@@ -150,6 +150,13 @@ function behindKeyboard(
     : { disc: restingDisc(layout), presence: ghostOpacity * (2 * away - 1) };
 }
 
+/** Under a camera or a notice, large letters may leave no room for the plate: none is better than half. */
+function visibleBelowEdge({ layout, coinStage }: StagePositions, disc: DialDiscMetrics): number {
+  if (isSplit(layout)) return 1;
+  const covered = layout.device.padding.top - (disc.centreY - disc.radius);
+  return lerp(1 - share(covered / 12), 1, coinStage);
+}
+
 /** Sizes, places and opacities of everything on the stage, for one frame. */
 export function stageLayoutFor(positions: StagePositions): StageLayout {
   const { layout, stageProgress, coinStage, flowFade, entrance } = positions;
@@ -162,7 +169,7 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
     positions,
     under,
     tops.bodyTop,
-    1 - fading * (1 - share((under.scale - 0.3) / 0.2)),
+    (1 - fading * (1 - share((under.scale - 0.3) / 0.2))) * visibleBelowEdge(positions, under),
   );
   const coinDisc = coinStageDisc(layout);
   const scale = lerp(disc.radius, coinDisc.radius, coinStage) / dialRadius;
