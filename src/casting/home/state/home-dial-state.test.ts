@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
+import { observerPlaceRevision, setObserver } from '#place/location/solar-observer.ts';
 import { type PlaceField, setPlaceCity, setPlaceManual } from '#place/picker/place-field.ts';
 import { bumpSharedRevision } from '#services/revisions.ts';
 import type { DeviceLayout } from '#ui/layout/device-layout.ts';
@@ -117,6 +118,21 @@ describe('the home screen', () => {
     };
     expect(await nameAfter(setPlaceCity(7, 'Munich'))).toBe('慕尼黑');
     expect(await nameAfter(setPlaceManual('Munich'))).toBe('Munich');
+  });
+
+  test('another city in the settings is the place of the cast, unless somebody chose one', async () => {
+    fixture = await openHome();
+    const { home, services, pass } = fixture;
+    home.setText(textInNode('en'));
+    const placeIn = async (cityId: number) => {
+      await setObserver(services.settings, cityId);
+      observerPlaceRevision.value += 1;
+      await pass(10);
+      return home.now.castInput.place.label;
+    };
+    expect([await placeIn(7), await placeIn(8)]).toEqual(['Munich', 'Berlin']);
+    home.inputs.update({ place: setPlaceManual('At the lake') });
+    expect(await placeIn(7)).toBe('At the lake');
   });
 
   test('a day that begins at 23:00 has its pillar as soon as this is set', async () => {

@@ -13,8 +13,8 @@ import {
 } from '#place/location/solar-observer.ts';
 import { locateAndNameResult } from '#place/picker/locate-and-name.ts';
 import {
+  type PlaceField,
   type PlacePickResult,
-  placeAfterGuess,
   placeAfterPick,
 } from '#place/picker/place-field.ts';
 import type { HomeCore } from './home-core.ts';
@@ -77,6 +77,8 @@ export class ObserverPlace {
   #hasBasis = false;
   #basisRequest = 0;
   #placeRequest = 0;
+  /** A place that was filled in unasked makes room for the next such one. */
+  #guessed: PlaceField | undefined;
 
   constructor(core: HomeCore, hooks: ObserverHooks) {
     this.#core = core;
@@ -144,17 +146,21 @@ export class ObserverPlace {
     if (followsDevice && fix && !isSamePlace(fix, core.now.observerFix)) this.#setFix(fix);
   }
 
-  /** Fills an empty place of the cast. */
+  /** Fills the place of the cast where nobody has. */
   async fillDefaultPlace(text: Text): Promise<void> {
     const core = this.#core;
     const { scope } = core.services.settings;
-    const isEmpty = () => core.isOpen && core.now.castInput.place.label === '';
-    if (!isEmpty()) return;
+    const isOpenToGuesses = () => {
+      const { place } = core.now.castInput;
+      return core.isOpen && (place.label === '' || place === this.#guessed);
+    };
+    if (!isOpenToGuesses()) return;
     try {
       await this.#service.refreshPermissionStatus();
       const guess = await defaultPlaceSuggestion(this.#service, text);
-      if (!guess || !isEmpty() || core.services.settings.scope !== scope) return;
-      core.changeInput({ place: placeAfterGuess(core.now.castInput.place, guess) });
+      if (!guess || !isOpenToGuesses() || core.services.settings.scope !== scope) return;
+      this.#guessed = placeAfterPick(guess);
+      core.changeInput({ place: this.#guessed });
     } catch {
       // Without a place one can cast as well.
     }
@@ -169,7 +175,9 @@ export class ObserverPlace {
       ? placeOfCity(this.#service, place.value, text)
       : defaultPlaceSuggestion(this.#service, text)
     ).catch(() => undefined);
-    if (renamed && core.isOpen && core.now.castInput.place === place)
-      core.changeInput({ place: placeAfterPick(renamed) });
+    if (!renamed || !core.isOpen || core.now.castInput.place !== place) return;
+    const named = placeAfterPick(renamed);
+    if (place === this.#guessed) this.#guessed = named;
+    core.changeInput({ place: named });
   }
 }
