@@ -1,17 +1,14 @@
 import { useMemo } from 'react';
-import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
+import { useHomeTimeZone } from '#services/use-home-time-zone.ts';
 import { useServices } from '#services/use-services.ts';
-import { useValue } from '#ui/use-value.ts';
 import { DayAlmanac } from './day-almanac.ts';
 import type { DayPlace } from './day-place.ts';
 
 /** The days as the user reckons them; another almanac once zone, boundary or place are others. */
 export function useDayAlmanac({ fix }: DayPlace): DayAlmanac {
   const { platform, settings } = useServices();
-  useValue(settings.settingsRevision);
-  useValue(settings.scopeNotifier);
-  const zoneId = homeTimeZoneOf(settings, platform.zone);
+  const zoneId = useHomeTimeZone();
   const { dayPolicy } = settings;
   const apparentSolarTime = trueSolarTimeEnabled(settings);
   // Whoever lives by the clock keeps the days that are known when a place is found.

@@ -1,14 +1,13 @@
 import { useMemo } from 'react';
 import { readingOn } from '#calendar/clock-reading.ts';
-import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf, type GregorianDate, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { groupSignsByDay, type SignDayIndex } from '#days/day-index.ts';
 import { sealedTermChallenges, type TermChallengeProgress } from '#days/term-challenge-progress.ts';
 import { useByClock } from '#services/use-by-clock.ts';
 import { useFromReadings } from '#services/use-from-readings.ts';
+import { useHomeTimeZone } from '#services/use-home-time-zone.ts';
 import { useServices } from '#services/use-services.ts';
-import { useValue } from '#ui/use-value.ts';
 import { type Month, monthsAround } from './calendar-months.ts';
 
 export interface SealCalendar {
@@ -23,8 +22,7 @@ export interface SealCalendar {
 export function useSealCalendar(): SealCalendar {
   const services = useServices();
   const { settings, platform } = services;
-  useValue(settings.settingsRevision);
-  const zoneId = homeTimeZoneOf(settings, platform.zone);
+  const zoneId = useHomeTimeZone();
   const clock = useMemo(() => new ZoneClock(zoneId, platform.zone), [zoneId, platform.zone]);
   const dayNumber = useByClock((nowMs) => dayNumberOf(clock.localDate(nowMs)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: challenges go by the user's own days

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { logSettingChange } from '#base/usage-log.ts';
-import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import type { DayPolicy } from '#calendar/pillars.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
@@ -20,6 +19,7 @@ import {
 import { pickSolarPlace } from '#place/picker/pick-solar-place.ts';
 import { keepChange } from '#services/keep-change.ts';
 import type { AppServices } from '#services/services.ts';
+import { useHomeTimeZone } from '#services/use-home-time-zone.ts';
 import { useServices } from '#services/use-services.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
@@ -45,12 +45,11 @@ export function CalendarPage() {
   const layers = useLayers();
   const services = useServices();
   const { settings, platform, location } = services;
-  useValue(settings.settingsRevision);
   useListenable(settings.preferences.changes);
   const place = usePlaceSummary(text, services);
 
   const now = platform.clock.now();
-  const homeZone = resolveZoneOffset(homeTimeZoneOf(settings, platform.zone), now, platform.zone);
+  const homeZone = resolveZoneOffset(useHomeTimeZone(), now, platform.zone);
   const choosePlace = () => pickSolarPlace(location, 'profile');
   const chooseZone = async () => {
     const answer = await pushAppPage<TimeZonePageAnswer>(<TimeZonePage place={place} />, {
