@@ -1,7 +1,6 @@
 import { type DaySettings, dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { signIdOf } from '#store/readings/entry-index.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import type { ShownCast } from '#store/readings/shown-casts.ts';
 import { dailyRecordCoversDate, latestSignOfDay } from '#store/readings/sign-history.ts';
@@ -48,7 +47,7 @@ export function signHistoryAt(
     hasSeveralDays: last !== undefined && dayOf(last.instantMs) !== dayOf(past.at(-1)!.instantMs),
     hasQuestion: past.some(hasQuestion),
     knowsSigns:
-      casts.length > 1 || casts.some(({ entry }) => readings.entryNoteBody(signIdOf(entry)) !== ''),
+      casts.length > 1 || casts.some(({ signId }) => readings.entryNoteBody(signId) !== ''),
     dailyDrawnToday: dailyRecordCoversDate(recent, homeTimeZoneOf(settings, device), nowMs, device),
     lastCastMs: last?.instantMs,
     daysSinceLastCast: last && daysBetweenIsoDates(dayOf(last.instantMs), today),

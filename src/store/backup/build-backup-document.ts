@@ -4,7 +4,8 @@ import { flagIn, numberIn, textIn, textsIn } from '#platform/preferences.ts';
 import { skinTypes } from '#ui/skin/skins.ts';
 import { natalEntryText } from '../birth/natal-entry.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
-import { childrenOfKind, signIdOf } from '../readings/entry-index.ts';
+import { childrenOfKind } from '../readings/entry-index.ts';
+import { signIdOf } from '../readings/kept-entry.ts';
 import type { Readings } from '../readings/readings.ts';
 import { completedActions, isActionCompleted } from '../readings/sign-actions.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
@@ -88,7 +89,8 @@ function markersOf({ settings }: BackupStores): JsonObject {
 export function favoriteSignIds({ repository }: Readings, scope: string): readonly string[] {
   const favorites = repository
     .entryIndexOf(scope)
-    .list.entries.filter((entry) => entry.lifecycle === 'active' && readAs('entry', entry).favorite)
+    .list.entries.map(({ entry }) => entry)
+    .filter((entry) => entry.lifecycle === 'active' && readAs('entry', entry).favorite)
     .sort((a, b) => a.updatedAt - b.updatedAt);
   return [...new Set(favorites.map(signIdOf))];
 }

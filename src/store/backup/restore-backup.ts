@@ -3,8 +3,8 @@ import { StoreError } from '#platform/store-error.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
-import { signIdOf } from '../readings/entry-index.ts';
 import { keepChanges } from '../readings/keep-changes.ts';
+import { signIdOf } from '../readings/kept-entry.ts';
 import type { Readings } from '../readings/readings.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
 import { actionCompletion, toggleActionRecord } from '../readings/sign-actions.ts';
@@ -135,7 +135,7 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     else if (entry.lifecycle === 'active') known.set(signIdOf(entry), reading.id);
   }
   await all.photos.ensureReady();
-  const earlier = repository.entryIndexOf(scope).list.entries.map(({ id }) => id);
+  const earlier = repository.entryIndexOf(scope).list.entries.map(({ entry }) => entry.id);
 
   try {
     for (const batch of batchesOf([...fresh.values()]))

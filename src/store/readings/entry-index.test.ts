@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Mulberry32Random } from '#base/mulberry32-random.ts';
+import { utcDevice } from '#signs/engine/stored-signs.fixture.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { putStored, scopeRecords } from '../records/scope-records.ts';
 import { buildEntryIndex, type EntryIndex, followRecords } from './entry-index.ts';
@@ -9,7 +10,7 @@ const entryIds = ['e1', 'e2', 'e3', 'e4', 'e5'];
 const idsIn = (records: readonly RecordEntity[]) => records.map(({ id }) => id);
 
 const contentOf = ({ list, children }: EntryIndex) => ({
-  entries: list.entries,
+  entries: list.entries.map(({ entry }) => entry),
   bySign: list.entryBySignId,
   children: entryIds.map((id) => idsIn(children.of(id))),
 });
@@ -19,7 +20,7 @@ test('an index that follows its records says the same as one that is made of the
   const below = (count: number) => Math.floor(random.next() * count);
   const records = scopeRecords();
   records.earlier = new Map();
-  let index = buildEntryIndex(records.loaded, 0);
+  let index = buildEntryIndex(records.loaded, utcDevice, 0);
   expect(index.children.of('e1')).toEqual([]);
 
   const change = (step: number) => {
@@ -46,7 +47,7 @@ test('an index that follows its records says the same as one that is made of the
     for (let count = below(4); count >= 0; count--) change(step);
     index = followRecords(index, records.earlier, step);
     records.earlier = new Map();
-    expect(contentOf(index)).toEqual(contentOf(buildEntryIndex(records.loaded, step)));
+    expect(contentOf(index)).toEqual(contentOf(buildEntryIndex(records.loaded, utcDevice, step)));
   }
 });
 
@@ -54,7 +55,7 @@ test('a note leaves the list of readings as it is', () => {
   const entry = newRecordEntity({ id: 'e1', kind: 'entry', payload: { signId: 's' } }, 0);
   const records = scopeRecords([entry]);
   records.earlier = new Map();
-  const index = buildEntryIndex(records.loaded, 0);
+  const index = buildEntryIndex(records.loaded, utcDevice, 0);
   const note = newRecordEntity({ id: 'n', kind: 'note', payload: { entryId: 'e1' } }, 1);
   putStored(records, note.id, note);
   const next = followRecords(index, records.earlier, 1);

@@ -9,16 +9,10 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
-import { type CommandName, readAs } from '../records/record-kinds.ts';
+import type { CommandName } from '../records/record-kinds.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import {
-  buildEntryIndex,
-  type EntryIndex,
-  type EntryList,
-  followRecords,
-  signIdOf,
-  signSnapshotOf,
-} from './entry-index.ts';
+import { buildEntryIndex, type EntryIndex, type EntryList, followRecords } from './entry-index.ts';
+import type { KeptEntry } from './kept-entry.ts';
 import { type ShownCast, shownCastsOf } from './shown-casts.ts';
 
 interface RepositoryParts {
@@ -68,7 +62,7 @@ export class RecordRepository {
   readonly #shelves = new Map<string, Shelf>();
   /** How many entries of an index were looked at by `computeAhead`. */
   readonly #ahead = new WeakMap<EntryList, { libraries: ContentLibraries; done: number }>();
-  readonly #casts = new WeakMap<EntryList, readonly ShownCast[]>();
+  readonly #casts = new WeakMap<EntryList, ReturnType<typeof shownCastsOf>>();
   readonly #hexagrams = new WeakMap<EntryList, ReadonlySet<number>>();
   /** By the stored input, which stays the same object while its snapshot isn't written. */
   readonly #signs = new WeakMap<JsonObject, ComputedSign>();
@@ -93,7 +87,7 @@ export class RecordRepository {
     const index =
       earlier && known?.records === records
         ? followRecords(known, earlier, revision)
-        : buildEntryIndex(records, revision);
+        : buildEntryIndex(records, this.deviceZone, revision);
     this.#indexes.set(scope, index);
     return index;
   }
@@ -113,28 +107,30 @@ export class RecordRepository {
   activeEntriesOfSign(scope: string, signId: string): readonly RecordEntity[] {
     this.listShelfSigns(scope);
     const { entries, signByEntryId } = this.entryIndexOf(scope).list;
-    return entries.filter(
-      (entry) =>
-        entry.lifecycle === 'active' &&
-        (readAs('entry', entry).signId === signId || signByEntryId.get(entry.id)?.id === signId),
-    );
+    return entries
+      .filter(
+        ({ entry, signId: storedId }) =>
+          entry.lifecycle === 'active' &&
+          (storedId === signId || signByEntryId.get(entry.id)?.id === signId),
+      )
+      .map(({ entry }) => entry);
   }
 
   /** The signs on the shelf of a scope, the newest cast first. */
   listShelfSigns(scope: string): readonly SignResult[] {
-    const index = this.entryIndexOf(scope);
+    const { list } = this.entryIndexOf(scope);
     const libraries = this.libraries.value;
     const known = this.#shelves.get(scope);
-    if (known?.list === index.list && sameLibraries(known.libraries, libraries)) return known.signs;
+    if (known?.list === list && sameLibraries(known.libraries, libraries)) return known.signs;
 
-    const { list } = index;
     const shown: SignResult[] = [];
-    for (const entry of list.entries) {
-      const sign = entry.lifecycle === 'active' && this.#signOf(index, entry, libraries);
+    for (const kept of list.entries) {
+      const { entry, isOnShelf } = kept;
+      const sign = entry.lifecycle === 'active' && this.#signIn(kept.snapshot, libraries);
       if (!sign) continue;
       if (!list.entryBySignId.has(sign.id)) list.entryBySignId.set(sign.id, entry);
       list.signByEntryId.set(entry.id, sign);
-      if (!readAs('entry', entry).signShelfHidden) shown.push(sign);
+      if (isOnShelf) shown.push(sign);
     }
     const signs = newestFirst(shown);
     this.#shelves.set(scope, { list, libraries, signs });
@@ -143,10 +139,9 @@ export class RecordRepository {
 
   /** The signs on the shelf that were cast since then; none of the others is computed. */
   shelfSignsSince(scope: string, sinceMs: number): readonly SignResult[] {
-    const index = this.entryIndexOf(scope);
-    const signs = this.#castsOf(index)
+    const signs = this.#castsOf(scope)
       .filter(({ instantMs }) => instantMs >= sinceMs)
-      .map(({ entry }) => this.#signOf(index, entry, this.libraries.value));
+      .map(({ snapshot }) => this.#signIn(snapshot, this.libraries.value));
     return newestFirst(signs.filter((sign) => sign !== undefined));
   }
 
@@ -156,11 +151,10 @@ export class RecordRepository {
     count: number,
     isWanted: (signId: string) => boolean,
   ): readonly SignResult[] {
-    const index = this.entryIndexOf(scope);
     const newest = new Map<string, SignResult>();
-    for (const { entry } of this.#castsOf(index)) {
+    for (const { snapshot } of this.#castsOf(scope)) {
       if (newest.size === count) break;
-      const sign = this.#signOf(index, entry, this.libraries.value);
+      const sign = this.#signIn(snapshot, this.libraries.value);
       if (sign && isWanted(sign.id) && !newest.has(sign.id)) newest.set(sign.id, sign);
     }
     return [...newest.values()];
@@ -168,42 +162,45 @@ export class RecordRepository {
 
   /** How many wanted signs stand on the shelf, without computing one. */
   countShelfSigns(scope: string, isWanted: (signId: string) => boolean): number {
-    const casts = this.#castsOf(this.entryIndexOf(scope));
-    return new Set(casts.map(({ entry }) => signIdOf(entry)).filter(isWanted)).size;
+    return new Set(
+      this.#castsOf(scope)
+        .map(({ signId }) => signId)
+        .filter(isWanted),
+    ).size;
   }
 
   /** The numbers of the hexagrams of wanted signs on the shelf; stored results tell them. */
   shelfHexagrams(scope: string, isWanted: (signId: string) => boolean): ReadonlySet<number> {
-    const index = this.entryIndexOf(scope);
-    let numbers = this.#hexagrams.get(index.list);
+    const { list } = this.entryIndexOf(scope);
+    let numbers = this.#hexagrams.get(list);
     if (!numbers) {
       numbers = new Set(
-        this.#castsOf(index)
-          .filter(({ entry }) => isWanted(signIdOf(entry)))
-          .flatMap(({ entry }) => this.#hexagramsOf(index, entry)),
+        this.#castsOf(scope)
+          .filter(({ signId }) => isWanted(signId))
+          .flatMap((kept) => this.#hexagramsOf(kept)),
       );
-      this.#hexagrams.set(index.list, numbers);
+      this.#hexagrams.set(list, numbers);
     }
     return numbers;
   }
 
-  #hexagramsOf(index: EntryIndex, entry: RecordEntity): readonly number[] {
-    const snapshot = signSnapshotOf(index, entry);
+  #hexagramsOf({ snapshot }: KeptEntry): readonly number[] {
     const stored = snapshot && objectIn(objectIn(glanceAt(snapshot).result)?.reading);
     if (typeof stored?.primary === 'number')
       return [stored.primary, stored.changed].filter((number) => typeof number === 'number');
-    const reading = this.#signOf(index, entry, this.libraries.value)?.reading;
+    const reading = this.#signIn(snapshot, this.libraries.value)?.reading;
     return [reading?.primary, reading?.changed].flatMap((hexagram) => hexagram?.number ?? []);
   }
 
   /** How and when the wanted signs on the shelf were cast, the newest first; none is computed. */
   shelfCasts(scope: string, isWanted: (signId: string) => boolean): readonly ShownCast[] {
-    return this.#castsOf(this.entryIndexOf(scope)).filter(({ entry }) => isWanted(signIdOf(entry)));
+    return this.#castsOf(scope).filter(({ signId }) => isWanted(signId));
   }
 
-  #castsOf(index: EntryIndex): readonly ShownCast[] {
-    const casts = this.#casts.get(index.list) ?? shownCastsOf(index, this.deviceZone);
-    this.#casts.set(index.list, casts);
+  #castsOf(scope: string): ReturnType<typeof shownCastsOf> {
+    const { list } = this.entryIndexOf(scope);
+    const casts = this.#casts.get(list) ?? shownCastsOf(list);
+    this.#casts.set(list, casts);
     return casts;
   }
 
@@ -212,18 +209,18 @@ export class RecordRepository {
    * whether all are done. The next call goes on from there.
    */
   computeAhead(scope: string, hasTime: () => boolean): boolean {
-    const index = this.entryIndexOf(scope);
+    const { list } = this.entryIndexOf(scope);
+    const { entries } = list;
     const libraries = this.libraries.value;
-    const { entries } = index.list;
-    const known = this.#ahead.get(index.list);
+    const known = this.#ahead.get(list);
     let done = known && sameLibraries(known.libraries, libraries) ? known.done : 0;
     while (done < entries.length) {
-      const entry = entries[done]!;
-      if (entry.lifecycle === 'active') this.#signOf(index, entry, libraries);
+      const { entry, snapshot } = entries[done]!;
+      if (entry.lifecycle === 'active') this.#signIn(snapshot, libraries);
       done += 1;
       if (!hasTime()) break;
     }
-    this.#ahead.set(index.list, { libraries, done });
+    this.#ahead.set(list, { libraries, done });
     return done === entries.length;
   }
 
@@ -247,14 +244,6 @@ export class RecordRepository {
   }
 
   /** Nothing for a request that this version can't compute; its record stays as it is. */
-  #signOf(
-    index: EntryIndex,
-    entry: RecordEntity,
-    libraries: ContentLibraries,
-  ): SignResult | undefined {
-    return this.#signIn(signSnapshotOf(index, entry), libraries);
-  }
-
   #signIn(snapshot: RecordEntity | undefined, libraries: ContentLibraries): SignResult | undefined {
     const input = snapshot && objectIn(glanceAt(snapshot).input);
     if (!input) return undefined;

@@ -11,7 +11,6 @@ import { readAs } from '../records/record-kinds.ts';
 import { metaRow } from '../records/record-meta.ts';
 import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
-import { signIdOf } from './entry-index.ts';
 import { draftRow, type NoteDrafts, settledRow } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
@@ -170,7 +169,7 @@ export class ScopeReadings {
     const { repository } = this.#stores;
     const isOwn = ownSignTest(repository);
     const { entries } = repository.entryIndexOf(this.scope).list;
-    return entries.some((entry) => entry.lifecycle === 'active' && isOwn(signIdOf(entry)));
+    return entries.some(({ entry, signId }) => entry.lifecycle === 'active' && isOwn(signId));
   }
 
   /** Looks through the notes and messages on these signs, as they are now. */

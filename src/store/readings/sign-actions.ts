@@ -7,7 +7,8 @@ import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
-import { childrenOfKind, signIdOf } from './entry-index.ts';
+import { childrenOfKind } from './entry-index.ts';
+import { signIdOf } from './kept-entry.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 export interface ActionCompletion {

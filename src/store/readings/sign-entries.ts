@@ -4,7 +4,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { isPurged, newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';
-import { signSnapshotOf } from './entry-index.ts';
+import { signSnapshotOf } from './kept-entry.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 import {
   buildEntryPayload,
@@ -48,8 +48,8 @@ export function findEntryForInput(
   const { list, records } = repository.entryIndexOf(scope);
   const fingerprint = inputFingerprint(input);
   return (
-    list.entries.find((entry) => readAs('entry', entry).inputFingerprint === fingerprint) ??
-    records.get(unspentEntryId(records, readingRecordId, input))
+    list.entries.find(({ entry }) => readAs('entry', entry).inputFingerprint === fingerprint)
+      ?.entry ?? records.get(unspentEntryId(records, readingRecordId, input))
   );
 }
 
