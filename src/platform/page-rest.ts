@@ -11,8 +11,8 @@ globalThis.document?.addEventListener(
   { capture: true, passive: true },
 );
 
-/** Nothing on the page is being scrolled. */
-export const isPageAtRest = (): boolean => performance.now() - scrolledAtMs > restMs;
+/** Nothing on the page is being scrolled, or has been for some time. */
+export const isPageAtRest = (forMs = restMs): boolean => performance.now() - scrolledAtMs > forMs;
 
 /** Waits until nothing is being scrolled any more, though not for long. */
 export async function pageAtRest(): Promise<void> {

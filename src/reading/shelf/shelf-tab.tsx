@@ -31,10 +31,13 @@ export function ShelfTab() {
   const isTabletop = useIsTabletopPosture();
   const readingPlace = useRef<ReadingPlace>(undefined);
   const [selectedId, setSelectedId] = useState<string>();
+  // Another function would have every slip drawn anew.
+  const latest = useRef(signs);
+  latest.current = signs;
   const open = useCallback(
     (sign: SignResult, options: SignViewerOptions = {}) =>
-      void openSignViewer(sign, { signs, source: 'shelf', ...options }),
-    [signs],
+      void openSignViewer(sign, { signs: latest.current, source: 'shelf', ...options }),
+    [],
   );
   useArrivingLink((link) => {
     if (link.kind !== 'sign') return;

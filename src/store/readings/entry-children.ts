@@ -2,8 +2,6 @@ import { glanceAt } from '../records/late-payload.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import type { EarlierRecords, RecordMap } from '../records/scope-records.ts';
 
-type Children = Map<string, readonly RecordEntity[]>;
-
 const none: readonly RecordEntity[] = [];
 
 function entryIdOf(record: RecordEntity | undefined): string | undefined {
@@ -17,45 +15,61 @@ const oldestFirst = (a: RecordEntity, b: RecordEntity): number => a.createdAt - 
 /** What belongs to each entry of a scope. */
 export class EntryChildren {
   readonly #records: RecordMap;
-  #byEntry: Children | undefined;
+  #byEntry: Map<string, readonly RecordEntity[]> | undefined;
 
   constructor(records: RecordMap) {
     this.#records = records;
   }
 
-  /** The oldest first; the same list for as long as nothing in it changes. */
+  /** The oldest first; the same list for as long as neither they nor the entry change. */
   of(entryId: string): readonly RecordEntity[] {
     // A start needs the entries alone.
-    this.#byEntry ??= childrenByEntry(this.#records);
+    this.#byEntry ??= childrenIn(this.#records.values());
     return this.#byEntry.get(entryId) ?? none;
   }
 
   follow(earlier: EarlierRecords): void {
     const byEntry = this.#byEntry;
     if (!byEntry) return;
-    const came = new Map<string, Set<RecordEntity>>();
+    const changed: RecordEntity[] = [];
+    const entryIds = new Set<string>();
     for (const [id, before] of earlier) {
       const record = this.#records.get(id);
-      const entryId = entryIdOf(record);
-      for (const changed of new Set([entryIdOf(before), entryId]))
-        if (changed !== undefined && !came.has(changed)) came.set(changed, new Set());
-      if (entryId !== undefined) came.get(entryId)!.add(record!);
+      if (record) changed.push(record);
+      if (record?.kind === 'entry') entryIds.add(id);
+      const formerId = entryIdOf(before);
+      if (formerId !== undefined) entryIds.add(formerId);
     }
-    for (const [entryId, records] of came) {
-      const children = (byEntry.get(entryId) ?? none).flatMap((child) => {
-        if (!earlier.has(child.id)) return child;
-        const record = this.#records.get(child.id);
-        return record && records.delete(record) ? record : [];
-      });
-      byEntry.set(entryId, [...children, ...records].sort(oldestFirst));
+    const came = childrenIn(changed);
+    for (const entryId of came.keys()) entryIds.add(entryId);
+    for (const entryId of entryIds) {
+      const now = came.get(entryId) ?? [];
+      const before = byEntry.get(entryId);
+      byEntry.set(entryId, before ? merged(before, now, earlier) : now);
     }
   }
 }
 
-function childrenByEntry(records: RecordMap): Children {
+/** Of several that are equally old, the one that was first stays so. */
+function merged(
+  before: readonly RecordEntity[],
+  now: readonly RecordEntity[],
+  earlier: EarlierRecords,
+): readonly RecordEntity[] {
+  const missing = new Map(now.map((record) => [record.id, record]));
+  const kept = before.flatMap((record) => {
+    if (!earlier.has(record.id)) return record;
+    const changed = missing.get(record.id);
+    missing.delete(record.id);
+    return changed ?? [];
+  });
+  return [...kept, ...missing.values()].sort(oldestFirst);
+}
+
+function childrenIn(records: Iterable<RecordEntity>): Map<string, RecordEntity[]> {
   const children = new Map<string, RecordEntity[]>();
   const unordered = new Set<RecordEntity[]>();
-  for (const record of records.values()) {
+  for (const record of records) {
     const entryId = entryIdOf(record);
     if (entryId === undefined) continue;
     const siblings = children.get(entryId);

@@ -20,7 +20,7 @@ test('an index that follows its records says the same as one that is made of the
   const below = (count: number) => Math.floor(random.next() * count);
   const records = scopeRecords();
   records.earlier = new Map();
-  let index = buildEntryIndex(records.loaded, utcDevice, 0);
+  let index = buildEntryIndex(records.loaded, utcDevice);
   expect(index.children.of('e1')).toEqual([]);
 
   const change = (step: number) => {
@@ -45,9 +45,9 @@ test('an index that follows its records says the same as one that is made of the
 
   for (let step = 1; step < 300; step++) {
     for (let count = below(4); count >= 0; count--) change(step);
-    index = followRecords(index, records.earlier, step);
+    index = followRecords(index, records.earlier);
     records.earlier = new Map();
-    expect(contentOf(index)).toEqual(contentOf(buildEntryIndex(records.loaded, utcDevice, step)));
+    expect(contentOf(index)).toEqual(contentOf(buildEntryIndex(records.loaded, utcDevice)));
   }
 });
 
@@ -55,10 +55,10 @@ test('a note leaves the list of readings as it is', () => {
   const entry = newRecordEntity({ id: 'e1', kind: 'entry', payload: { signId: 's' } }, 0);
   const records = scopeRecords([entry]);
   records.earlier = new Map();
-  const index = buildEntryIndex(records.loaded, utcDevice, 0);
+  const index = buildEntryIndex(records.loaded, utcDevice);
   const note = newRecordEntity({ id: 'n', kind: 'note', payload: { entryId: 'e1' } }, 1);
   putStored(records, note.id, note);
-  const next = followRecords(index, records.earlier, 1);
+  const next = followRecords(index, records.earlier);
   expect(next.list).toBe(index.list);
   expect(next.children.of('e1')).toEqual([note]);
 });

@@ -6,9 +6,8 @@ import type { EarlierRecords, RecordMap } from '../records/scope-records.ts';
 import { EntryChildren } from './entry-children.ts';
 import { bestFirst, type EntryGround, isKept, KeptEntry } from './kept-entry.ts';
 
-/** The kept readings of one scope, as its records are at one revision of the store. */
+/** The kept readings of one scope. */
 export interface EntryIndex extends EntryGround {
-  readonly revision: number;
   readonly list: EntryList;
 }
 
@@ -21,33 +20,34 @@ export interface EntryList {
   readonly signByEntryId: Map<string, SignResult>;
 }
 
-export function buildEntryIndex(
-  records: RecordMap,
-  device: DeviceZone,
-  revision: number,
-): EntryIndex {
+export function buildEntryIndex(records: RecordMap, device: DeviceZone): EntryIndex {
   const ground = { records, device, children: new EntryChildren(records) };
   const entries: KeptEntry[] = [];
   for (const record of records.values())
     if (isKept(record)) entries.push(new KeptEntry(record, ground));
-  return { ...ground, revision, list: entryList(entries) };
+  return { ...ground, list: entryList(entries) };
 }
 
 /** Brings an index up to its records; `earlier` are those that have changed, as it knew them. */
 export function followRecords(
   { list, ...ground }: EntryIndex,
   earlier: EarlierRecords,
-  revision: number,
 ): EntryIndex {
-  const { records, children } = ground;
-  children.follow(earlier);
-  const isOther = [...earlier].some(([id, before]) =>
-    [before, records.get(id)].some((record) => record && kindsOfList.has(record.kind)),
-  );
-  return { ...ground, revision, list: isOther ? listAfter(list, earlier, ground) : list };
+  ground.children.follow(earlier);
+  return {
+    ...ground,
+    list: changesList(earlier, ground) ? listAfter(list, earlier, ground) : list,
+  };
 }
 
-const kindsOfList: ReadonlySet<RecordKind> = new Set<RecordKind>(['entry', 'sign_snapshot']);
+const isOfList = (record: RecordEntity | undefined): boolean =>
+  record?.kind === 'entry' || record?.kind === 'sign_snapshot';
+
+function changesList(earlier: EarlierRecords, { records }: EntryGround): boolean {
+  for (const [id, before] of earlier)
+    if (isOfList(before) || isOfList(records.get(id))) return true;
+  return false;
+}
 
 /** Of several entries that are equal, the one that was first stays so. */
 function listAfter(list: EntryList, earlier: EarlierRecords, ground: EntryGround): EntryList {

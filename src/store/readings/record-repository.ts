@@ -1,8 +1,8 @@
-import { inSlices } from '#base/in-slices.ts';
 import { type JsonObject, objectIn } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { Statement } from '#platform/database.ts';
+import { inSlices } from '#platform/in-slices.ts';
 import type { ContentLibraries } from '#signs/engine/content-libraries.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -26,7 +26,6 @@ interface ComputedSign {
 }
 
 interface Shelf {
-  readonly list: EntryList;
   readonly libraries: ContentLibraries;
   readonly signs: readonly SignResult[];
 }
@@ -58,8 +57,10 @@ export class RecordRepository {
   readonly deviceZone: DeviceZone;
   /** The content packs in use: signs take their words from them. Whoever loads packs sets this. */
   readonly libraries = new ValueNotifier<ContentLibraries>({});
-  readonly #indexes = new Map<string, EntryIndex>();
-  readonly #shelves = new Map<string, Shelf>();
+  readonly #told = new Map<string, { readonly index: EntryIndex; readonly revision: number }>();
+  /** Ahead of what was told while many records come. */
+  readonly #latest = new Map<string, EntryIndex>();
+  readonly #shelves = new WeakMap<EntryList, Shelf>();
   /** How many entries of an index were looked at by `computeAhead`. */
   readonly #ahead = new WeakMap<EntryList, { libraries: ContentLibraries; done: number }>();
   readonly #casts = new WeakMap<EntryList, ReturnType<typeof shownCastsOf>>();
@@ -73,22 +74,30 @@ export class RecordRepository {
   }
 
   forgetScope(scope: string): void {
-    this.#indexes.delete(scope);
-    this.#shelves.delete(scope);
+    this.#told.delete(scope);
+    this.#latest.delete(scope);
     this.store.forgetScope(scope);
   }
 
+  /** The kept readings as screens were told of them last. */
   entryIndexOf(scope: string): EntryIndex {
     const revision = this.store.revision.value;
-    const known = this.#indexes.get(scope);
-    if (known?.revision === revision) return known;
+    const told = this.#told.get(scope);
+    if (told?.revision === revision) return told.index;
+    const index = { ...this.#latestIndexOf(scope) };
+    this.#told.set(scope, { index, revision });
+    return index;
+  }
+
+  #latestIndexOf(scope: string): EntryIndex {
     const records = this.store.loadedRecords(scope);
     const earlier = this.store.takeEarlier(scope);
+    const known = this.#latest.get(scope);
     const index =
       earlier && known?.records === records
-        ? followRecords(known, earlier, revision)
-        : buildEntryIndex(records, this.deviceZone, revision);
-    this.#indexes.set(scope, index);
+        ? followRecords(known, earlier)
+        : buildEntryIndex(records, this.deviceZone);
+    this.#latest.set(scope, index);
     return index;
   }
 
@@ -118,10 +127,13 @@ export class RecordRepository {
 
   /** The signs on the shelf of a scope, the newest cast first. */
   listShelfSigns(scope: string): readonly SignResult[] {
-    const { list } = this.entryIndexOf(scope);
+    return this.#shelfOf(this.entryIndexOf(scope).list);
+  }
+
+  #shelfOf(list: EntryList): readonly SignResult[] {
     const libraries = this.libraries.value;
-    const known = this.#shelves.get(scope);
-    if (known?.list === list && sameLibraries(known.libraries, libraries)) return known.signs;
+    const known = this.#shelves.get(list);
+    if (known && sameLibraries(known.libraries, libraries)) return known.signs;
 
     const shown: SignResult[] = [];
     for (const kept of list.entries) {
@@ -133,7 +145,7 @@ export class RecordRepository {
       if (isOnShelf) shown.push(sign);
     }
     const signs = newestFirst(shown);
-    this.#shelves.set(scope, { list, libraries, signs });
+    this.#shelves.set(list, { libraries, signs });
     return signs;
   }
 
@@ -224,12 +236,14 @@ export class RecordRepository {
     return done === entries.length;
   }
 
-  /** Computes the signs of records that just came, so that no screen has to compute them all at once. */
-  computeSnapshots(scope: string, records: readonly RecordEntity[]): Promise<void> {
+  /** Does what screens would have to do all at once when they hear of records that just came. */
+  async getReady(scope: string, records: readonly RecordEntity[]): Promise<void> {
+    if (records.length === 0) return;
     const snapshots = records.filter(({ kind }) => kind === 'sign_snapshot');
-    return inSlices(snapshots, ({ id }) =>
+    await inSlices(snapshots, ({ id }) =>
       this.#signIn(this.store.loadedRecordInScope(scope, id), this.libraries.value),
     );
+    this.#shelfOf(this.#latestIndexOf(scope).list);
   }
 
   /** Every sign with an active entry, on the shelf or not, the newest cast first. */

@@ -7,6 +7,7 @@ import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
+import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { metaRow } from '../records/record-meta.ts';
 import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
@@ -170,6 +171,13 @@ export class ScopeReadings {
     const isOwn = ownSignTest(repository);
     const { entries } = repository.entryIndexOf(this.scope).list;
     return entries.some(({ entry, signId }) => entry.lifecycle === 'active' && isOwn(signId));
+  }
+
+  /** All that was put to a sign: another list means that something about the sign may have changed. */
+  recordsOf(signId: string): readonly RecordEntity[] | undefined {
+    const { repository } = this.#stores;
+    const entry = repository.entryBySignId(this.scope, signId);
+    return entry && repository.entryIndexOf(this.scope).children.of(entry.id);
   }
 
   /** Looks through the notes and messages on these signs, as they are now. */

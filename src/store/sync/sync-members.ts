@@ -20,7 +20,7 @@ export function createSyncMembers(
   const sync = new SyncEngine({
     ...parts,
     session,
-    getReady: (scope, records) => repository.computeSnapshots(scope, records),
+    getReady: (scope, records) => repository.getReady(scope, records),
     async carryGuest(token) {
       if (mayHaveDeletes)
         mayHaveDeletes = await token.during(applyEarlierDeletes(readings, token.recordScope));

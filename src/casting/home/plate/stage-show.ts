@@ -193,7 +193,7 @@ export class StageShow {
     this.#hasWaitedUnseen = false;
     if (!isDue)
       this.#unseenTimer = setTimeout(() => {
-        this.#hasWaitedUnseen = isPageAtRest();
+        this.#hasWaitedUnseen = isPageAtRest(unseenMs);
         this.moved();
       }, unseenMs);
     return isDue;

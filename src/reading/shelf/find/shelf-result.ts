@@ -40,16 +40,16 @@ export function searchableShelf(
   readings: ScopeReadings,
 ): SearchableShelf {
   const accepted = shelf.filter((sign) => shelfFilterAccepts(sort, sign, readings));
-  const byId = new Map(accepted.map((sign) => [sign.id, sign]));
+  const byId = onDemand(() => new Map(accepted.map((sign) => [sign.id, sign])));
   const words = new NarrowingSearch(accepted, (sign) => searchableText(text, sign));
-  const notes = onDemand(() => readings.openSearch(byId));
+  const notes = onDemand(() => readings.openSearch(byId()));
   return {
     find(filter) {
       const query = normalizedQuery(filter.query);
       if (query === '') return { filter, signs: accepted, hits: [], shownCount: accepted.length };
       const signs = words.find(query);
       const found = notes().find(query);
-      const hits = found.map((hit) => ({ hit, sign: byId.get(hit.signId)! }));
+      const hits = found.map((hit) => ({ hit, sign: byId().get(hit.signId)! }));
       const shown = new Set([...signs, ...hits.map(({ sign }) => sign)]);
       return { filter, signs, hits, shownCount: shown.size };
     },

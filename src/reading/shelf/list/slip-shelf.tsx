@@ -17,9 +17,10 @@ import { itemsBetween, placeSlips, planRows, type ShelfForm } from './shelf-plac
 import styles from './slip-shelf.module.css';
 import type { SlotEntrances } from './slot-entrances.ts';
 import { useCaptions } from './use-captions.ts';
-import { translateTo, useGlide, useGlidingHeight } from './use-glide.ts';
+import { translateTo, useGlide, useGlidingHeight, useRearranging } from './use-glide.ts';
 import { type ReadingPlace, useReadingPlace } from './use-reading-place.ts';
-import { useSeenSpan } from './use-seen-span.ts';
+import { keyOf, useRowByRow } from './use-row-by-row.ts';
+import { spanFrom, useSeenSpan } from './use-seen-span.ts';
 import { useSlipFocus } from './use-slip-focus.ts';
 
 interface SlipShelfProps {
@@ -46,7 +47,7 @@ interface SlipShelfProps {
 /** The kept signs as slips in rows, the latest month first. Only those near the view are there. */
 export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
   const { groups, currentLunarYear, today, form, scroller, arrangement } = props;
-  const { readings, revision, askedIds, entrances, selectedId, onOpen, onWash } = props;
+  const { readings, askedIds, entrances, selectedId, onOpen, onWash } = props;
   const text = useText();
   const [shelf, size] = useSize<HTMLElement>();
   const width = size?.width ?? 0;
@@ -59,10 +60,13 @@ export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
   const rows = useMemo(() => planRows(form, width), [form, width]);
   const places = useMemo(() => placeSlips(groups, rows, heightOf), [groups, rows, heightOf]);
   const slips = useMemo(() => places.items.filter((item) => item.kind === 'slip'), [places]);
-  const span = useSeenSpan(scroller, shelf);
   const focus = useSlipFocus(shelf, slips);
-  useReadingPlace({ scroller, shelf, places, rows, kept: props.readingPlace });
-  useGlidingHeight(shelf, places.height, arrangement);
+  const kept = props.readingPlace;
+  const drift = useReadingPlace({ scroller, shelf, places, rows, arrangement, kept });
+  const hung = useRef<HTMLDivElement>(null);
+  const span = spanFrom(drift, useSeenSpan(scroller, hung));
+  const isRearranging = useRearranging(arrangement);
+  useGlidingHeight(shelf, { height: places.height, drift }, isRearranging);
 
   const shifts = useMemo(() => {
     const group = groups.find(({ signs }) => signs.some(({ id }) => id === viewedId));
@@ -84,12 +88,13 @@ export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
   const { focused, hasFocus } = focus;
   const isFocusFar = focused !== undefined && !inView.includes(focused);
   // The focus stays where it is, however far away the shelf is scrolled.
-  const items =
+  const wanted =
     !isFocusFar || !hasFocus
       ? inView
       : focused.top < span.top
         ? [focused, ...inView]
         : [...inView, focused];
+  const items = useRowByRow(wanted, rows.perRow, span);
   const tabStop =
     items.find((item) => item === focused) ?? items.find(({ kind }) => kind === 'slip');
   return (
@@ -105,43 +110,45 @@ export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
       onBlur={focus.onBlur}
       onKeyDown={focus.onKeyDown}
     >
-      {items.map((item) =>
-        item.kind === 'caption' ? (
-          <MonthCaption
-            key={`month ${item.group.key}`}
-            y={item.top}
-            height={item.bottom - item.top}
-            arrangement={arrangement}
-            style={style}
-            caption={captionOf(item.group)}
-          />
-        ) : (
-          <ShelfSlip
-            key={item.sign.id}
-            sign={item.sign}
-            x={item.start}
-            y={item.top}
-            width={rows.slip.width}
-            height={rows.slip.height}
-            month={item.month}
-            index={item.index}
-            arrangement={arrangement}
-            entrances={entrances}
-            readings={readings}
-            revision={revision}
-            look={look}
-            isToday={isCastOn(item.sign, today)}
-            isAsked={askedIds.has(item.sign.id)}
-            isFaded={!item.group.isCurrentMonth}
-            isFocused={item.sign.id === selectedId}
-            isBusy={busySignIds.has(item.sign.id)}
-            isTabStop={item === tabStop}
-            shift={shifts?.get(item.sign.id) ?? 0}
-            onOpen={onOpen}
-            onWash={washByKey}
-          />
-        ),
-      )}
+      <div ref={hung} className={styles.hung} style={{ translate: `0 ${drift}px` }}>
+        {items.map((item) =>
+          item.kind === 'caption' ? (
+            <MonthCaption
+              key={keyOf(item)}
+              y={item.top - drift}
+              height={item.bottom - item.top}
+              isRearranging={isRearranging}
+              style={style}
+              caption={captionOf(item.group)}
+            />
+          ) : (
+            <ShelfSlip
+              key={keyOf(item)}
+              sign={item.sign}
+              x={item.start}
+              y={item.top - drift}
+              width={rows.slip.width}
+              height={rows.slip.height}
+              month={item.month}
+              index={item.index}
+              isRearranging={isRearranging}
+              entrances={entrances}
+              readings={readings}
+              records={readings.recordsOf(item.sign.id)}
+              look={look}
+              isToday={isCastOn(item.sign, today)}
+              isAsked={askedIds.has(item.sign.id)}
+              isFaded={!item.group.isCurrentMonth}
+              isFocused={item.sign.id === selectedId}
+              isBusy={busySignIds.has(item.sign.id)}
+              isTabStop={item === tabStop}
+              shift={shifts?.get(item.sign.id) ?? 0}
+              onOpen={onOpen}
+              onWash={washByKey}
+            />
+          ),
+        )}
+      </div>
     </section>
   );
 });
@@ -149,15 +156,15 @@ export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
 interface MonthCaptionProps {
   readonly y: number;
   readonly height: number;
-  readonly arrangement: number;
+  readonly isRearranging: RefObject<boolean>;
   readonly style: CSSProperties;
   readonly caption: string;
 }
 
 const MonthCaption = memo(function MonthCaption(props: MonthCaptionProps) {
-  const { y, height, arrangement, style, caption } = props;
+  const { y, height, isRearranging, style, caption } = props;
   const element = useRef<HTMLHeadingElement>(null);
-  useGlide(element, { x: 0, y }, arrangement);
+  useGlide(element, { x: 0, y }, isRearranging);
   return (
     <h2
       ref={element}

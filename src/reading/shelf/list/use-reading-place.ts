@@ -1,5 +1,5 @@
-import { type RefObject, useLayoutEffect, useRef } from 'react';
-import { itemsBetween, type RowPlan, type ShelfPlaces } from './shelf-places.ts';
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { itemsBetween, type RowPlan, type ShelfPlaces, type SlipPlace } from './shelf-places.ts';
 
 /** What stands at the upper edge of the view, and how much of it is above. */
 export interface ReadingPlace {
@@ -12,12 +12,22 @@ interface ReadingPlaceOptions {
   readonly shelf: RefObject<HTMLElement | null>;
   readonly places: ShelfPlaces;
   readonly rows: RowPlan;
+  /** Another one means that signs have come or gone. */
+  readonly arrangement: number;
   /** Outlives the shelf, which is built anew when a window gets a second pane. */
   readonly kept: RefObject<ReadingPlace | undefined>;
 }
 
-/** Keeps the same signs in view when a device is turned or unfolded, and rows hold more or fewer. */
-export function useReadingPlace({ scroller, shelf, places, rows, kept }: ReadingPlaceOptions) {
+const placeOf = ({ items }: ShelfPlaces, signId: string): SlipPlace | undefined =>
+  items.find((item): item is SlipPlace => item.kind === 'slip' && item.sign.id === signId);
+
+/**
+ * Keeps the same signs in view when a device is turned or unfolded, and rows hold more or fewer, and
+ * when newer signs come before them. Gives how far the latter have moved the signs that were there.
+ */
+export function useReadingPlace(options: ReadingPlaceOptions): number {
+  const { scroller, shelf, places, rows, kept } = options;
+  const drift = useDrift(options);
   const latest = useRef(places);
   latest.current = places;
 
@@ -25,9 +35,7 @@ export function useReadingPlace({ scroller, shelf, places, rows, kept }: Reading
   useLayoutEffect(() => {
     const place = kept.current;
     if (!scroller || !shelf.current || !place || rows.slip.width === 0) return;
-    const item = latest.current.items.find(
-      (each) => each.kind === 'slip' && each.sign.id === place.signId,
-    );
+    const item = placeOf(latest.current, place.signId);
     if (!item) return;
     const top = shelf.current.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
     scroller.scrollTop += top + item.top + Math.min(place.hidden, rows.slip.height / 2);
@@ -47,4 +55,24 @@ export function useReadingPlace({ scroller, shelf, places, rows, kept }: Reading
     scroller.addEventListener('scroll', remember, { passive: true });
     return () => scroller.removeEventListener('scroll', remember);
   }, [scroller, shelf, kept]);
+  return drift;
+}
+
+function useDrift({ scroller, places, rows, arrangement, kept }: ReadingPlaceOptions): number {
+  const [last, setLast] = useState({ places, rows, arrangement, drift: 0 });
+  let { drift } = last;
+  if (last.places !== places) {
+    const signId = kept.current?.signId;
+    if (signId !== undefined && last.arrangement !== arrangement && last.rows === rows) {
+      const [before, now] = [placeOf(last.places, signId), placeOf(places, signId)];
+      if (before && now) drift += now.top - before.top;
+    }
+    setLast({ places, rows, arrangement, drift });
+  }
+  const followed = useRef(drift);
+  useLayoutEffect(() => {
+    if (scroller && drift !== followed.current) scroller.scrollTop += drift - followed.current;
+    followed.current = drift;
+  }, [scroller, drift]);
+  return drift;
 }

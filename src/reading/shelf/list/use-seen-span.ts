@@ -9,6 +9,12 @@ export interface Span {
 /** Told anew only after so many pixels: within them nothing comes or goes. */
 const stepPixels = 200;
 
+/** A span of something inside, as it is from the top of the whole. */
+export const spanFrom = (offset: number, { top, bottom }: Span): Span => ({
+  top: top + offset,
+  bottom: bottom + offset,
+});
+
 const nowhere: Span = { top: 0, bottom: 0 };
 
 export function useSeenSpan(

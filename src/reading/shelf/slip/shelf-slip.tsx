@@ -1,12 +1,21 @@
-import { type CSSProperties, memo, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  type CSSProperties,
+  memo,
+  type RefObject,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { signSlip } from '#services/sign-viewer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import type { RecordEntity } from '#store/records/record-entity.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import type { SlotEntrances } from '../list/slot-entrances.ts';
+import type { SlotEntrance, SlotEntrances } from '../list/slot-entrances.ts';
 import { translateTo, useGlide } from '../list/use-glide.ts';
 import styles from './shelf-slip.module.css';
 import { type SlipFace, slipFaceOf, slipSpokenText } from './slip-face.ts';
@@ -20,12 +29,11 @@ interface ShelfSlipProps {
   readonly y: number;
   readonly width: number;
   readonly height: number;
-  readonly month: number;
-  readonly index: number;
-  readonly arrangement: number;
-  readonly entrances: SlotEntrances;
+  readonly isRearranging: RefObject<boolean>;
+  readonly entrance: SlotEntrance | undefined;
   readonly readings: ScopeReadings;
-  readonly revision: number;
+  /** Others mean that something on the slip may have changed. */
+  readonly records: readonly RecordEntity[] | undefined;
   readonly look: SlipLook;
   readonly isToday: boolean;
   readonly isAsked: boolean;
@@ -41,13 +49,26 @@ interface ShelfSlipProps {
   readonly onWash: (sign: SignResult) => void;
 }
 
-/** A place on the shelf with the slip that hangs there. */
-export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
-  const { sign, x, y, width, height, arrangement, isToday, isBusy, isFocused, shift } = props;
+interface ArrivingSlipProps extends Omit<ShelfSlipProps, 'entrance'> {
+  /** Counted from the latest month on the shelf. */
+  readonly month: number;
+  readonly index: number;
+  readonly entrances: SlotEntrances;
+}
+
+/** A place on the shelf with the slip that hangs there. Where it is counted matters when it comes. */
+export function ShelfSlip({ month, index, entrances, ...props }: ArrivingSlipProps) {
+  const { id: signId } = props.sign;
+  const [entrance] = useState(() => entrances.entranceOf({ signId, month, index }));
+  useEffect(() => entrances.hasPlayed(signId), [entrances, signId]);
+  return <HangingSlip {...props} entrance={entrance} />;
+}
+
+const HangingSlip = memo(function HangingSlip(props: ShelfSlipProps) {
+  const { sign, x, y, width, height, entrance, isToday, isBusy, isFocused, shift } = props;
   const text = useText();
   const slot = useRef<HTMLDivElement>(null);
-  useGlide(slot, { x, y }, arrangement);
-  const entrance = useEntrance(props);
+  useGlide(slot, { x, y }, props.isRearranging);
   const face = useSlipFace(props);
   const marks = useMemo(
     () => slipMarks({ width, height }, face, props.look, { isFocused }),
@@ -100,21 +121,15 @@ export const ShelfSlip = memo(function ShelfSlip(props: ShelfSlipProps) {
   );
 });
 
-function useEntrance({ entrances, sign, month, index }: ShelfSlipProps) {
-  const [entrance] = useState(() => entrances.entranceOf({ signId: sign.id, month, index }));
-  useEffect(() => entrances.hasPlayed(sign.id), [entrances, sign.id]);
-  return entrance;
-}
-
 /** Stays the same object while nothing on the slip has changed, so that it isn't drawn again. */
 function useSlipFace(props: ShelfSlipProps): SlipFace {
-  const { sign, readings, revision, isToday, isAsked } = props;
+  const { sign, readings, records, isToday, isAsked } = props;
   const text = useText();
   const drawn = useRef<SlipFace | undefined>(undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the revision stands for the readings
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the records stand for the readings
   return useMemo(() => {
     const face = slipFaceOf(sign, { readings, text, isToday, isAsked });
     if (JSON.stringify(face) !== JSON.stringify(drawn.current)) drawn.current = face;
     return drawn.current!;
-  }, [sign, readings, revision, isToday, isAsked, text]);
+  }, [sign, readings, records, isToday, isAsked, text]);
 }

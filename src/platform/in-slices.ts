@@ -1,3 +1,5 @@
+import { isPageAtRest } from './page-rest.ts';
+
 /** Short enough for a frame that has work of its own. */
 const sliceMs = 4;
 
@@ -12,11 +14,26 @@ const letOthersGo = (): Promise<void> =>
     port2.postMessage(undefined);
   });
 
+const longestFrameMs = 100;
+
+/** Where a list is scrolled, browsers would rather do work than draw what comes into view. */
+async function letOthersDraw(): Promise<void> {
+  if (isPageAtRest()) return;
+  await new Promise<void>((resolve) => {
+    const timer = setTimeout(resolve, longestFrameMs);
+    requestAnimationFrame(() => {
+      clearTimeout(timer);
+      resolve();
+    });
+  });
+}
+
 /** Does something with each item, and never keeps a page busy for longer than it notices. */
 export async function inSlices<T>(items: Iterable<T>, work: (item: T) => void): Promise<void> {
   let endMs = performance.now() + sliceMs;
   for (const item of items) {
     if (performance.now() >= endMs) {
+      await letOthersDraw();
       await letOthersGo();
       endMs = performance.now() + sliceMs;
     }
