@@ -74,7 +74,9 @@ export class SignPhotoSync implements ScopeMember {
   async fetchSignPhotoIfMissing(photoId: string): Promise<boolean> {
     const { photos, store } = this.#parts;
     if (await photos.signPhotoFileIfExists({ photoId })) return true;
-    const rests = store.now() < (this.#retryNotBefore.get(photoId) ?? 0);
+    const restMs = (this.#retryNotBefore.get(photoId) ?? 0) - store.now();
+    // The device's clock may have been set back meanwhile.
+    const rests = restMs > 0 && restMs <= restAfterFailureMs;
     if (!this.isSignedIn || this.#fetching.has(photoId) || rests) return false;
     if (this.#assetOf(photoId) && !this.#isAtServer(photoId)) return false;
     const fetching = this.#fetch(photoId);

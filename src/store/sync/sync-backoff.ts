@@ -13,11 +13,17 @@ export class SyncBackoff {
   lastActivityAt = 0;
   #failCount = 0;
 
+  /** No rest is that long, unless the device's clock was set back meanwhile. */
+  mayBegin(nowMs: number): boolean {
+    const restMs = this.nextEligibleAt - nowMs;
+    return restMs <= 0 || restMs > longestRetryAfterMs;
+  }
+
   /** After a pass that failed for the time being, or after a good one. */
   schedule(nowMs: number, error?: unknown): void {
     if (error === undefined) {
       this.#failCount = 0;
-      const isQuiet = nowMs - this.lastActivityAt >= quietAfterMs;
+      const isQuiet = Math.abs(nowMs - this.lastActivityAt) >= quietAfterMs;
       this.nextEligibleAt = nowMs + (isQuiet ? quietRestMs : 0);
       return;
     }

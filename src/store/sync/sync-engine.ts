@@ -160,7 +160,7 @@ export class SyncEngine implements ScopeMember {
 
   #tick(): void {
     if (!this.#running) {
-      if (this.#now() >= this.#backoff.nextEligibleAt) void this.requestSync('poll');
+      if (this.#backoff.mayBegin(this.#now())) void this.requestSync('poll');
       return;
     }
     const startedAt = this.#passStartedAt;

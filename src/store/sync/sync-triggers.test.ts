@@ -24,6 +24,21 @@ test('passes that fail come ever more rarely, and not before the server wants th
   expect(restAfter()).toBe(60);
 });
 
+test('a clock that is set back by a day holds up nothing', () => {
+  const backoff = new SyncBackoff();
+  const nowMs = 86_400 * second;
+  backoff.lastActivityAt = nowMs;
+  backoff.schedule(nowMs, new ApiException({ status: 503 }));
+  expect([0, 14, 15].map((later) => backoff.mayBegin(nowMs + later * second))).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  expect(backoff.mayBegin(0)).toBe(true);
+  backoff.schedule(0);
+  expect(backoff.nextEligibleAt).toBe(60 * second);
+});
+
 test.each([
   { status: 409, code: 'conflict', is: 'permanent' },
   { status: 429, code: 'conflict', is: 'transient' },

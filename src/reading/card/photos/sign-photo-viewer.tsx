@@ -92,6 +92,15 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     if (count === 0) layer?.dismiss();
   }, [count, layer]);
 
+  const stayAt = useCallback(
+    (place: number) => {
+      setWanted(place);
+      page.jumpTo(place);
+    },
+    [page],
+  );
+  useSamePhoto(photos.map(photoKey), index, stayAt);
+
   const goTo = useCallback(
     (next: number) => {
       setWanted(next);
@@ -188,10 +197,6 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     await fade?.finished.catch(() => {});
     if (await keepChange(readings.removeSignPhoto(signId, photo))) onChanged?.();
     setDeleting(undefined);
-    const left = readings.signPhotoRefs(signId).length;
-    const next = clamp(index, 0, Math.max(0, left - 1));
-    setWanted(next);
-    page.jumpTo(next);
   }
 
   const photo = photos[index];
@@ -292,6 +297,22 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       </div>
     </div>
   );
+}
+
+/** Keeps the photo in the middle while others come and go, on this device or on another. */
+function useSamePhoto(
+  keys: readonly string[],
+  index: number,
+  stayAt: (place: number) => void,
+): void {
+  const last = useRef({ all: keys.join(), middle: keys[index] });
+  useLayoutEffect(() => {
+    const all = keys.join();
+    const place = all === last.current.all ? index : keys.indexOf(last.current.middle ?? '');
+    const next = place < 0 ? index : place;
+    if (all !== last.current.all) stayAt(next);
+    last.current = { all, middle: keys[next] };
+  });
 }
 
 interface PhotoPageProps {
