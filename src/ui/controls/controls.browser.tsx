@@ -116,6 +116,13 @@ test('only a full bar confirms, by finger or key; a screen reader confirms at on
   finger.dispatchEvent(new PointerEvent('pointerout', { bubbles: true, isPrimary: true }));
   finger.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
   expect(counts()).toEqual([0, 0, 0]);
+  // A finger that slides off still speaks to the button.
+  const { bottom } = finger.getBoundingClientRect();
+  finger.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, isPrimary: true }));
+  finger.dispatchEvent(new PointerEvent('pointermove', { bubbles: true, clientY: bottom + 300 }));
+  await pause(1700);
+  finger.dispatchEvent(new PointerEvent('pointerup', { bubbles: true, isPrimary: true }));
+  expect(counts()).toEqual([0, 0, 0]);
   await page.getByText('Finger').click({ delay: 1900 });
   expect(counts()).toEqual([1, 0, 0]);
 

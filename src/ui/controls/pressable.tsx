@@ -112,6 +112,9 @@ export function Pressable({
       if (!from || Math.hypot(event.clientX - from.x, event.clientY - from.y) < slipPixels) return;
       from.stopWaiting();
       event.currentTarget.removeAttribute('data-pressed');
+      // Unlike a mouse, a finger that slides off a button isn't said to leave it.
+      const under = document.elementFromPoint(event.clientX, event.clientY);
+      if (!event.currentTarget.contains(under)) end(onTapCancel);
     },
     onPointerUp(event: PointerEvent<HTMLButtonElement>) {
       pressMarks.onPointerUp(event);
