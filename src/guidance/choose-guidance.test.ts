@@ -14,7 +14,7 @@ const history: GuidanceHistory = {
   hasQuestion: false,
   knowsSigns: false,
   dailyDrawnToday: false,
-  lastCastMs: undefined,
+  lastCastDate: undefined,
   daysSinceLastCast: undefined,
 };
 

@@ -1,3 +1,4 @@
+import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { GuidanceRuleStats } from './guidance-prefs.ts';
 
@@ -20,8 +21,8 @@ export interface GuidanceHistory {
   /** Two signs, or one with a note. */
   readonly knowsSigns: boolean;
   readonly dailyDrawnToday: boolean;
-  /** Of the last cast up to today. */
-  readonly lastCastMs: number | undefined;
+  /** Of the last cast up to today, by the clock where it was. */
+  readonly lastCastDate: GregorianDate | undefined;
   readonly daysSinceLastCast: number | undefined;
 }
 

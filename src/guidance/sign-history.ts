@@ -1,4 +1,6 @@
+import { readingAt } from '#calendar/clock-reading.ts';
 import { type DaySettings, dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -12,6 +14,14 @@ const aroundTodayMs = 2 * 24 * 60 * 60 * 1000;
 
 const hasQuestion = ({ input }: ShownCast): boolean =>
   input.methodKind === 'text' || (typeof input.question === 'string' && input.question !== '');
+
+function dateOfCast({ instantMs, input }: ShownCast, device: DeviceZone): GregorianDate {
+  const { tzOffsetMinutes: offset } = input;
+  return readingAt(
+    instantMs,
+    typeof offset === 'number' ? offset : device.offsetMinutesAt(instantMs),
+  );
+}
 
 function todaySignOf(readings: ScopeReadings, sign: SignResult): TodaySign {
   const { actions } = sign.content;
@@ -49,7 +59,7 @@ export function signHistoryAt(
     knowsSigns:
       casts.length > 1 || casts.some(({ signId }) => readings.entryNoteBody(signId) !== ''),
     dailyDrawnToday: dailyRecordCoversDate(recent, homeTimeZoneOf(settings, device), nowMs, device),
-    lastCastMs: last?.instantMs,
+    lastCastDate: last && dateOfCast(last, device),
     daysSinceLastCast: last && daysBetweenIsoDates(dayOf(last.instantMs), today),
   };
 }

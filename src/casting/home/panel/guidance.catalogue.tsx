@@ -62,7 +62,7 @@ function contextOf(values: Values, { platform, settings }: AppServices): Guidanc
       hasQuestion: values.question,
       knowsSigns: total > 1,
       dailyDrawnToday: false,
-      lastCastMs: total > 0 ? localMs - 86_400_000 * away : undefined,
+      lastCastDate: total > 0 ? clock.localDate(localMs - 86_400_000 * away) : undefined,
       daysSinceLastCast: total > 0 ? away : undefined,
     },
     terms: termDayFacts(localMs, clock),

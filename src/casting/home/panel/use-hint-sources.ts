@@ -3,6 +3,6 @@ import { useValue } from '#ui/use-value.ts';
 import type { HintSources } from '../state/home-guidance.ts';
 
 export function useHintSources(): HintSources {
-  const { packs, platform } = useServices();
-  return { questions: useValue(packs.questions.current), zone: platform.zone };
+  const { packs } = useServices();
+  return { questions: useValue(packs.questions.current) };
 }

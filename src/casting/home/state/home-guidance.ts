@@ -1,8 +1,6 @@
 import { eveningLineOf } from '#almanac/picks/evening-line.ts';
 import type { QuestionLibrary } from '#backend/packs/question-library.ts';
-import { readingAt } from '#calendar/clock-reading.ts';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
-import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { GuidanceAction, GuidanceTarget } from '#guidance/choose-guidance.ts';
 import type { TodaySign } from '#guidance/guidance-context.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
@@ -37,7 +35,6 @@ export interface GuidanceResult {
 /** What some hints need besides the home screen's own state. */
 export interface HintSources {
   readonly questions: QuestionLibrary | undefined;
-  readonly zone: DeviceZone;
 }
 
 type NameOf = (hexagram: HexagramEntry) => string;
@@ -142,9 +139,9 @@ const lines: Readonly<Record<string, Line>> = {
       termName: terms.termToday ? solarTermNameOf(text, terms.termToday) : '',
       time: terms.termTimeToday ?? '',
     }),
-  R3: ({ text, context, sources: { zone } }) => {
-    const { lastCastMs = 0 } = context.history;
-    const date = lunarDateIfKnown(readingAt(lastCastMs, zone.offsetMinutesAt(lastCastMs)));
+  R3: ({ text, context }) => {
+    const { lastCastDate } = context.history;
+    const date = lastCastDate && lunarDateIfKnown(lastCastDate);
     return text('homeHintLastCardOn', { when: date ? guidanceLunarDateText(text, date) : '' });
   },
   R4: ({ text }) => text('homeHintDailyOneCard'),
