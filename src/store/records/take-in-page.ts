@@ -75,6 +75,12 @@ export function takeInCopies(
   overwriteRows(connection, 'records_v3', recordKey, rows);
   const copies = [...merge.shown.keys()].map((id) => merge.shadows.get(id)!);
   writeServerCopies(connection, scope, copies);
+  connection.runEach(
+    `UPDATE records_v3_outbox SET base_revision=? WHERE scope=? AND operation_id=?
+      AND base_revision IS NOT NULL
+      AND CASE WHEN json_valid(payload) THEN payload ->> 'title' END IS NULL`,
+    [...merge.rests].map(([operationId, revision]) => [revision, scope, operationId]),
+  );
   const conflicts = merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict));
   for (const { sql, args } of [...conflicts, unclaim(scope)]) connection.run(sql, args);
   return shown.map(({ record }) => record);
@@ -101,6 +107,14 @@ export function writeServerCopies(
 
 /** Whoever removes what is gone already has no quarrel with anybody. */
 const removes: ReadonlySet<CommandName> = new Set(['trash', 'purge'] as const);
+
+/** What these change is a mark, and the last one stays; a text stays until its writer has seen the other. */
+const marks: ReadonlySet<CommandName> = new Set([
+  ...removes,
+  'update_entry',
+  'complete_action',
+  'reopen_action',
+] as const);
 
 /** A record as a queued command left it here. */
 interface QueuedRecord {
@@ -130,6 +144,8 @@ class PageMerge {
   /** As the server last sent them. */
   readonly shadows: Map<string, RecordEntity>;
   readonly conflicts: Conflict[] = [];
+  /** The revisions on which queued commands rest from now on. */
+  readonly rests = new Map<string, number>();
   readonly #local: ReadonlyMap<string, RecordEntity>;
   readonly #queued = new Map<string, QueuedRecord[]>();
 
@@ -175,9 +191,12 @@ class PageMerge {
       const restores = command === 'restore' || command === 'undo';
       const revives =
         restores && merged.lifecycle === 'trashed' && baseRevision === merged.revision;
-      if (merged.lifecycle === 'active' || revives) latest = record;
+      const isLiving = merged.lifecycle === 'active';
+      if (isLiving || revives) latest = record;
       else if (!restores && !removes.has(command) && !isPrepared)
         this.conflicts.push({ operationId, local: record, remote: merged });
+      if (isLiving && marks.has(command) && !isPrepared)
+        this.rests.set(operationId, merged.revision);
     }
     return latest;
   }

@@ -100,6 +100,31 @@ test('a photo that is taken off before it was sent leaves no quarrel', async () 
   expect(a.engine.status.value).toMatchObject(well);
 });
 
+test('marks that two devices set between their passes are no quarrel: the last one stays', async () => {
+  const { a, b, exchange } = await twoDevices();
+  const other = castOn(4);
+  await a.readings.restoreSignEntry(sign);
+  await a.readings.restoreSignEntry(other);
+  await exchange();
+  const [action] = sign.content.actions;
+  b.engine.stop();
+  for (const { readings } of [a, b]) {
+    await readings.setSignFavorite(sign.id, true);
+    await readings.toggleSignAction(sign.id, action!.id);
+  }
+  await a.readings.setSignFavorite(other.id, true);
+  await b.readings.removeSignFromShelf(other.id);
+  await a.pass();
+  await b.signIn();
+  await exchange();
+  for (const { engine, readings } of [a, b]) {
+    expect(engine.status.value).toMatchObject(well);
+    expect(readings.shelfSigns.map(({ id }) => id)).toEqual([sign.id]);
+    expect(readings.isSignFavorite(sign.id)).toBe(true);
+    expect(readings.actionCompletion(sign.id, action!.id).completed).toBe(true);
+  }
+});
+
 test('a refused change is taken back, and those after it go out', async () => {
   const { a, b, backend, exchange } = await twoDevices();
   await a.readings.restoreSignEntry(sign);
