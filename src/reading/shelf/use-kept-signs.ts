@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
-import { type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
+import { dayNumberOf, type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
 import { latestCastFirst } from '#days/sign-time.ts';
 import { useIsTabChosen } from '#services/tab-page.tsx';
+import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -54,18 +55,21 @@ export function useKeptSigns(): KeptSigns {
   const { readings, platform } = useServices();
   const isChosen = useIsTabChosen();
   useListenable(readings.changes);
+  useByClock((nowMs) => dayNumberOf(todayAt(nowMs)));
   const [kept, setKept] = useState(() => readNow(undefined));
   if (!isChosen) return kept;
   const current = readNow(kept);
   if (current !== kept) setKept(current);
   return current;
 
+  function todayAt(nowMs: number): GregorianDate {
+    return readingAt(nowMs, platform.zone.offsetMinutesAt(nowMs));
+  }
+
   function readNow(before: KeptSigns | undefined): KeptSigns {
-    const nowMs = platform.clock.now();
-    const today = readingAt(nowMs, platform.zone.offsetMinutesAt(nowMs));
     return bringUpToDate(before, {
       readings: readings.current,
-      today,
+      today: todayAt(platform.clock.now()),
       revision: readings.repository.store.revision.value,
       busy: readings.busySignIds.value,
     });

@@ -2,6 +2,7 @@ import { readingAt } from '#calendar/clock-reading.ts';
 import { isCastOn } from '#days/sign-time.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { RoundCloseButton } from '#ui/controls/small-buttons.tsx';
@@ -21,13 +22,12 @@ interface SignTitleRowProps {
 export function SignTitleRow({ sign, index, count, onClose }: SignTitleRowProps) {
   const text = useText();
   const type = useType();
-  const { clock, zone } = useServices().platform;
+  const { zone } = useServices().platform;
   const { textScale } = useWindowData();
-  const nowMs = clock.now();
-  const today = readingAt(nowMs, zone.offsetMinutesAt(nowMs));
-  const label = isCastOn(sign, today)
-    ? text('todayWord')
-    : lunarDateText(text, sign.calendar.lunarDate);
+  const isToday = useByClock((nowMs) =>
+    isCastOn(sign, readingAt(nowMs, zone.offsetMinutesAt(nowMs))),
+  );
+  const label = isToday ? text('todayWord') : lunarDateText(text, sign.calendar.lunarDate);
   return (
     <div className={styles.titleRow}>
       <AnimatedText
