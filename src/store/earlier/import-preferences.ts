@@ -4,7 +4,7 @@ import type { DatabaseAccess } from '#platform/database.ts';
 import type { StorageService } from '../database/storage-service.ts';
 import { readingEntryId } from '../readings/sign-snapshot.ts';
 import { type ItemRecord, parseItemRow } from '../records/item-record.ts';
-import { writeItemRows } from '../records/item-store.ts';
+import type { KeptItems } from '../records/keep-items.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import { legacyItemsFromPrefs } from './legacy-items.ts';
 import { type LegacyValues, scopeOfLegacyKey } from './legacy-keys.ts';
@@ -34,7 +34,8 @@ export async function importPreferences(
     for (const scope of scopes) {
       const items = legacyItemsFromPrefs(values, scope, stamp);
       const added = isFirst ? items : await additionsTo(transaction, scope, items);
-      await writeItemRows(transaction, scope, added, { keepExisting: true });
+      const kept: KeptItems = { scope, items: added, onlyMissing: true };
+      await transaction.ask('keepItems', [kept]);
       if (isFirst || added.length === 0) continue;
       const known = textsOf(await getMeta(transaction, scope, additionsKey));
       const additions = [...new Set([...known, ...added.map(itemKey)])];

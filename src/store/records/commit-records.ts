@@ -1,7 +1,6 @@
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
 import { queueOutboxCommand } from './outbox.ts';
-import { readRecords } from './read-records.ts';
 import type { RecordCommand } from './record-command.ts';
 import { isPurged, type RecordEntity, recordKey, recordToRow } from './record-entity.ts';
 import { unclaim } from './record-meta.ts';
@@ -33,8 +32,8 @@ export function commitAll(
   for (const commit of commits) writeCommit(connection, scope, commit, nowMs);
   const { sql, args } = unclaim(scope);
   connection.run(sql, args);
-  const ids = commits.flatMap(({ records }) => records.map(({ id }) => id));
-  return readRecords(connection, scope, [...new Set(ids)]);
+  const written = commits.flatMap(({ records }) => records);
+  return [...new Map(written.map((record) => [record.id, record])).values()];
 }
 
 function writeCommit(

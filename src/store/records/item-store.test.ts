@@ -12,8 +12,10 @@ async function openItems() {
   const disk = { isFull: false };
   const failing: typeof database = {
     ...database,
-    batch: (statements) =>
-      disk.isFull ? Promise.reject(new StoreError('database', 'full')) : database.batch(statements),
+    change: (job, ...args) =>
+      disk.isFull
+        ? Promise.reject(new StoreError('database', 'full'))
+        : database.change(job, ...args),
   };
   const items = new ItemStore({ database: failing, deviceId: 'phone', now: () => 1000 });
   return { items, disk, database };

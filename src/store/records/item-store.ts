@@ -1,8 +1,8 @@
 import { Notifier } from '#base/notifier.ts';
-import type { Database, DatabaseAccess, Statement } from '#platform/database.ts';
-import { insertRow } from '../database/rows.ts';
-import { type ItemRecord, itemToRow, makeItemRecord, parseItemRow } from './item-record.ts';
+import type { Database } from '#platform/database.ts';
+import { type ItemRecord, makeItemRecord, parseItemRow } from './item-record.ts';
 import { ItemTable } from './item-table.ts';
+import type { KeptItems } from './keep-items.ts';
 import type { ItemChange, ItemPayload, SettingItems } from './setting-items.ts';
 import { guestScope } from './user-scope.ts';
 
@@ -77,10 +77,9 @@ export class ItemStore implements SettingItems {
     this.#show(accountId, copies);
     const own = [...copies, ...this.#change(accountId, marks)];
     const guests = this.#change(guestScope, claims);
-    const rows = [...itemRows(accountId, own), ...itemRows(guestScope, guests)];
-    if (rows.length === 0) return;
+    if (own.length + guests.length === 0) return;
     try {
-      await this.#parts.database.batch(rows);
+      await this.#keep({ scope: accountId, items: own }, { scope: guestScope, items: guests });
     } catch (error) {
       await this.#putBack(accountId, own);
       await this.#putBack(guestScope, guests);
@@ -99,7 +98,7 @@ export class ItemStore implements SettingItems {
   async noteSent(scope: string, items: readonly ItemRecord[]): Promise<void> {
     if (items.length === 0) return;
     this.#show(scope, items);
-    await writeItemRows(this.#parts.database, scope, items);
+    await this.#keep({ scope, items });
   }
 
   #show(scope: string, items: readonly ItemRecord[]): void {
@@ -142,8 +141,12 @@ export class ItemStore implements SettingItems {
   /** Stores items as they are. */
   async putItemRecords(scope: string, items: readonly ItemRecord[]): Promise<void> {
     if (items.length === 0) return;
-    await writeItemRows(this.#parts.database, scope, items);
+    await this.#keep({ scope, items });
     this.#tellStored(scope, items);
+  }
+
+  #keep(...lists: readonly KeptItems[]): Promise<void> {
+    return this.#parts.database.change('keepItems', lists);
   }
 
   #tellStored(scope: string, items: readonly ItemRecord[]): void {
@@ -165,20 +168,4 @@ function differs(existing: ItemRecord | undefined, payload: ItemPayload | undefi
   return (
     existing?.deleted !== false || JSON.stringify(existing.payload) !== JSON.stringify(payload)
   );
-}
-
-const itemRows = (
-  scope: string,
-  items: readonly ItemRecord[],
-  onConflict: 'replace' | 'ignore' = 'replace',
-): readonly Statement[] =>
-  items.map((item) => insertRow('records', itemToRow(scope, item), onConflict));
-
-export function writeItemRows(
-  database: DatabaseAccess,
-  scope: string,
-  items: readonly ItemRecord[],
-  options: { readonly keepExisting?: boolean } = {},
-): Promise<void> {
-  return database.batch(itemRows(scope, items, options.keepExisting ? 'ignore' : 'replace'));
 }

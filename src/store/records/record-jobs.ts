@@ -1,6 +1,7 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
 import { commitAll, commitRecords } from './commit-records.ts';
+import { keepItems } from './keep-items.ts';
 import { keepNewRecords } from './keep-new-records.ts';
 import { keepQuestion } from './keep-question.ts';
 import { readRecords } from './read-records.ts';
@@ -30,6 +31,7 @@ export const recordJobs = {
   takeInPage: packed(takeInPage),
   commitRecords: packed(commitRecords),
   commitAll: packed(commitAll),
+  keepItems,
   keepQuestion: packed(keepQuestion),
   keepNewRecords: packed(keepNewRecords),
   takeQueuedCommand,

@@ -1,5 +1,5 @@
+import { concatBytes } from '@noble/hashes/utils.js';
 import { objectIn } from '#base/json.ts';
-import { utf8Length } from '#base/utf8-length.ts';
 import type { Connection } from '#platform/database.ts';
 import { withLatePayload } from './late-payload.ts';
 import {
@@ -93,20 +93,17 @@ type PieceRow =
 
 /** Packs records that a job has changed, as they are stored then. */
 export function packRecords(scope: string, records: readonly RecordEntity[]): PackedRecords {
-  const late: string[] = [];
+  const late: Uint8Array[] = [];
   const rows = records.map((record): PieceRow => {
     const { kind, payload } = record;
     const columns: Columns = [scope, ...headValues(record)];
     if (kind !== 'sign_snapshot') return [columns, payload];
-    const text = JSON.stringify(payload);
-    late.push(text);
+    const bytes = encoder.encode(JSON.stringify(payload));
+    late.push(bytes);
     const { entryId, input, result } = payload;
-    return [columns, [entryId, input, objectIn(result)?.reading], utf8Length(text)];
+    return [columns, [entryId, input, objectIn(result)?.reading], bytes.length];
   });
-  return {
-    rows: encoder.encode(JSON.stringify(rows)),
-    latePayloads: encoder.encode(late.join('')),
-  };
+  return { rows: encoder.encode(JSON.stringify(rows)), latePayloads: concatBytes(...late) };
 }
 
 const decoder = new TextDecoder();

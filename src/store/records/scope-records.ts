@@ -88,7 +88,9 @@ export function showBodies(records: ScopeRecords): void {
 }
 
 export function showBody(records: ScopeRecords, id: string): void {
-  const { loaded, bare } = records;
+  const { loaded, bare, dependencies } = records;
+  // The others are shown as they are stored, and their payloads may stay unread.
+  if (!dependencies.has(id)) return;
   const stored = { get: (other: string) => bare.get(other) ?? loaded.get(other) };
   const record = stored.get(id);
   if (!record) return;

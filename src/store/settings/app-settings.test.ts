@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { addUsageSink } from '#base/usage-log.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
-import { upgradeSchema } from '../database/schema.ts';
 import { ItemStore } from '../records/item-store.ts';
+import { recordJobs } from '../records/record-jobs.ts';
 import { AppSettings } from './app-settings.ts';
 import { readWidgetFormChoice } from './widget-forms.ts';
 
@@ -12,7 +12,7 @@ addUsageSink(log);
 beforeEach(() => log.mockClear());
 
 async function openSettings() {
-  const database = await openMemoryDatabase({ jobs: { upgradeSchema } });
+  const database = await openMemoryDatabase({ jobs: recordJobs });
   await database.ask('upgradeSchema');
   const written = new Map<string, string>();
   const settings = new AppSettings({
