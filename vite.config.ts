@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig, type Plugin } from 'vite';
 import { offlineApp } from './src/app/offline/build/offline-plugin.ts';
-import { earlyChunks } from './src/app/startup/build/early-chunks.ts';
+import { compileEarly, earlyChunks } from './src/app/startup/build/early-chunks.ts';
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
@@ -86,6 +86,7 @@ export default defineConfig(({ mode }) => ({
     startupPage({ asksFirst: zone === 'cn' }),
     packageNoticesFile(),
     classicsByZone,
+    compileEarly(),
     offlineApp(),
     standIn(),
   ],

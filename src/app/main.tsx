@@ -21,13 +21,16 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
   }
   // It has the longest way to go before anything can be shown.
   prepareDatabaseWorker();
-  const { openPreferences, soleUse } = browserPlatform;
+  const { openPreferences, soleUse, files } = browserPlatform;
+  const preferences = openPreferences();
   const platform = {
     ...browserPlatform,
-    openPreferences: headStart(openPreferences),
+    openPreferences: headStart(openPreferences, preferences),
     soleUse: { ...soleUse, begin: headStart(soleUse.begin) },
   };
-  const load = headStart(() => Promise.all([import('./startup/launch-app.ts'), isPrivateWindow()]));
+  const load = headStart(() =>
+    Promise.all([import('./startup/launch-app.ts'), isPrivateWindow(files, () => preferences)]),
+  );
   const progress = new StartupProgress();
   const start = async () => {
     const [{ openApp }, isPrivate] = await load();

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
 import { localeParts } from '#l10n/locale-tag.ts';
 import { useLanguageTag } from '#l10n/use-text.tsx';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { browserWindow } from '#platform/window.ts';
 import type { Appearance } from '#services/appearance.ts';
 import { cssColor } from '#ui/color/color.ts';
@@ -44,5 +45,13 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
     applyPageFont(document.documentElement, font, language, region);
   }, [font, languageTag]);
 
-  useEffect(loadAppFonts, []);
+  // Thousands of faces take the page long to know, and the first screen is not to wait for that.
+  useEffect(
+    () =>
+      inSpareTime(() => {
+        loadAppFonts();
+        return true;
+      }),
+    [],
+  );
 }

@@ -1,6 +1,9 @@
-/** Begins at once what will surely be asked for: the first call gets that, and later ones begin anew. */
-export function headStart<T>(work: () => Promise<T>): () => Promise<T> {
-  let first: Promise<T> | undefined = work();
+/**
+ * Begins at once what will surely be asked for, unless it is under way: the first call gets that,
+ * and later ones begin anew.
+ */
+export function headStart<T>(work: () => Promise<T>, underWay = work()): () => Promise<T> {
+  let first: Promise<T> | undefined = underWay;
   // Whoever asks hears of a failure.
   first.catch(() => {});
   return () => {

@@ -139,6 +139,8 @@ function movingBytes(outcome: Outcome<unknown>): Outcome<unknown> {
 interface ServedParts {
   readonly jobs: DatabaseJobs;
   readonly finishCopy: FinishCopy;
+  /** What the page's head has opened before the page itself asks, and the job that comes first. */
+  readonly ahead: { readonly fileName: string; readonly job: string };
 }
 
 /** Makes this worker the keeper of one database in the browser's private files. */
@@ -147,15 +149,32 @@ export function serveDatabase(parts: ServedParts): void {
   const loading = loadSqlite();
   // Whoever opens the database hears of a failure.
   loading.catch(() => {});
+  async function open(fileName: string): Promise<Outcome<void>> {
+    try {
+      host = await openHost(await loading, fileName, parts);
+      return { value: undefined };
+    } catch (error) {
+      const code = takeFileError() ?? (isDamage(error) ? 'damaged' : storeErrorCode(error));
+      return { failure: code, detail: error instanceof Error ? error.message : String(error) };
+    }
+  }
+
+  let openedAhead: Promise<boolean> | undefined;
+  async function openAhead({ fileName, job }: ServedParts['ahead']): Promise<boolean> {
+    // Whoever asks later tries again, and hears of a failure.
+    if ('failure' in (await open(fileName))) return false;
+    host.query('PRAGMA journal_mode=WAL');
+    host.change(job, []);
+    return true;
+  }
+  addEventListener('message', ({ data }) => {
+    if (data === 'open ahead') openedAhead = openAhead(parts.ahead);
+  });
+
   const served: ServedDatabase = {
     async open(fileName) {
-      try {
-        host = await openHost(await loading, fileName, parts);
-        return { value: undefined };
-      } catch (error) {
-        const code = takeFileError() ?? (isDamage(error) ? 'damaged' : storeErrorCode(error));
-        return { failure: code, detail: error instanceof Error ? error.message : String(error) };
-      }
+      const isOpen = fileName === parts.ahead.fileName && (await openedAhead);
+      return isOpen ? { value: undefined } : open(fileName);
     },
     query: (sql, args) => host.query(sql, args),
     batch: (statements) => host.batch(statements),

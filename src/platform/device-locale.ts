@@ -7,11 +7,19 @@ export interface DeviceLocale {
   timeZoneId(): Promise<string | undefined>;
 }
 
+interface Temporal {
+  readonly Now: { timeZoneId(): string };
+}
+
+const { Temporal }: { readonly Temporal?: Temporal } = globalThis as object;
+
 export const browserLocale: DeviceLocale = {
   languageTags: () => navigator.languages,
   onOtherLanguages(call) {
     addEventListener('languagechange', call);
     return () => removeEventListener('languagechange', call);
   },
-  timeZoneId: async () => new Intl.DateTimeFormat().resolvedOptions().timeZone,
+  // The first formatter of a page takes long to make, and this asks for nothing else of it.
+  timeZoneId: async () =>
+    Temporal?.Now.timeZoneId() ?? new Intl.DateTimeFormat().resolvedOptions().timeZone,
 };

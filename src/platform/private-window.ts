@@ -1,6 +1,4 @@
 import { openBrowserDatabase } from './browser-database.ts';
-import { browserFiles } from './browser-files.ts';
-import { openBrowserPreferences } from './browser-preferences.ts';
 import { memoryName } from './database.ts';
 import type { Files } from './files.ts';
 import { memoryFiles } from './memory-files.ts';
@@ -18,14 +16,16 @@ import { consentKey } from './zone-consent.ts';
  * files for a moment, it must not open as if all were lost.
  */
 export async function isPrivateWindow(
-  files: Pick<Files, 'documentsFolder'> = browserFiles,
-  openPreferences: Platform['openPreferences'] = openBrowserPreferences,
+  files: Pick<Files, 'documentsFolder'>,
+  openPreferences: Platform['openPreferences'],
 ): Promise<boolean> {
-  if ((await files.documentsFolder()) !== undefined) return false;
-  return openPreferences().then(
+  // The database is being opened meanwhile, and the files answer only after that.
+  const folder = files.documentsFolder();
+  const isNew = await openPreferences().then(
     (preferences) => preferences.keys().every((key) => key === consentKey),
     () => false,
   );
+  return isNew && (await folder) === undefined;
 }
 
 /** The device for a private window: all that is kept lives as long as the page. */

@@ -1,3 +1,5 @@
+import { takeEarlyTurn } from './page-head.ts';
+
 /**
  * The app runs in one tab at a time, since its database can't be shared. Who comes later waits in
  * line, or asks the other one to leave.
@@ -37,7 +39,11 @@ function openTurn() {
   return { here, come };
 }
 
-export function openSoleUse(locks: LockManager, channel: BroadcastChannel): SoleUse {
+export function openSoleUse(
+  locks: LockManager,
+  channel: BroadcastChannel,
+  takeTurn = takeEarlyTurn,
+): SoleUse {
   let turn = openTurn();
   let place: AbortController | undefined;
   let letGo: (() => void) | undefined;
@@ -47,17 +53,18 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
   let isTakingOver = false;
   const say = (message: Message) => channel.postMessage(message);
 
+  function keep(release: () => void): void {
+    place = undefined;
+    letGo = release;
+    turn.come();
+  }
+
   /** Holds the lock when its turn comes, until this tab is asked to leave, or goes. */
   function standInLine(): void {
     clearTimeout(pause);
     if (place || letGo) return;
     place = new AbortController();
-    const hold = () =>
-      new Promise<void>((release) => {
-        place = undefined;
-        letGo = release;
-        turn.come();
-      });
+    const hold = () => new Promise<void>(keep);
     locks.request(channel.name, { signal: place.signal }, hold).catch(() => {});
   }
 
@@ -97,7 +104,14 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
 
   return {
     isOurs: () => letGo !== undefined,
-    begin() {
+    async begin() {
+      const early = await takeTurn();
+      if (early) {
+        keep(early);
+        // Whoever has asked before this script came waits for an answer.
+        say('here');
+        return true;
+      }
       const answered = askAround();
       standInLine();
       return isOurTurnBefore(

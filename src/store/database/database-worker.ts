@@ -1,4 +1,4 @@
-import { takeEarlyWorker } from '#platform/early-worker.ts';
+import { takeEarlyWorker } from '#platform/page-head.ts';
 
 const startWorker = () =>
   new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });

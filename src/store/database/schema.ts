@@ -1,5 +1,6 @@
 import type { Connection } from '#platform/database.ts';
 
+export const databaseFile = 'tessavel_local.db';
 export const schemaVersion = 5;
 
 /** Stands in the table `meta` from a loss by damage until people have been told. */

@@ -3,9 +3,8 @@ import type { Database, DatabaseAccess } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import { takeDatabaseWorker } from './database-worker.ts';
 import { insertRow } from './rows.ts';
-import { lossKey } from './schema.ts';
+import { databaseFile, lossKey } from './schema.ts';
 
-const fileName = 'tessavel_local.db';
 const retryAfterMs = 300;
 
 /** Owns the app's one open database. */
@@ -57,11 +56,11 @@ export class StorageService {
 export async function openLocalDatabase(
   platform: Pick<Platform, 'openDatabase'>,
 ): Promise<StorageService> {
-  const database = await platform.openDatabase(fileName, takeDatabaseWorker);
+  const database = await platform.openDatabase(databaseFile, takeDatabaseWorker);
   try {
     // Where there is no write-ahead log, the mode that comes back serves as well.
     await database.query('PRAGMA journal_mode=WAL');
-    await database.transaction((transaction) => transaction.ask('upgradeSchema'));
+    await database.change('upgradeSchema');
   } catch (error) {
     // Held open, the file would refuse the second attempt.
     await database.close().catch(() => {});

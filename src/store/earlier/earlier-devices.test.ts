@@ -148,7 +148,7 @@ test('a start that was cut off leaves the rest to the next one', async () => {
   let changes = 0;
   device.database.change = (job, ...args) => {
     if (job === 'commitAll') changes += 1;
-    return changes === 2
+    return job === 'commitAll' && changes === 2
       ? Promise.reject(new StoreError('database', 'full'))
       : change(job, ...args);
   };

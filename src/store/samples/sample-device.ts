@@ -34,8 +34,14 @@ export function asEarlierDevice<P extends DevicePlatform>(platform: P, sample: S
     },
     async openDatabase(...args: Parameters<Platform['openDatabase']>) {
       const database = await platform.openDatabase(...args);
-      const [row] = await database.query('PRAGMA user_version');
-      if (row?.user_version === 0) await database.batch(sample.database ?? []);
+      const tables = await database.query("SELECT name FROM sqlite_schema WHERE type = 'table'");
+      // The page's head may have made empty ones.
+      const isNew =
+        tables.length === 0 || (await database.query('SELECT 1 FROM meta')).length === 0;
+      if (isNew && sample.database) {
+        const drops = tables.map(({ name }) => ({ sql: `DROP TABLE ${name}` }));
+        await database.batch([...drops, { sql: 'PRAGMA user_version=0' }, ...sample.database]);
+      }
       return database;
     },
   };

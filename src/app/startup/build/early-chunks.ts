@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { Rollup } from 'vite';
+import type { Plugin, Rollup } from 'vite';
 
 interface Modules {
   getModuleInfo(id: string): Pick<Rollup.ModuleInfo, 'importedIds'> | null;
@@ -41,6 +41,27 @@ export function earlyChunks() {
     name(id: string, modules: Modules): Chunk {
       known ??= chunksByModule(modules);
       return known.get(id) ?? null;
+    },
+  };
+}
+
+/**
+ * Has the browser compile these files whole while they come. It would else compile each function
+ * when the page first waits for it.
+ */
+export function compileEarly(): Plugin {
+  const isEarly = ({ name, isEntry }: Rollup.OutputChunk) =>
+    isEntry || earlyChunkNames.some((chunk) => chunk === name);
+  return {
+    name: 'compile-early',
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        // The lines of one with a source map have to stay where they are.
+        for (const file of Object.values(bundle))
+          if (file.type === 'chunk' && isEarly(file) && !file.map)
+            file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+      },
     },
   };
 }

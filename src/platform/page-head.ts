@@ -1,0 +1,21 @@
+/** What the page's head has begun before any script came. */
+interface PageHead extends Partial<typeof globalThis> {
+  tessavelRecordsWorker?: Worker;
+  /** Gives, where no other tab has the app, what lets go of it. */
+  tessavelTurn?: Promise<(() => void) | undefined>;
+}
+
+const head: PageHead = globalThis;
+
+/** The database's worker, if it is alive. */
+export function takeEarlyWorker(): Worker | undefined {
+  const worker = head.tessavelRecordsWorker;
+  delete head.tessavelRecordsWorker;
+  return worker;
+}
+
+export async function takeEarlyTurn(): Promise<(() => void) | undefined> {
+  const turn = head.tessavelTurn;
+  delete head.tessavelTurn;
+  return turn;
+}
