@@ -9,12 +9,20 @@ import { cssColor } from '#ui/color/color.ts';
 import { applySkin } from '#ui/skin/skin-css.ts';
 import { statusBarTint } from '#ui/skin/status-bar.ts';
 import { loadAppFonts } from '#ui/text/app-fonts.ts';
+import type { BodyFont } from '#ui/text/body-font.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
 
 /** As windows and the list of open apps show it. */
 const titleIn = (language: AppLanguage): string =>
   language === 'it' || language === 'ar' ? 'Tessavel' : '霁川 · Tessavel';
+
+/** Sets the face of the whole page; the first call takes a while, as the device's letters are tried. */
+export function applyPageLetters(font: BodyFont, languageTag: string): void {
+  const { region } = localeParts(languageTag);
+  const language = appLanguageForLocale(languageTag);
+  applyPageFont(document.documentElement, font, language, region);
+}
 
 /** Keeps the whole page, and the phone's status bar above it, in the user's skin and letters. */
 export function usePageLook({ skin, bodyFont }: Appearance): void {
@@ -39,10 +47,8 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
   }, [skin]);
 
   useLayoutEffect(() => {
-    const { region } = localeParts(languageTag);
-    const language = appLanguageForLocale(languageTag);
-    document.title = titleIn(language);
-    applyPageFont(document.documentElement, font, language, region);
+    document.title = titleIn(appLanguageForLocale(languageTag));
+    applyPageLetters(font, languageTag);
   }, [font, languageTag]);
 
   // Thousands of faces take the page long to know, and the first screen is not to wait for that.

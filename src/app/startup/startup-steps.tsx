@@ -24,11 +24,12 @@ import { countSession, isReturningUser } from '#services/touchpoints/first-seen.
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
+import { bodyFontIn } from '#store/settings/app-settings.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
-import { deviceHasHanLetters } from '#ui/text/han-letters.ts';
 import { AppRoot } from '../app-root.tsx';
 import { loadIntroduction } from '../first-run/follow-introduction.ts';
+import { applyPageLetters } from '../page-look.ts';
 import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { createAccount, createAccountScope } from './create-account.ts';
@@ -80,7 +81,7 @@ async function openDevice(launch: Launch) {
   }
   // The database takes its time to open, and the page would have nothing else to do.
   inSpareTime(() => {
-    deviceHasHanLetters();
+    applyPageLetters(bodyFontIn(opened.preferences), languageTag(platform));
     void preparePlateLetters({ isFaceAtHand: platform.offlineWorker.serves() });
     return true;
   });
@@ -137,8 +138,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   const wordSigns = wordSignsBy(packs, readings.repository);
   await launch.step('hexagramNotes', () => coming.notes);
   const loadActionTexts = async () => {
-    const locale = localeNameFor(appLanguageNotifier.value, platform.locale);
-    await packs.actionTexts.load(languageTagOf(locale));
+    await packs.actionTexts.load(languageTag(platform));
     wordSigns();
   };
   await launch.step('actionTexts', loadActionTexts);
@@ -230,6 +230,9 @@ async function askLocationConsent(): Promise<boolean> {
   const { showLocationConsent } = await import('#place/location/location-consent.tsx');
   return showLocationConsent();
 }
+
+const languageTag = ({ locale }: Platform): string =>
+  languageTagOf(localeNameFor(appLanguageNotifier.value, locale));
 
 /** The chosen language's texts or, where they can't be had, the English ones. */
 async function loadFirstTexts({ locale }: Platform): Promise<void> {

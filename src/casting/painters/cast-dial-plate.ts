@@ -39,10 +39,10 @@ const fullTurn = 2 * Math.PI;
 const black: Color = 0xff000000;
 
 /**
- * The plate whole or in layers: `base`, one `ring` and `core` turn by themselves; during a cast
- * `plate` is what lies still and `stage` what moves above it.
+ * The plate whole or in layers: `base`, one `ring` and `core` turn by themselves; `stage` is what
+ * moves above the rest during a cast.
  */
-export type PlateLayer = 'all' | 'base' | 'core' | 'plate' | 'ring' | 'stage';
+export type PlateLayer = 'all' | 'base' | 'core' | 'ring' | 'stage';
 
 export interface PaintPlateOptions {
   readonly layer?: PlateLayer;
@@ -60,7 +60,6 @@ export function paintCastDialPlate(
   checkGlyphCacheLocale();
   const look = plateLookOf(plate.skin, plate.light);
   const painting: Painting = { pen, place: platePlaceIn(size), look, plate };
-  const isCasting = plate.castFrame !== undefined;
   switch (layer) {
     case 'base':
       paintBody(painting);
@@ -72,21 +71,13 @@ export function paintCastDialPlate(
       paintHub(painting);
       return;
     case 'stage':
-      if (isCasting) paintCore(painting);
-      return;
-    case 'plate':
-      paintOuterPlate(painting);
-      if (!isCasting) paintCore(painting);
+      if (plate.castFrame) paintCore(painting);
       return;
     case 'all':
-      paintOuterPlate(painting);
+      paintBody(painting);
+      for (const ring of plateRings) if (ring.index > 0) paintRing(painting, ring);
       paintCore(painting);
   }
-}
-
-function paintOuterPlate(painting: Painting): void {
-  paintBody(painting);
-  for (const ring of plateRings) if (ring.index > 0) paintRing(painting, ring);
 }
 
 export function paintCore(painting: Painting): void {

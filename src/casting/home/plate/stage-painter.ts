@@ -1,11 +1,17 @@
+import type { HasTime } from '#platform/spare-time.ts';
 import { cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paperGrainRevision } from '#ui/texture/paper-grain.ts';
-import { drawPicture, ScenePictureHost } from '#ui/texture/picture-host.ts';
-import { paintCastDialPlate } from '../../painters/cast-dial-plate.ts';
+import {
+  drawPicture,
+  type PicturePen,
+  picturePen,
+  ScenePictureHost,
+} from '#ui/texture/picture-host.ts';
+import { type PaintPlateOptions, paintCastDialPlate } from '../../painters/cast-dial-plate.ts';
 import { type DialCaptionsInput, paintDialCaptions } from '../../painters/dial-captions.ts';
 import { type PlateLightSource, paintPlateFlash } from '../../painters/plate-flash.ts';
 import type { Region } from '../../painters/plate-labels.ts';
@@ -18,6 +24,7 @@ import {
   type PlatePictures,
   platePictures,
 } from '../../painters/plate-pictures.ts';
+import { plateRings } from '../../painters/plate-rings.ts';
 import { type SceneLighting, skinLightPreset } from '../../painters/scene-lighting.ts';
 import type { PlateDisc } from './stage-layout.ts';
 
@@ -40,6 +47,13 @@ interface StageMotion {
   readonly moving: boolean;
   /** Nothing has happened yet but that the first screen fades in. */
   readonly comesIn?: boolean;
+}
+
+/** A picture that is drawn layer by layer. */
+interface GrowingPicture {
+  readonly madeFrom: readonly unknown[];
+  readonly pen: PicturePen;
+  readonly layers: ((pen: Pen) => unknown)[];
 }
 
 /** The captions lie over the upper part of the plate's box. */
@@ -70,6 +84,7 @@ export class StagePainter {
   #lastStill: readonly unknown[] = [];
   #groundSeen: readonly unknown[] = [];
   #firstLetters: readonly unknown[] | undefined;
+  #growing: GrowingPicture | undefined;
 
   constructor(canvas: HTMLCanvasElement) {
     this.#canvas = canvas;
@@ -81,6 +96,7 @@ export class StagePainter {
     this.#lastFrame = [];
     this.#lastStill = [];
     this.#groundSeen = [];
+    this.#growing = undefined;
     const captions = Object.values(this.#captions);
     for (const host of [this.#ground, this.#inMotion, this.#still, ...captions]) host.drop();
     this.#dropFormer();
@@ -105,6 +121,35 @@ export class StagePainter {
     const captions = () => this.#captionsPicture(scene, 'inMotion');
     const { preparations } = this.#picturesInMotion(scene);
     return scene.captionsOpacity > 0 ? [...preparations, captions] : preparations;
+  }
+
+  /**
+   * Goes on with the picture from which the plate fades in, and tells whether it is whole. Until then
+   * there is only the ground.
+   */
+  makeReady(scene: StageScene, hasTime: HasTime): boolean {
+    const { size, pixelRatio } = scene;
+    const { settled, still } = this.#restingPlate(scene);
+    if (this.#still.has(still)) return true;
+    if (!this.#growing || !isSame(still, this.#growing.madeFrom)) {
+      fillGround(this.#pen, scene);
+      const captions = () => this.#captionsPicture(settled, 'still');
+      const layers = [...this.#stillLayers(settled), captions];
+      this.#growing = { madeFrom: still, pen: picturePen(size, pixelRatio), layers };
+    }
+    const { pen, layers } = this.#growing;
+    while (layers.length > 0 && hasTime()) layers.shift()!(pen);
+    if (layers.length > 0) return false;
+    this.#still.picture(still, () => pen.canvas.transferToImageBitmap());
+    this.#growing = undefined;
+    return true;
+  }
+
+  /** As the plate will stand when it has come in. Letters that arrive meanwhile are set then. */
+  #restingPlate(scene: StageScene) {
+    this.#firstLetters ??= letterRevisions();
+    const settled = { ...scene, disc: { ...scene.disc, opacity: 1 } };
+    return { settled, still: stillPartsOf(settled, this.#firstLetters) };
   }
 
   draw(scene: StageScene, { moving, comesIn = false }: StageMotion): void {
@@ -148,15 +193,12 @@ export class StagePainter {
 
   /**
    * The first screen fades in from the picture of the plate at rest, which is then there already;
-   * those of a plate that turns would take as long again. Letters that arrive meanwhile are set
-   * when it stands.
+   * those of a plate that turns would take as long again.
    */
   #drawComingIn(scene: StageScene): void {
     const pen = this.#pen;
     const { size, pixelRatio, disc } = scene;
-    this.#firstLetters ??= letterRevisions();
-    const settled = { ...scene, disc: { ...disc, opacity: 1 } };
-    const still = stillPartsOf(settled, this.#firstLetters);
+    const { settled, still } = this.#restingPlate(scene);
     const picture = this.#still.picture(still, () =>
       drawPicture(size, pixelRatio, (brush) => this.#paintStill(brush, settled)),
     );
@@ -175,15 +217,33 @@ export class StagePainter {
   }
 
   #paintStill(pen: Pen, scene: StageScene): void {
+    for (const paint of this.#stillLayers(scene)) paint(pen);
+  }
+
+  /** The ground, the plate without what plays over it, and the light. */
+  #stillLayers(scene: StageScene): readonly ((pen: Pen) => void)[] {
     const { skin, lighting, disc, pixelRatio } = scene;
     const box = boxOf(scene);
-    fillGround(pen, scene);
-    inBox(pen, scene, () => {
-      drawGround(pen, this.#groundPicture(scene), disc.boxSide);
-      paintCastDialPlate(pen, box, plateIn(scene), { layer: 'plate' });
-      const preset = skinLightPreset(skin);
-      paintPlateLighting(pen, box, { light: lighting.dialLight, preset, pixelRatio });
-    });
+    const plate = plateIn(scene);
+    const isCasting = plate.castFrame !== undefined;
+    const light = { light: lighting.dialLight, preset: skinLightPreset(skin), pixelRatio };
+    const layer = (options: PaintPlateOptions) => (pen: Pen) =>
+      paintCastDialPlate(pen, box, plate, options);
+    const rings = plateRings.map(({ index }) => layer({ layer: 'ring', ringIndex: index }));
+    // A cast plays on the innermost ring and the hub.
+    const [innermost, ...others] = rings;
+    const core = isCasting ? [] : [innermost!, layer({ layer: 'core' })];
+    const layers: readonly ((pen: Pen) => void)[] = [
+      (pen) => drawGround(pen, this.#groundPicture(scene), disc.boxSide),
+      layer({ layer: 'base' }),
+      ...others,
+      ...core,
+      (pen) => paintPlateLighting(pen, box, light),
+    ];
+    return [
+      (pen) => fillGround(pen, scene),
+      ...layers.map((paint) => (pen: Pen) => inBox(pen, scene, () => paint(pen))),
+    ];
   }
 
   #drawInMotion(scene: StageScene): void {

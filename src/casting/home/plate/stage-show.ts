@@ -57,6 +57,9 @@ const skyFadeMs = 600;
 const settleMs = { turned: 220, moved: 100 } as const;
 const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
+const arrivalMs = 400;
+/** So much of a frame goes into the plate's first picture. */
+const pieceMs = 8;
 const quietMs = 200;
 const unseenMs = 1000;
 /** How brightly the plate lights up when a cast begins. */
@@ -71,6 +74,8 @@ export class StageShow {
   readonly #cornerPress = new AnimatedValue();
   /** From what was seen before skin or sky changed, 0, to what is there now, 1. */
   readonly #change = new AnimatedValue({ value: 1 });
+  /** How far the plate has come in. Its picture takes a while, and the rest of the screen doesn't wait. */
+  readonly #arrival = new AnimatedValue();
   readonly #stops: readonly (() => void)[];
   #scenery: Scenery | undefined;
   #lastSeen: readonly unknown[] = [];
@@ -84,6 +89,7 @@ export class StageShow {
   #hasWaitedUnseen = false;
   #callOffPreparing = () => {};
   #coinsShown = false;
+  #hasGround = false;
 
   constructor(elements: StageElements, actors: Actors) {
     this.#elements = elements;
@@ -91,7 +97,7 @@ export class StageShow {
     this.#painter = new StagePainter(elements.scene);
     const canvas = elements.scene;
     canvas.addEventListener('contextrestored', this.#drawAnew);
-    const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change];
+    const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change, this.#arrival];
     const arriving = [glyphCacheGeneration, paperGrainRevision];
     this.#stops = [
       ...moving.map((source) => source.listen(this.moved)),
@@ -109,6 +115,7 @@ export class StageShow {
     this.#callOffPreparing();
     this.#cornerPress.dispose();
     this.#change.dispose();
+    this.#arrival.dispose();
     this.#painter.clear();
     this.#scenery = undefined;
   }
@@ -133,7 +140,7 @@ export class StageShow {
   play(scenery: Scenery): void {
     const before = this.#scenery;
     this.#scenery = scenery;
-    const hasDrawn = this.#lastSeen.length > 0;
+    const hasDrawn = this.#arrival.value > 0;
     if (before && hasDrawn && scenery.isSeen) {
       if (before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
       else if (before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
@@ -172,10 +179,28 @@ export class StageShow {
     fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
     this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
     this.#callOffPreparing();
-    this.#painter.draw(scene, { moving: this.#moving, comesIn: this.#comesIn });
-    if (!this.#moving) this.#afterQuiet(() => this.#prepareMotion(scene));
+    if (this.#hasArrived(scene)) {
+      this.#painter.draw(scene, { moving: this.#moving, comesIn: this.#comesIn });
+      if (!this.#moving) this.#afterQuiet(() => this.#prepareMotion(scene));
+    }
     this.#drawCoins(scenery, layout);
   };
+
+  /** Whether there is a plate to be drawn; a finger that turns it doesn't wait for its picture. */
+  #hasArrived(scene: StageScene): boolean {
+    if (this.#arrival.value > 0 || this.#arrival.isAnimating) return true;
+    const isFirst = !this.#hasGround;
+    this.#hasGround = true;
+    const endMs = performance.now() + (isFirst ? 0 : pieceMs);
+    const isReady =
+      !this.#comesIn || this.#painter.makeReady(scene, () => performance.now() < endMs);
+    if (isReady) {
+      performance.mark('plate');
+      void this.#arrival.animateTo(1, { durationMs: motionDuration(arrivalMs), curve: arrive });
+    }
+    this.moved();
+    return isReady;
+  }
 
   /** The first touch is not to wait for the pictures that a turning plate is made of. */
   #prepareMotion(scene: StageScene): void {
@@ -213,7 +238,11 @@ export class StageShow {
       skin,
       lighting,
       // The ground reaches under a rail beside the body.
-      disc: { ...layout.disc, centre: { x: centre.x + body.left, y: centre.y } },
+      disc: {
+        ...layout.disc,
+        centre: { x: centre.x + body.left, y: centre.y },
+        opacity: layout.disc.opacity * this.#arrival.value,
+      },
       plate: {
         ...face,
         language,
