@@ -4,7 +4,7 @@ import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { preparePlateLetters } from '#casting/home/plate/plate-letters.ts';
+import { loadPlateLetters } from '#casting/home/plate/plate-letters.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -82,7 +82,7 @@ async function openDevice(launch: Launch) {
   // The database takes its time to open, and the page would have nothing else to do.
   inSpareTime(() => {
     applyPageLetters(bodyFontIn(opened.preferences), languageTag(platform));
-    void preparePlateLetters({ isFaceAtHand: platform.offlineWorker.serves() });
+    if (platform.offlineWorker.serves()) void loadPlateLetters();
     return true;
   });
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));

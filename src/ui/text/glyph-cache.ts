@@ -59,8 +59,8 @@ const nameOf = (
   { latin = looksLatin(text), weight = 400 }: GlyphOptions,
 ): string => `${size}|${weight}|${latin}|${text}`;
 
-/** Takes most of the time of a label's first drawing, and may be done before. */
-export const measureGlyphs = (text: string, size: number, options: GlyphOptions = {}) =>
+/** Takes most of the time of a label's first drawing. */
+const measureGlyphs = (text: string, size: number, options: GlyphOptions = {}) =>
   measures.get(nameOf(text, size, options), () =>
     measureLine(text, glyphStyle(0, text, size, options)),
   );
