@@ -16,7 +16,10 @@ async function settle<T>(outcome: Outcome<T> | Promise<Outcome<T>>): Promise<T> 
   return settled.value;
 }
 
-/** One caller after the other: whoever has a transaction has the database alone. */
+/**
+ * Calls are answered in the order in which they were made, and needn't wait for one another's
+ * answers; but whoever has a transaction has the database alone.
+ */
 export function queuedDatabase(host: HostCalls): Database {
   const access: DatabaseAccess = {
     query: (sql, args) => settle(host.query(sql, args)),
@@ -28,9 +31,20 @@ export function queuedDatabase(host: HostCalls): Database {
   };
 
   const takeTurn = turns();
+  let waiting = 0;
   let isClosed = false;
-  const inTurn: TakeTurn = (work) =>
-    takeTurn(() => (isClosed ? Promise.reject(new StoreError('database', 'closed')) : work()));
+  const alone: TakeTurn = async (work) => {
+    waiting += 1;
+    try {
+      return await takeTurn(async () => {
+        if (isClosed) throw new StoreError('database', 'closed');
+        return work();
+      });
+    } finally {
+      waiting -= 1;
+    }
+  };
+  const inTurn: TakeTurn = (work) => (waiting > 0 || isClosed ? alone(work) : work());
 
   async function transact<T>(work: (transaction: DatabaseAccess) => Promise<T>): Promise<T> {
     await settle(host.query('BEGIN IMMEDIATE'));
@@ -48,12 +62,12 @@ export function queuedDatabase(host: HostCalls): Database {
     query: (sql: string, args?: readonly SqlValue[]) => inTurn(() => access.query(sql, args)),
     run: (sql: string, args?: readonly SqlValue[]) => inTurn(() => access.run(sql, args)),
     batch: (statements: readonly Statement[]) => inTurn(() => access.batch(statements)),
-    transaction: (work) => inTurn(() => transact(work)),
+    transaction: (work) => alone(() => transact(work)),
     ask: <T>(job: string, ...args: readonly unknown[]) => inTurn(() => access.ask<T>(job, ...args)),
     change: <T>(job: string, ...args: readonly unknown[]) =>
       inTurn(() => settle(host.change(job, args)) as Promise<T>),
     close: () =>
-      inTurn(async () => {
+      alone(async () => {
         await settle(host.close());
         isClosed = true;
       }),

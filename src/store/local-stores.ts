@@ -61,10 +61,13 @@ export async function openStores({
   const now = () => Math.floor(platform.clock.now());
   const storage = await runStage('database', () => openLocalDatabaseWithRetry(platform));
   const { database } = storage;
+  const store = new RecordStore(database, now);
+  // They take longest to come, and wait for nothing that is read before.
+  const records = store.loadAllRecords();
+  records.catch(() => {});
   const deviceId = await runStage('installation', () => storage.installationId());
   const items = new ItemStore({ database, deviceId, now });
   const { startupTexts, zone: deviceZone, files } = platform;
-  const store = new RecordStore(database, now);
   await runStage('history', async () => {
     const earlier = { preferences, storage, deviceId, deviceZone, now };
     for (const scope of await importEarlierPreferences(earlier)) store.readOnlyScopes.add(scope);
@@ -73,7 +76,7 @@ export async function openStores({
   const repository = new RecordRepository({ store, deviceZone });
   const photos = new PhotoStore({ files, now });
   await runStage('records', async () => {
-    await store.loadAllRecords();
+    await records;
     await migrateEarlierRecords({ repository, photos, files, deviceId }, preferences);
   });
 

@@ -65,10 +65,11 @@ export class RecordStore {
   }
 
   async loadAllRecords(): Promise<void> {
-    this.#scopes = await storedScopes(this.database);
-    const claimed = await this.database.query('SELECT scope FROM records_v3_meta WHERE key=?', [
-      claimedKey,
+    const [scopes, claimed] = await Promise.all([
+      storedScopes(this.database),
+      this.database.query('SELECT scope FROM records_v3_meta WHERE key=?', [claimedKey]),
     ]);
+    this.#scopes = scopes;
     this.#claimedScopes = new Set(claimed.map(({ scope }) => String(scope)));
     void checkSearchIndex(this);
     this.revision.value += 1;
