@@ -9,7 +9,7 @@ import { cssColor } from '#ui/color/color.ts';
 import { applySkin } from '#ui/skin/skin-css.ts';
 import { statusBarTint } from '#ui/skin/status-bar.ts';
 import { loadAppFonts } from '#ui/text/app-fonts.ts';
-import type { BodyFont } from '#ui/text/body-font.ts';
+import { deviceLacksHanLetters, tryHanLetters } from '#ui/text/han-letters.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
 
@@ -17,17 +17,11 @@ import { useValue } from '#ui/use-value.ts';
 const titleIn = (language: AppLanguage): string =>
   language === 'it' || language === 'ar' ? 'Tessavel' : '霁川 · Tessavel';
 
-/** Sets the face of the whole page; the first call takes a while, as the device's letters are tried. */
-export function applyPageLetters(font: BodyFont, languageTag: string): void {
-  const { region } = localeParts(languageTag);
-  const language = appLanguageForLocale(languageTag);
-  applyPageFont(document.documentElement, font, language, region);
-}
-
 /** Keeps the whole page, and the phone's status bar above it, in the user's skin and letters. */
 export function usePageLook({ skin, bodyFont }: Appearance): void {
   const font = useValue(bodyFont);
   const languageTag = useLanguageTag();
+  const lacksHanLetters = useValue(deviceLacksHanLetters);
 
   useLayoutEffect(() => {
     const statusBar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
@@ -47,17 +41,18 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
   }, [skin]);
 
   useLayoutEffect(() => {
-    document.title = titleIn(appLanguageForLocale(languageTag));
-    applyPageLetters(font, languageTag);
-  }, [font, languageTag]);
+    const { region } = localeParts(languageTag);
+    const language = appLanguageForLocale(languageTag);
+    document.title = titleIn(language);
+    applyPageFont(document.documentElement, { font, language, region, lacksHanLetters });
+  }, [font, languageTag, lacksHanLetters]);
 
   // Thousands of faces take the page long to know, and the first screen is not to wait for that.
-  useEffect(
-    () =>
-      inSpareTime(() => {
-        loadAppFonts();
-        return true;
-      }),
-    [],
-  );
+  useEffect(() => {
+    const steps = [loadAppFonts, tryHanLetters];
+    return inSpareTime(() => {
+      steps.shift()!();
+      return steps.length === 0;
+    });
+  }, []);
 }

@@ -16,7 +16,6 @@ import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
-import { inSpareTime } from '#platform/spare-time.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
 import type { AppServices } from '#services/services.ts';
@@ -24,12 +23,11 @@ import { countSession, isReturningUser } from '#services/touchpoints/first-seen.
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
-import { bodyFontIn } from '#store/settings/app-settings.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
 import { loadIntroduction } from '../first-run/follow-introduction.ts';
-import { applyPageLetters } from '../page-look.ts';
+import { isOnboardingDone } from '../first-run/introduction-seen.ts';
 import { Providers } from '../providers.tsx';
 import { createClassicsLibrary, createContentPacks, wordSignsBy } from './content-host.ts';
 import { createAccount, createAccountScope } from './create-account.ts';
@@ -62,7 +60,8 @@ async function openPreferences(launch: Launch) {
   const { platform } = launch;
   const preferences = await launch.stage('preferences', () => platform.openPreferences());
   // Whoever is new begins with it.
-  if (!isReturningUser(preferences)) loadPart(loadIntroduction).catch(() => {});
+  if (!isReturningUser(preferences) && !isOnboardingDone(preferences))
+    loadPart(loadIntroduction).catch(() => {});
   await launch.step('language', () => loadAppLanguage(preferences));
   return { preferences, texts: ahead(loadFirstTexts(platform)) };
 }
@@ -79,12 +78,7 @@ async function openDevice(launch: Launch) {
     // The other tab may have changed them meanwhile.
     opened = await openPreferences(launch);
   }
-  // The database takes its time to open, and the page would have nothing else to do.
-  inSpareTime(() => {
-    applyPageLetters(bodyFontIn(opened.preferences), languageTag(platform));
-    if (platform.offlineWorker.serves()) void loadPlateLetters();
-    return true;
-  });
+  if (platform.offlineWorker.serves()) void loadPlateLetters();
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));
   return {
     ...opened,

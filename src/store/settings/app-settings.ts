@@ -24,12 +24,6 @@ interface AppSettingsParts {
 /** These decide how the calendar and every screen look, so a change of them is told at once. */
 const revisedSettings: ReadonlySet<string> = new Set(['skin', 'homeTimezone', 'pillarDayPolicy']);
 
-const bodyFontKey = 'tessavel_body_font';
-
-/** The chosen face of plain text, for who needs it before the settings are open. */
-export const bodyFontIn = (preferences: PreferencesStore): BodyFont =>
-  bodyFontNamed(textIn(preferences, bodyFontKey));
-
 const sealNameLimit = 2;
 const displayNameLimit = 24;
 
@@ -187,13 +181,13 @@ export class AppSettings {
   }
 
   get bodyFont(): BodyFont {
-    return bodyFontIn(this.preferences);
+    return bodyFontNamed(textIn(this.preferences, 'tessavel_body_font'));
   }
 
   /** False when it could not be stored, and is as it was. */
   async setBodyFont(font: BodyFont): Promise<boolean> {
     const before = this.bodyFont;
-    const isStored = await setOrRestore(this.preferences, bodyFontKey, font);
+    const isStored = await setOrRestore(this.preferences, 'tessavel_body_font', font);
     if (isStored && font !== before) logSettingChange('body_font', font);
     return isStored;
   }

@@ -1,3 +1,5 @@
+import { ValueNotifier } from '#base/notifier.ts';
+
 function drawn(letter: string): string {
   const canvas = new OffscreenCanvas(24, 24);
   const pen = canvas.getContext('2d', { willReadFrequently: true })!;
@@ -6,10 +8,10 @@ function drawn(letter: string): string {
   return pen.getImageData(0, 0, 24, 24).data.join();
 }
 
-let answer: boolean | undefined;
+/** Whether the device has no Chinese letters of its own. Nearly all have them. */
+export const deviceLacksHanLetters = new ValueNotifier(false);
 
-/** Without letters of its own a device draws every Chinese character as the same box. */
-export function deviceHasHanLetters(): boolean {
-  answer ??= drawn('汉') !== drawn('永');
-  return answer;
+/** Such a device draws every character as the same box. To find out takes a while. */
+export function tryHanLetters(): void {
+  deviceLacksHanLetters.value = drawn('汉') === drawn('永');
 }

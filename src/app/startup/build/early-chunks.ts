@@ -7,12 +7,12 @@ interface Modules {
 
 /** What is loaded one after the other before the first page shows. */
 const steps = [
-  { chunk: null, root: 'app/main.tsx' },
+  { chunk: 'main', root: 'app/main.tsx' },
   { chunk: 'start-up', root: 'app/startup/launch-app.ts' },
   { chunk: 'first-page', root: 'casting/home/home.page.tsx' },
 ] as const;
 
-export const earlyChunkNames = steps.flatMap(({ chunk }) => chunk ?? []);
+export const earlyChunkNames = steps.map(({ chunk }) => chunk);
 
 type Chunk = (typeof steps)[number]['chunk'];
 
@@ -38,7 +38,7 @@ export function earlyChunks() {
   let known: ReadonlyMap<string, Chunk> | undefined;
   return {
     includeDependenciesRecursively: false,
-    name(id: string, modules: Modules): Chunk {
+    name(id: string, modules: Modules): Chunk | null {
       known ??= chunksByModule(modules);
       return known.get(id) ?? null;
     },
