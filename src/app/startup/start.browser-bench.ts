@@ -25,6 +25,7 @@ const stageAims = {
   'Start: the page': '200 ms',
   'Start: all is open': '800 ms',
   'Start: the first screen': '1.5 s',
+  '  the plate on it': '',
   '  its longest task': '200 ms',
   '  the longest task after it': '50 ms',
 } as const;
@@ -53,6 +54,7 @@ const stagesOf = (page: Page): Promise<Record<Stage, number>> =>
       'Start: the page': endOf('first-contentful-paint'),
       'Start: all is open': endOf('ready'),
       'Start: the first screen': shownMs,
+      '  the plate on it': endOf('plate'),
       '  its longest task': longest((startMs) => startMs < shownMs),
       '  the longest task after it': longest((startMs) => startMs >= shownMs),
     };
@@ -65,7 +67,7 @@ export default async function start(bench: BrowserBench): Promise<BenchRow[]> {
   let scriptBytes = 0;
   while (stages.length < starts) {
     const page = await bench.open('/', 'production');
-    await page.getByTestId('home-action').waitFor();
+    // Whatever is asked of the page before brings along scripts, and takes of its time.
     await page.waitForTimeout(restMs);
     stages.push(await stagesOf(page));
     firstCasts.push(await castByKey(page));
@@ -78,7 +80,7 @@ export default async function start(bench: BrowserBench): Promise<BenchRow[]> {
     ...names.map((name) => ({
       name,
       median: formatMs(median(stages.map((stage) => stage[name]))),
-      aim: stageAims[name],
+      ...(stageAims[name] && { aim: stageAims[name] }),
     })),
     { name: 'The first cast after a start', median: formatMs(median(firstCasts)), aim: '200 ms' },
     { name: '  the next', median: formatMs(median(laterCasts)), aim: '130 ms' },
