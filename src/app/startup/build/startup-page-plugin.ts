@@ -32,11 +32,7 @@ function startupColors(kind: SkinType): Readonly<Record<string, string>> {
   };
 }
 
-const preload = (attrs: Readonly<Record<string, string>>): HtmlTagDescriptor => ({
-  tag: 'link',
-  attrs: { crossorigin: true, ...attrs },
-  injectTo: 'head',
-});
+type EarlyFile = Partial<Pick<HTMLLinkElement, 'rel' | 'as' | 'href' | 'crossOrigin'>>;
 
 /** The scripts of the first steps with what they import, but for what the first script brings along. */
 function earlyScripts(bundle: Rollup.OutputBundle): ReadonlySet<string> {
@@ -48,18 +44,18 @@ function earlyScripts(bundle: Rollup.OutputBundle): ReadonlySet<string> {
 }
 
 /**
- * What start-up asks for one after the other comes together with the first script. The database's
- * worker finds its file in the browser's cache.
+ * What start-up asks for one after the other comes together, soon after the first script. The
+ * database's worker finds its file in the browser's cache.
  */
-function earlyFiles(bundle: Rollup.OutputBundle): HtmlTagDescriptor[] {
+function earlyFiles(bundle: Rollup.OutputBundle): readonly EarlyFile[] {
   const scripts = earlyScripts(bundle);
   return Object.keys(bundle).flatMap((fileName) => {
-    const href = `/${fileName}`;
-    if (/sqlite3.*\.wasm$/.test(fileName)) return preload({ rel: 'preload', as: 'fetch', href });
-    if (scripts.has(fileName)) return preload({ rel: 'modulepreload', href });
+    const file = { crossOrigin: '', href: `/${fileName}` };
+    if (/sqlite3.*\.wasm$/.test(fileName)) return { rel: 'preload', as: 'fetch', ...file };
+    if (scripts.has(fileName)) return { rel: 'modulepreload', ...file };
     const isEarlyStyle =
       fileName.endsWith('.css') && earlyChunkNames.some((name) => fileName.includes(`/${name}-`));
-    return isEarlyStyle ? preload({ rel: 'preload', as: 'style', href }) : [];
+    return isEarlyStyle ? { rel: 'preload', as: 'style', ...file } : [];
   });
 }
 
@@ -90,7 +86,7 @@ export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
         headScript('read-startup-skin.js', '__STARTUP_COLORS__', colors),
         ...(asksFirst ? [] : earlyWorker(bundle)),
         headScript('hear-lost-files.js', '__LOST_FILE_TEXTS__', texts),
-        ...earlyFiles(bundle),
+        headScript('fetch-early-files.js', '__EARLY_FILES__', earlyFiles(bundle)),
       ];
     },
   };
