@@ -22,4 +22,6 @@ export interface BrowserBench {
    * app as people get it, by somebody who knows it unless they are new.
    */
   open(path: string, build?: BuildKind, who?: { readonly isNew?: boolean }): Promise<Page>;
+  /** The same for the app's start, which nothing disturbs: the page is only asked at the end. */
+  start<T>(restMs: number, read: () => Promise<T>): Promise<T>;
 }

@@ -6,6 +6,7 @@ import { type BrowserContext, chromium } from 'playwright';
 import type { Benchmark, BenchRow, BrowserBench } from './bench-types.ts';
 import { browserArguments, ensureBrowser } from './browser.ts';
 import { introducedScript } from './introduced.ts';
+import { measureLoneStart } from './lone-start.ts';
 import { formatMs, measureMs, median } from './measure.ts';
 import { type BuildKind, buildApp, serveApp } from './serve.ts';
 
@@ -94,6 +95,14 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<void> 
       await page.goto(`${addresses.get(build)}${path}`);
       return page;
     },
+    start: (restMs, read) =>
+      measureLoneStart({
+        address: `${addresses.get('production')}/`,
+        before: `globalThis.__name = (call) => call; ${introducedScript}`,
+        slowing,
+        restMs,
+        read,
+      }),
   };
   for (const file of browserFiles) await tellRowsOf(file, measurePages(file, bench));
   await Promise.all(opened.map((context) => context.close()));

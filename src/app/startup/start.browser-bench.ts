@@ -32,33 +32,32 @@ const stageAims = {
 type Stage = keyof typeof stageAims;
 
 /** When the stages of a start ended, from the marks that it sets, and how long its tasks were. */
-const stagesOf = (page: Page): Promise<Record<Stage, number>> =>
-  page.evaluate(async () => {
-    const endOf = (name: string) => {
-      const { startTime, duration } = performance.getEntriesByName(name)[0]!;
-      return startTime + duration;
-    };
-    const tasks = await new Promise<PerformanceEntryList>((resolve) => {
-      new PerformanceObserver((list) => resolve(list.getEntries())).observe({
-        type: 'longtask',
-        buffered: true,
-      });
+async function readStages(): Promise<Record<Stage, number>> {
+  const endOf = (name: string) => {
+    const { startTime, duration } = performance.getEntriesByName(name)[0]!;
+    return startTime + duration;
+  };
+  const tasks = await new Promise<PerformanceEntryList>((resolve) => {
+    new PerformanceObserver((list) => resolve(list.getEntries())).observe({
+      type: 'longtask',
+      buffered: true,
     });
-    const shownMs = endOf('first screen');
-    const longest = (isMeant: (startMs: number) => boolean) =>
-      Math.max(
-        0,
-        ...tasks.filter(({ startTime }) => isMeant(startTime)).map(({ duration }) => duration),
-      );
-    return {
-      'Start: the page': endOf('first-contentful-paint'),
-      'Start: all is open': endOf('ready'),
-      'Start: the first screen': shownMs,
-      '  the plate on it': endOf('plate'),
-      '  its longest task': longest((startMs) => startMs < shownMs),
-      '  the longest task after it': longest((startMs) => startMs >= shownMs),
-    };
   });
+  const shownMs = endOf('first screen');
+  const longest = (isMeant: (startMs: number) => boolean) =>
+    Math.max(
+      0,
+      ...tasks.filter(({ startTime }) => isMeant(startTime)).map(({ duration }) => duration),
+    );
+  return {
+    'Start: the page': endOf('first-contentful-paint'),
+    'Start: all is open': endOf('ready'),
+    'Start: the first screen': shownMs,
+    '  the plate on it': endOf('plate'),
+    '  its longest task': longest((startMs) => startMs < shownMs),
+    '  the longest task after it': longest((startMs) => startMs >= shownMs),
+  };
+}
 
 export default async function start(bench: BrowserBench): Promise<BenchRow[]> {
   const stages: Record<Stage, number>[] = [];
@@ -66,10 +65,10 @@ export default async function start(bench: BrowserBench): Promise<BenchRow[]> {
   const laterCasts: number[] = [];
   let scriptBytes = 0;
   while (stages.length < starts) {
+    stages.push(await bench.start(restMs, readStages));
     const page = await bench.open('/', 'production');
-    // Whatever is asked of the page before brings along scripts, and takes of its time.
+    await page.getByTestId('home-action').waitFor();
     await page.waitForTimeout(restMs);
-    stages.push(await stagesOf(page));
     firstCasts.push(await castByKey(page));
     laterCasts.push(await castByKey(page));
     scriptBytes = await firstScriptBytes(page);
