@@ -25,6 +25,13 @@ export class RecentMap<Key, Value> {
     return this.#values.has(key);
   }
 
+  /** Tells whether there was any. */
+  forgetEach(isMeant: (key: Key) => boolean): boolean {
+    const meant = [...this.#values.keys()].filter(isMeant);
+    for (const key of meant) this.#values.delete(key);
+    return meant.length > 0;
+  }
+
   clear(): void {
     this.#values.clear();
   }

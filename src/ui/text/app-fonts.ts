@@ -1,7 +1,13 @@
 import { Notifier } from '#base/notifier.ts';
+import { lettersIn } from './unicode-ranges.ts';
 
 /** Tells when letters have changed their shape: whoever measured or drew text does it again. */
 export const fontsArrived = new Notifier();
+
+let arriving: RegExp | undefined;
+
+/** Whether a text may look new, for who hears of `fontsArrived`. */
+export const hasNewLetters = (text: string): boolean => arriving?.test(text) ?? true;
 
 let faces: Promise<unknown> | undefined;
 
@@ -9,7 +15,10 @@ let faces: Promise<unknown> | undefined;
 export function loadAppFonts(): void {
   if (faces) return;
   document.fonts.addEventListener('loadingdone', (event) => {
-    if (event.fontfaces.length > 0) fontsArrived.notify();
+    if (event.fontfaces.length === 0) return;
+    arriving = lettersIn(event.fontfaces.map(({ unicodeRange }) => unicodeRange));
+    fontsArrived.notify();
+    arriving = undefined;
   });
   faces = import('./app-fonts.css').catch(() => {
     faces = undefined;

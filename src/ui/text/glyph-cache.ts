@@ -1,7 +1,7 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { RecentMap } from '#base/recent-map.ts';
 import type { Color } from '../color/color.ts';
-import { fontsArrived } from './app-fonts.ts';
+import { fontsArrived, hasNewLetters } from './app-fonts.ts';
 import { serifTextStyle } from './styles.ts';
 import { type LineMeasure, layOutText, measureLine, type TextLayout } from './text-layout.ts';
 
@@ -17,9 +17,12 @@ function forget(): void {
 /** Goes up when the labels kept were dropped; owners of painters draw again. */
 export const glyphCacheGeneration = new ValueNotifier(0);
 
+/** Faces come in many pieces, and few of them have letters that were drawn. */
+const isNew = (name: string): boolean => hasNewLetters(name.slice(name.lastIndexOf('|') + 1));
+
 fontsArrived.listen(() => {
-  forget();
-  glyphCacheGeneration.value += 1;
+  const forgotten = [layouts, measures].filter((known) => known.forgetEach(isNew));
+  if (forgotten.length > 0) glyphCacheGeneration.value += 1;
 });
 
 let pageLanguage: string | undefined;

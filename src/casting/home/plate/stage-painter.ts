@@ -123,23 +123,27 @@ export class StagePainter {
     return scene.captionsOpacity > 0 ? [...preparations, captions] : preparations;
   }
 
-  /**
-   * Goes on with the picture from which the plate fades in, and tells whether it is whole. Until then
-   * there is only the ground.
-   */
-  makeReady(scene: StageScene, hasTime: HasTime): boolean {
+  /** There is nothing but the ground yet. */
+  drawGroundAlone(scene: StageScene): void {
+    fillGround(this.#pen, scene);
+  }
+
+  /** Goes on with the picture of the plate at rest, and tells whether it is whole. */
+  makeReady(scene: StageScene, hasTime: HasTime, { comesIn = false } = {}): boolean {
     const { size, pixelRatio } = scene;
-    const { settled, still } = this.#restingPlate(scene);
-    if (this.#still.has(still)) return true;
+    const { settled, still } = comesIn
+      ? this.#restingPlate(scene)
+      : { settled: scene, still: stillPartsOf(scene) };
+    if (isSame(still, this.#lastStill) || this.#still.has(still)) return true;
     if (!this.#growing || !isSame(still, this.#growing.madeFrom)) {
-      fillGround(this.#pen, scene);
       const captions = () => this.#captionsPicture(settled, 'still');
       const layers = [...this.#stillLayers(settled), captions];
       this.#growing = { madeFrom: still, pen: picturePen(size, pixelRatio), layers };
     }
     const { pen, layers } = this.#growing;
     while (layers.length > 0 && hasTime()) layers.shift()!(pen);
-    if (layers.length > 0) return false;
+    // The browser draws only then what was told to the pen, which takes as long as a layer.
+    if (layers.length > 0 || !hasTime()) return false;
     this.#still.picture(still, () => pen.canvas.transferToImageBitmap());
     this.#growing = undefined;
     return true;
@@ -175,7 +179,7 @@ export class StagePainter {
   #drawStill(scene: StageScene, still: readonly unknown[]): void {
     const pen = this.#pen;
     this.#groundSeen = [];
-    if (isSame(still, this.#lastStill)) {
+    if (isSame(still, this.#lastStill) || this.#still.has(still)) {
       const { size, pixelRatio } = scene;
       const picture = this.#still.picture(still, () =>
         drawPicture(size, pixelRatio, (brush) => this.#paintStill(brush, scene)),

@@ -59,7 +59,7 @@ const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
 const arrivalMs = 400;
 /** So much of a frame goes into the plate's first picture. */
-const pieceMs = 8;
+const pieceMs = 16;
 const quietMs = 200;
 const unseenMs = 1000;
 /** How brightly the plate lights up when a cast begins. */
@@ -89,7 +89,7 @@ export class StageShow {
   #hasWaitedUnseen = false;
   #callOffPreparing = () => {};
   #coinsShown = false;
-  #hasGround = false;
+  #isBlank = true;
 
   constructor(elements: StageElements, actors: Actors) {
     this.#elements = elements;
@@ -123,6 +123,7 @@ export class StageShow {
   /** A phone short of memory may take a canvas away and give back a blank one. */
   readonly #drawAnew = (): void => {
     this.#painter.clear();
+    this.#isBlank = true;
     this.moved();
   };
 
@@ -176,30 +177,42 @@ export class StageShow {
     if (!this.#isDue(scenery)) return;
     const scene = this.#sceneOf(scenery, positions, layout);
     this.#watchMotion(scene);
-    fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio);
+    if (fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio)) this.#isBlank = true;
     this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
     this.#callOffPreparing();
-    if (this.#hasArrived(scene)) {
+    if (this.#hasArrived(scene) && this.#isReady(scene)) {
       this.#painter.draw(scene, { moving: this.#moving, comesIn: this.#comesIn });
       if (!this.#moving) this.#afterQuiet(() => this.#prepareMotion(scene));
     }
+    this.#isBlank = false;
     this.#drawCoins(scenery, layout);
   };
 
   /** Whether there is a plate to be drawn; a finger that turns it doesn't wait for its picture. */
   #hasArrived(scene: StageScene): boolean {
     if (this.#arrival.value > 0 || this.#arrival.isAnimating) return true;
-    const isFirst = !this.#hasGround;
-    this.#hasGround = true;
-    const endMs = performance.now() + (isFirst ? 0 : pieceMs);
-    const isReady =
-      !this.#comesIn || this.#painter.makeReady(scene, () => performance.now() < endMs);
+    if (this.#isBlank) this.#painter.drawGroundAlone(scene);
+    const isReady = !this.#comesIn || (!this.#isBlank && this.#makeReady(scene));
     if (isReady) {
       performance.mark('plate');
       void this.#arrival.animateTo(1, { durationMs: motionDuration(arrivalMs), curve: arrive });
     }
     this.moved();
     return isReady;
+  }
+
+  /** A plate that only looks anew stays as it is until its picture is there. */
+  #isReady(scene: StageScene): boolean {
+    const hasToShow = this.#moving || this.#comesIn || this.#isBlank || isPlaying(scene);
+    if (hasToShow || this.#makeReady(scene)) return true;
+    this.moved();
+    return false;
+  }
+
+  #makeReady(scene: StageScene): boolean {
+    const endMs = performance.now() + pieceMs;
+    const hasTime = () => performance.now() < endMs;
+    return this.#painter.makeReady(scene, hasTime, { comesIn: this.#comesIn });
   }
 
   /** The first touch is not to wait for the pictures that a turning plate is made of. */
@@ -344,13 +357,17 @@ export class StageShow {
   }
 }
 
-/** A canvas that changes its size begins empty. */
-function fitCanvas(canvas: HTMLCanvasElement, { width, height }: Size, ratio: number): void {
+const isPlaying = ({ plate, flash, formerOpacity }: StageScene): boolean =>
+  plate.castFrame !== undefined || flash.shown > 0 || formerOpacity > 0;
+
+/** A canvas that changes its size begins empty; tells whether this one does. */
+function fitCanvas(canvas: HTMLCanvasElement, { width, height }: Size, ratio: number): boolean {
   const pixels = { width: Math.round(width * ratio), height: Math.round(height * ratio) };
-  if (canvas.width === pixels.width && canvas.height === pixels.height) return;
+  if (canvas.width === pixels.width && canvas.height === pixels.height) return false;
   Object.assign(canvas, pixels);
   canvas.style.width = `${pixels.width / ratio}px`;
   canvas.style.height = `${pixels.height / ratio}px`;
+  return true;
 }
 
 const written = new WeakMap<HTMLElement, string>();
