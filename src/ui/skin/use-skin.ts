@@ -1,6 +1,6 @@
-import { createContext, useContext } from 'react';
-import { ValueNotifier } from '#base/notifier.ts';
-import { useValue } from '../use-value.ts';
+import { createContext, useCallback, useContext, useSyncExternalStore } from 'react';
+import { type Listener, ValueNotifier } from '#base/notifier.ts';
+import { useMotionSettings } from '../motion/activity.tsx';
 import { type PanelColors, panelColorsForSkin } from './panel-colors.ts';
 import { type Skin, skinNamed } from './skins.ts';
 
@@ -10,11 +10,17 @@ export const SkinScope = createContext<ValueNotifier<Skin> | undefined>(undefine
 const inkAlone = new ValueNotifier<Skin>(skinNamed('ink'));
 
 /**
- * The skin that shows now, for views that draw on a canvas: they are drawn again on every step of
- * a cross-fade. What CSS colours needs no skin, only the custom properties.
+ * The skin that shows now, for views that draw on a canvas: where people look at them, they are
+ * drawn again on every step of a cross-fade. What CSS colours needs no skin, only the custom
+ * properties.
  */
 export function useSkin(): Skin {
-  return useValue(useContext(SkinScope) ?? inkAlone);
+  const shown = useContext(SkinScope) ?? inkAlone;
+  const { active } = useMotionSettings();
+  const listen = useCallback((listener: Listener) => shown.listen(listener), [shown]);
+  return useSyncExternalStore(listen, () =>
+    active ? shown.value : (shown.value.blend?.to ?? shown.value),
+  );
 }
 
 export function usePanelColors(): PanelColors {
