@@ -1,8 +1,9 @@
-import { canonicalJsonSha256 } from '#base/digests.ts';
 import { textOf } from '#base/json.ts';
 import type { ItemRecord } from './item-record.ts';
 import type { ItemStore } from './item-store.ts';
-import { type RecordEntity, recordToJson } from './record-entity.ts';
+import { glanceAt } from './late-payload.ts';
+import { type RecordDigest, recordDigest } from './record-digests.ts';
+import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
 import { guestScope } from './user-scope.ts';
 
@@ -16,7 +17,7 @@ export type GuestClaim = ItemRecord;
 
 /** A sign snapshot goes with its entry. */
 function guestClaimSubject(store: RecordStore, record: RecordEntity): RecordEntity {
-  const entryId = record.kind === 'sign_snapshot' ? textOf(record.payload.entryId) : undefined;
+  const entryId = record.kind === 'sign_snapshot' ? textOf(glanceAt(record).entryId) : undefined;
   return (entryId && store.loadedRecordInScope(guestScope, entryId)) || record;
 }
 
@@ -28,9 +29,23 @@ export function guestClaimIdOf({ kind, id }: RecordEntity): string {
 const versions = new WeakMap<RecordEntity, string>();
 
 export function guestClaimVersionOf(record: RecordEntity): string {
-  const version = versions.get(record) ?? canonicalJsonSha256(recordToJson(record));
+  const version = versions.get(record) ?? recordDigest(record);
   versions.set(record, version);
   return version;
+}
+
+/** Has the digests of many records made beside the page. */
+async function digestRecords(store: RecordStore, records: readonly RecordEntity[]): Promise<void> {
+  const ids = records.map(({ id }) => id);
+  const digests = await store.database.ask<readonly RecordDigest[]>(
+    'recordDigests',
+    guestScope,
+    ids,
+  );
+  for (const [id, updatedAt, digest] of digests) {
+    const record = store.loadedRecordInScope(guestScope, id);
+    if (record?.updatedAt === updatedAt) versions.set(record, digest);
+  }
 }
 
 export function isGuestClaimOpenFor(claim: GuestClaim, accountId: string): boolean {
@@ -88,6 +103,7 @@ export async function claimGuestRecords(
   const claimed = [...store.loadedRecords(guestScope).values()].filter(
     ({ lifecycle, kind }) => lifecycle === 'active' && kind !== 'asset' && kind !== 'sign_snapshot',
   );
+  await digestRecords(store, claimed);
   await ensureGuestClaims(
     items,
     accountId,

@@ -4,6 +4,10 @@ import type { RecordEntity } from './record-entity.ts';
 /** Members of payloads that are asked of all records at once. */
 export interface PayloadGlance {
   readonly entryId?: unknown;
+  readonly conversationId?: unknown;
+  readonly noteId?: unknown;
+  readonly actionId?: unknown;
+  readonly parentId?: unknown;
   readonly bodyRevision?: unknown;
   readonly parts?: unknown;
   /** Of a sign snapshot. */

@@ -1,5 +1,6 @@
 import type { Connection, Row } from '#platform/database.ts';
 import { decodeRecordRow, type RecordEntity, readableRecords } from './record-entity.ts';
+import { scopeRecords, sourcesOf } from './scope-records.ts';
 
 const idsPerStatement = 500;
 
@@ -26,4 +27,23 @@ export function readRecords(
   ids: readonly string[],
 ): RecordEntity[] {
   return readableRecords(rowsOf(connection, 'records_v3', scope, ids), decodeRecordRow);
+}
+
+/** The same as readers see them: with the bodies that stand in other records. */
+export function readWithBodies(
+  connection: Connection,
+  scope: string,
+  ids: readonly string[],
+): readonly RecordEntity[] {
+  const read = readRecords(connection, scope, ids);
+  const known = new Set(ids);
+  for (let some = read; some.length > 0; ) {
+    const sources = new Set(some.flatMap((record) => sourcesOf(record.payload)));
+    const missing = [...sources].filter((id) => !known.has(id));
+    for (const id of missing) known.add(id);
+    some = readRecords(connection, scope, missing);
+    read.push(...some);
+  }
+  const { loaded } = scopeRecords(read);
+  return ids.flatMap((id) => loaded.get(id) ?? []);
 }

@@ -5,6 +5,7 @@ import { keepItems } from './keep-items.ts';
 import { keepNewRecords } from './keep-new-records.ts';
 import { keepQuestion } from './keep-question.ts';
 import { readRecords } from './read-records.ts';
+import { recordDigests } from './record-digests.ts';
 import type { RecordEntity } from './record-entity.ts';
 import { type PackedRecords, packRecords, readablePiece, recordPiece } from './record-pieces.ts';
 import { sealCommand, takeQueuedCommand } from './seal-command.ts';
@@ -27,6 +28,7 @@ export const recordJobs = {
   recordPiece,
   readablePiece,
   readRecords: packed(readRecords),
+  recordDigests,
   takeInAnswer,
   takeInPage: packed(takeInPage),
   commitRecords: packed(commitRecords),

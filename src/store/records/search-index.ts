@@ -1,9 +1,8 @@
 import type { Connection, Database, DatabaseAccess, Statement } from '#platform/database.ts';
 import { isDatabaseError } from '#platform/store-error.ts';
-import { readRecords } from './read-records.ts';
-import type { RecordEntity } from './record-entity.ts';
+import { readWithBodies } from './read-records.ts';
 import { getMeta, metaRow } from './record-meta.ts';
-import { type RecordMap, scopeRecords, sourcesOf } from './scope-records.ts';
+import type { RecordMap } from './scope-records.ts';
 import { isSearchable, searchRowText } from './search-text.ts';
 
 /** Rises when the index holds other texts than before, so that it is filled anew. */
@@ -36,30 +35,11 @@ export function indexWords(connection: Connection, scope: string, ids: readonly 
     'DELETE FROM records_v3_search WHERE scope=? AND id IN (SELECT value FROM json_each(?))',
     [scope, JSON.stringify(ids)],
   );
-  const { loaded } = scopeRecords(readWithSources(connection, scope, ids));
-  const records = ids.flatMap((id) => loaded.get(id) ?? []).filter(isSearchable);
+  const records = readWithBodies(connection, scope, ids).filter(isSearchable);
   connection.runEach(
     'INSERT INTO records_v3_search (scope, id, text) VALUES (?, ?, ?)',
     records.map((record) => [scope, record.id, searchRowText(record)]),
   );
-}
-
-/** The records with all others that hold parts of their bodies. */
-function readWithSources(
-  connection: Connection,
-  scope: string,
-  ids: readonly string[],
-): readonly RecordEntity[] {
-  const read = readRecords(connection, scope, ids);
-  const known = new Set(ids);
-  for (let some = read; some.length > 0; ) {
-    const sources = new Set(some.flatMap((record) => sourcesOf(record.payload)));
-    const missing = [...sources].filter((id) => !known.has(id));
-    for (const id of missing) known.add(id);
-    some = readRecords(connection, scope, missing);
-    read.push(...some);
-  }
-  return read;
 }
 
 /** Has the index follow records that were written; if it can't, the next start makes it anew. */

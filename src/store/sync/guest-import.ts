@@ -10,6 +10,7 @@ import {
 } from '../readings/sign-entries.ts';
 import { assetRecordId } from '../readings/sign-photos.ts';
 import { isGuestRecordClaimOpenFor, markGuestClaimsCarried } from '../records/guest-claims.ts';
+import { glanceAt } from '../records/late-payload.ts';
 import { newCommand } from '../records/record-command.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
 import { importableKinds, readAs } from '../records/record-kinds.ts';
@@ -27,17 +28,20 @@ const references = [...owners, 'actionId', 'parentId'] as const;
 function withReferring(
   ids: Iterable<string>,
   records: readonly RecordEntity[],
-  members: readonly string[],
+  members: readonly (typeof references)[number][],
 ): ReadonlySet<string> {
   const referring = new Map<unknown, string[]>();
-  for (const { id, payload } of records)
+  for (const record of records) {
+    const { id } = record;
+    const named = glanceAt(record);
     for (const member of members) {
-      const target = payload[member];
+      const target = named[member];
       if (target === undefined) continue;
       const others = referring.get(target);
       if (others) others.push(id);
       else referring.set(target, [id]);
     }
+  }
   const found = new Set(ids);
   // A set hands out what is added while it is walked.
   for (const id of found) for (const other of referring.get(id) ?? []) found.add(other);
@@ -137,7 +141,7 @@ export class GuestImporter {
     const shared: { own: RecordEntity; guest: RecordEntity }[] = [];
     const blocked = new Set(rejected);
     for (const record of active) {
-      const { id, kind, payload } = record;
+      const { id, kind } = record;
       if (!wanted.has(id) || rejected.has(id) || !importableKinds.has(kind)) continue;
       const copy = own.get(id);
       const isShared = copy?.lifecycle === 'active';
@@ -145,12 +149,12 @@ export class GuestImporter {
         if (!isShared) blocked.add(id);
         continue;
       }
-      if (!copy && kind === 'attachment' && !photosHere.has(textOf(payload.assetId) ?? ''))
+      if (!copy && kind === 'attachment' && !photosHere.has(textOf(record.payload.assetId) ?? ''))
         continue;
       handled.push(record);
       if (isShared) shared.push({ own: copy, guest: record });
       else if (copy) blocked.add(id);
-      else if (!isPlainNote(record) || !noted.has(payload.entryId)) imported.push(record);
+      else if (!isPlainNote(record) || !noted.has(record.payload.entryId)) imported.push(record);
     }
     const left = withReferring(blocked, imported, references);
     const isFree = ({ id }: RecordEntity) => !left.has(id);
