@@ -299,6 +299,9 @@ function paintHubDisc({ pen, place, look }: Painting): void {
   });
 }
 
+/** Stands in the middle, over the sign's name or that there is none yet. */
+export const heartWords = ['天心', '未开'] as const;
+
 function paintHeart({ pen, place, look, plate }: Painting): void {
   const { castFrame, signName, language } = plate;
   const visible = clamp(castFrame?.heartVisibility ?? 1, 0, 1);
@@ -313,8 +316,9 @@ function paintHeart({ pen, place, look, plate }: Painting): void {
   };
   const faded = (colour: Color, share: number) => atOpacity(colour, alphaOf(colour) * share);
 
-  write('天心', -8, 36, atOpacity(skin.ink, 0.55 * visible));
-  const shown = signName ?? hanVariant(language, '未开');
+  const [heart, unopened] = heartWords;
+  write(heart, -8, 36, atOpacity(skin.ink, 0.55 * visible));
+  const shown = signName ?? hanVariant(language, unopened);
   const castName = castFrame && castHexagramName(castFrame, language);
   const reveal =
     castFrame && castName !== undefined && castName !== shown

@@ -5,7 +5,7 @@ import type { Skin } from '#ui/skin/skins.ts';
 import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { lightFactor, type PlateLook, type PlatePlace } from './plate-look.ts';
-import type { PlateRing } from './plate-rings.ts';
+import { type PlateRing, plateRings } from './plate-rings.ts';
 
 const top = -Math.PI / 2;
 
@@ -54,6 +54,17 @@ export function ringLabels(
       glints: !bold && alphaOf(colour) < 1,
     };
   });
+}
+
+const letters = new Map<ContentLanguage | undefined, string>();
+
+/** All that is written on the rings. */
+export function ringLetters(language?: ContentLanguage): string {
+  const known =
+    letters.get(language) ??
+    plateRings.flatMap(({ labels }) => labels.map((text) => hanVariant(language, text))).join('');
+  letters.set(language, known);
+  return known;
 }
 
 export function paintCentredText(

@@ -6,8 +6,11 @@ export const fontsArrived = new Notifier();
 
 let arriving: RegExp | undefined;
 
-/** Whether a text may look new, for who hears of `fontsArrived`. */
-export const hasNewLetters = (text: string): boolean => arriving?.test(text) ?? true;
+/** Finds the texts that look new, for who has just heard of `fontsArrived`. */
+export function newLetters(): (text: string) => boolean {
+  const letters = arriving;
+  return (text) => letters?.test(text) ?? true;
+}
 
 let faces: Promise<unknown> | undefined;
 

@@ -1,7 +1,7 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { RecentMap } from '#base/recent-map.ts';
 import type { Color } from '../color/color.ts';
-import { fontsArrived, hasNewLetters } from './app-fonts.ts';
+import { fontsArrived, newLetters } from './app-fonts.ts';
 import { serifTextStyle } from './styles.ts';
 import { type LineMeasure, layOutText, measureLine, type TextLayout } from './text-layout.ts';
 
@@ -17,11 +17,29 @@ function forget(): void {
 /** Goes up when the labels kept were dropped; owners of painters draw again. */
 export const glyphCacheGeneration = new ValueNotifier(0);
 
-/** Faces come in many pieces, and few of them have letters that were drawn. */
-const isNew = (name: string): boolean => hasNewLetters(name.slice(name.lastIndexOf('|') + 1));
+interface LetterHistory {
+  arrivals: number;
+  changes: number;
+}
 
+/** What has come so far: each finds its letters. */
+const arrivals: ((text: string) => boolean)[] = [];
+const histories = new RecentMap<string, LetterHistory>(64);
+
+/** How often a text has come to look new, for who keeps a picture of it. */
+export function letterChanges(text: string): number {
+  const history = histories.get(text, () => ({ arrivals: 0, changes: 0 }));
+  for (const isNew of arrivals.slice(history.arrivals)) if (isNew(text)) history.changes += 1;
+  history.arrivals = arrivals.length;
+  return history.changes;
+}
+
+/** Faces come in many pieces, and few of them have letters that were drawn. */
 fontsArrived.listen(() => {
-  const forgotten = [layouts, measures].filter((known) => known.forgetEach(isNew));
+  const isNew = newLetters();
+  arrivals.push(isNew);
+  const isNamedNew = (name: string) => isNew(name.slice(name.lastIndexOf('|') + 1));
+  const forgotten = [layouts, measures].filter((known) => known.forgetEach(isNamedNew));
   if (forgotten.length > 0) glyphCacheGeneration.value += 1;
 });
 
@@ -34,6 +52,7 @@ export function checkGlyphCacheLocale(): void {
   const first = pageLanguage === undefined;
   pageLanguage = language;
   if (first) return;
+  arrivals.push(() => true);
   forget();
   queueMicrotask(() => {
     glyphCacheGeneration.value += 1;

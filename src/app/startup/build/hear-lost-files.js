@@ -17,7 +17,14 @@ function mayLoadAnew() {
   }
 }
 
+/** Another tab may have more luck, and needs the database for it. */
+function makeRoom() {
+  globalThis.tessavelRecordsWorker?.terminate();
+  globalThis.tessavelTurn?.then((letGo) => letGo?.());
+}
+
 function sayLost() {
+  makeRoom();
   const { message, action } = texts[navigator.language.startsWith('zh') ? 'zh' : 'en'];
   const notice = document.createElement('p');
   notice.setAttribute('role', 'alert');

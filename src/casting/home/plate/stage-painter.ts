@@ -2,7 +2,7 @@ import type { HasTime } from '#platform/spare-time.ts';
 import { cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
-import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
+import { letterChanges } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paperGrainRevision } from '#ui/texture/paper-grain.ts';
 import {
@@ -11,10 +11,14 @@ import {
   picturePen,
   ScenePictureHost,
 } from '#ui/texture/picture-host.ts';
-import { type PaintPlateOptions, paintCastDialPlate } from '../../painters/cast-dial-plate.ts';
+import {
+  heartWords,
+  type PaintPlateOptions,
+  paintCastDialPlate,
+} from '../../painters/cast-dial-plate.ts';
 import { type DialCaptionsInput, paintDialCaptions } from '../../painters/dial-captions.ts';
 import { type PlateLightSource, paintPlateFlash } from '../../painters/plate-flash.ts';
-import type { Region } from '../../painters/plate-labels.ts';
+import { type Region, ringLetters } from '../../painters/plate-labels.ts';
 import { paintPlateLighting } from '../../painters/plate-lighting.ts';
 import type { CastDialPlate } from '../../painters/plate-painting.ts';
 import {
@@ -83,7 +87,7 @@ export class StagePainter {
   #lastFrame: readonly unknown[] = [];
   #lastStill: readonly unknown[] = [];
   #groundSeen: readonly unknown[] = [];
-  #firstLetters: readonly unknown[] | undefined;
+  #firstArrivals: readonly unknown[] | undefined;
   #growing: GrowingPicture | undefined;
 
   constructor(canvas: HTMLCanvasElement) {
@@ -151,9 +155,9 @@ export class StagePainter {
 
   /** As the plate will stand when it has come in. Letters that arrive meanwhile are set then. */
   #restingPlate(scene: StageScene) {
-    this.#firstLetters ??= letterRevisions();
+    this.#firstArrivals ??= lateArrivals(scene);
     const settled = { ...scene, disc: { ...scene.disc, opacity: 1 } };
-    return { settled, still: stillPartsOf(settled, this.#firstLetters) };
+    return { settled, still: stillPartsOf(settled, this.#firstArrivals) };
   }
 
   draw(scene: StageScene, { moving, comesIn = false }: StageMotion): void {
@@ -310,7 +314,8 @@ export class StagePainter {
     const sharpness = captionsSharpness(scene, kind);
     const sideRoom = Math.min(centre.x, size.width - centre.x);
     const input = { ...captions, skin, moonShadow: lighting.background, sideRoom };
-    const madeFrom = [...Object.values(input), boxSide, sharpness, glyphCacheGeneration.value];
+    const changes = letterChanges(`${captions.left}${captions.right}`);
+    const madeFrom = [...Object.values(input), boxSide, sharpness, changes];
     return this.#captions[kind].picture(madeFrom, () =>
       drawPicture(strip, sharpness, (pen) => {
         pen.translate(margin, margin);
@@ -335,27 +340,26 @@ export class StagePainter {
   }
 }
 
-/** Fonts and the paper's grain come late, and change what was drawn without them. */
-const letterRevisions = (): readonly unknown[] => [
-  glyphCacheGeneration.value,
+/** Letters and the paper's grain come late, and change what was drawn without them. */
+const lateArrivals = ({ plate }: StageScene): readonly unknown[] => [
+  letterChanges(ringLetters(plate.language)),
+  letterChanges([...heartWords, plate.signName].join('')),
   paperGrainRevision.value,
 ];
 
 /** What the plate looks like, however it is turned and whatever stands in its middle. */
-function faceOf(
-  { skin, lighting, disc, pixelRatio, plate }: StageScene,
-  letters = letterRevisions(),
-): readonly unknown[] {
+function faceOf(scene: StageScene, arrived = lateArrivals(scene)): readonly unknown[] {
+  const { skin, lighting, disc, pixelRatio, plate } = scene;
   const { hourBranch, termName, cycleIndex, language } = plate;
   const texts = [hourBranch, termName, cycleIndex, language];
-  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...letters];
+  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...arrived];
 }
 
 /** What has to stay the same for a plate that stands still. */
-function stillPartsOf(scene: StageScene, letters = letterRevisions()): readonly unknown[] {
+function stillPartsOf(scene: StageScene, arrived?: readonly unknown[]): readonly unknown[] {
   const { disc, size, plate } = scene;
   return [
-    ...[...faceOf(scene, letters), plate.signName],
+    ...[...faceOf(scene, arrived), plate.signName],
     ...[disc.centre.x, disc.centre.y, disc.scale, disc.opacity, size.width, size.height],
     ...[...plate.ringRadians, plate.castFrame === undefined],
     ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],
