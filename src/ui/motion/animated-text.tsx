@@ -11,12 +11,24 @@ interface AnimatedTextProps extends SwitchLook {
   readonly testId?: string;
 }
 
-const cutAfter = (lines: number): CSSProperties => ({
-  display: '-webkit-box',
-  WebkitBoxOrient: 'vertical',
-  WebkitLineClamp: lines,
+/** Arabic letters reach below their line. */
+const oneLine: CSSProperties = {
   overflow: 'hidden',
-});
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+  paddingBlock: '0.4em',
+  marginBlock: '-0.4em',
+};
+
+const cutAfter = (lines: number): CSSProperties =>
+  lines === 1
+    ? oneLine
+    : {
+        display: '-webkit-box',
+        WebkitBoxOrient: 'vertical',
+        WebkitLineClamp: lines,
+        overflow: 'hidden',
+      };
 
 /** A text that swaps with a short fade and rise when it changes. */
 export function AnimatedText(props: AnimatedTextProps) {
