@@ -120,3 +120,23 @@ test('a sign that was asked about is marked, and not one for which a question is
   await vi.waitUntil(() => labels()[0]?.includes('Asked'), patience);
   expect(labels()[1]).not.toContain('Asked');
 });
+
+test('newer signs that come leave what is read where it is', async () => {
+  const days = (from: number, count: number) => Array.from({ length: count }, (_, n) => from + n);
+  const { own } = await shelfWith(days(1, 60).map(castOn));
+  let scroller = slips()[0]!.parentElement!;
+  while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement!;
+  scroller.scrollTop = 900;
+  const read = castOn(40).id;
+  const topOf = (id: string) =>
+    slips()
+      .find(({ dataset }) => dataset.slip === id)
+      ?.getBoundingClientRect().top;
+  await vi.waitUntil(() => topOf(read) !== undefined, patience);
+  const before = topOf(read)!;
+  for (const day of days(61, 40)) await own.restoreSignEntry(castOn(day));
+  await vi.waitUntil(() => document.body.textContent.includes('100 cards'), patience);
+  await vi.waitUntil(() => document.getAnimations().length === 0, patience);
+  expect(topOf(read)).toBeCloseTo(before, -1);
+  expect(scroller.scrollTop).toBeGreaterThan(2000);
+});

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
+import { flinger } from '../../../tools/run/fling.ts';
 import { formatMs } from '../../../tools/run/measure.ts';
 import { pressTiming } from '../../../tools/run/press-timing.ts';
 import { fillAccount } from './filled-account.ts';
@@ -26,31 +27,32 @@ async function beginSignIn(page: Page, email: string): Promise<() => Promise<voi
   return () => page.getByTestId('flow-code').fill(code);
 }
 
-/** Flings the Daybook up and down until it is told to stop, and notes how long each frame took. */
-const startScrolling = (page: Page): Promise<void> =>
-  page.evaluate(() => {
-    let scroller = document.querySelector('[data-testid="shelf-results"]')!;
-    while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement!;
+/**
+ * Flings the Daybook up and down until it says that it holds so many signs, and tells how long each
+ * frame took. All that asks the page for more than that would hold it up.
+ */
+async function framesUntil(page: Page, caption: string): Promise<number[]> {
+  const watch = await page.evaluateHandle((awaited) => {
+    const title = [...document.querySelectorAll('h1')].find(
+      ({ textContent }) => textContent === 'Daybook',
+    );
     const frames: number[] = [];
-    Object.assign(window, { frames });
-    let pixels = 20;
+    const watched = { frames, isOver: false };
     let lastMs = performance.now();
-    const scroll = (nowMs: number) => {
+    const note = (nowMs: number) => {
       frames.push(nowMs - lastMs);
       lastMs = nowMs;
-      const before = scroller.scrollTop;
-      scroller.scrollTop += pixels;
-      if (scroller.scrollTop === before) pixels = -pixels;
-      if (!('stopped' in window)) requestAnimationFrame(scroll);
+      watched.isOver = title?.nextElementSibling?.textContent?.includes(awaited) === true;
+      if (!watched.isOver) requestAnimationFrame(note);
     };
-    requestAnimationFrame(scroll);
-  });
-
-const stopScrolling = (page: Page): Promise<number[]> =>
-  page.evaluate(() => {
-    Object.assign(window, { stopped: true });
-    return (window as unknown as { frames: number[] }).frames;
-  });
+    requestAnimationFrame(note);
+    return watched;
+  }, caption);
+  const fling = await flinger(page);
+  for (let count = 0; !(await watch.evaluate(({ isOver }) => isOver)); count++)
+    await (count % 6 < 4 ? fling(650, 290) : fling(250, 610));
+  return watch.evaluate(({ frames }) => frames);
+}
 
 async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: BenchRow[] }> {
   const page = await bench.open('/');
@@ -60,10 +62,6 @@ async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: Bench
   await page.waitForTimeout(5000);
   const finishSignIn = await beginSignIn(page, email);
   const asked = page.waitForRequest(changesPath, patience);
-  const lastPage = page.waitForResponse(
-    async (response) => changesPath.test(response.url()) && !(await response.json()).hasMore,
-    patience,
-  );
   await finishSignIn();
   await asked;
   const startedMs = performance.now();
@@ -74,10 +72,7 @@ async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: Bench
     .first()
     .waitFor(patience);
   await page.waitForTimeout(1000);
-  await startScrolling(page);
-  await lastPage;
-  const frames = await stopScrolling(page);
-  await page.getByText(`${readingCount} cards`).waitFor(patience);
+  const frames = await framesUntil(page, `${readingCount} cards`);
   const wholeMs = performance.now() - startedMs;
   const rows = [
     { name: 'First pull of 2,000 readings', median: formatMs(wholeMs), aim: '20 s' },
