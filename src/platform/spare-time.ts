@@ -1,3 +1,5 @@
+import { withinMs } from '#base/time-limit.ts';
+
 /** Whether there is still time before something else needs the page. */
 export type HasTime = () => boolean;
 
@@ -32,8 +34,16 @@ let lastWork = new Promise<void>((resolve) => {
   standUp = resolve;
 });
 
-/** The first screen can be seen and touched: what `afterStart` holds back may begin. */
-export const startIsOver = (): void => standUp();
+let lastParts: Promise<unknown> = Promise.resolve();
+const partLimitMs = 1500;
+
+/** The first screen isn't whole without this, though it can be seen and touched before. */
+export function belongsToStart(part: Promise<unknown>): void {
+  lastParts = Promise.all([lastParts, withinMs(part, partLimitMs)]);
+}
+
+/** The first screen can be seen and touched: what `afterStart` holds back may begin once it is whole. */
+export const startIsOver = (): void => void lastParts.then(standUp, standUp);
 
 /** Does work that the first screen can do without: one piece after the other, in spare time. */
 export function afterStart(work: () => unknown): void {

@@ -4,7 +4,6 @@ import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
-import { loadPlateLetters } from '#casting/home/plate/plate-letters.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -78,7 +77,6 @@ async function openDevice(launch: Launch) {
     // The other tab may have changed them meanwhile.
     opened = await openPreferences(launch);
   }
-  if (platform.offlineWorker.serves()) void loadPlateLetters();
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));
   return {
     ...opened,

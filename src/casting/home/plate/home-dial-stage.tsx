@@ -4,6 +4,7 @@ import type { AmbientSky } from '#calendar/ambient-sky.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { browserWindow } from '#platform/window.ts';
 import { useIsTabChosen } from '#services/tab-page.tsx';
+import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import type { SoundService } from '#ui/sound/sound-service.ts';
@@ -16,6 +17,7 @@ import type { CornerSide, DialCaptions, DialFaceTexts } from './cast-dial.ts';
 import type { CastDialState } from './cast-dial-state.ts';
 import { CastDial } from './cast-dial-view.tsx';
 import styles from './home-dial-stage.module.css';
+import { loadPlateLetters } from './plate-letters.ts';
 import type { StagePositions } from './stage-positions.ts';
 import { type StageElements, StageShow } from './stage-show.ts';
 
@@ -58,6 +60,7 @@ export function HomeDialStage(props: HomeDialStageProps) {
     [sky, skin, highContrast],
   );
 
+  const { offlineWorker } = useServices().platform;
   const isSeen = useIsTabChosen();
   const elements = useRef<Record<string, HTMLElement | null>>({});
   const keep = (name: keyof StageElements) => (element: HTMLElement | null) => {
@@ -65,14 +68,14 @@ export function HomeDialStage(props: HomeDialStageProps) {
   };
   const [show, setShow] = useState<StageShow>();
   useEffect(() => {
-    const opened = new StageShow(elements.current as unknown as StageElements, {
-      dial,
-      coins,
-      flash,
-    });
+    const opened = new StageShow(
+      elements.current as unknown as StageElements,
+      { dial, coins, flash },
+      offlineWorker.serves() ? loadPlateLetters : async () => {},
+    );
     setShow(opened);
     return () => opened.close();
-  }, [dial, coins, flash]);
+  }, [dial, coins, flash, offlineWorker]);
   useEffect(() => {
     show?.play({ positions: props.positions, skin, lighting, language, face, captions, isSeen });
   });

@@ -1,6 +1,7 @@
+import { withinMs } from '#base/time-limit.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
 import { isPageAtRest } from '#platform/page-rest.ts';
-import { inSpareTime } from '#platform/spare-time.ts';
+import { belongsToStart, inSpareTime } from '#platform/spare-time.ts';
 import { mixColors } from '#ui/color/color.ts';
 import { bodyRect, type Size } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -58,6 +59,7 @@ const settleMs = { turned: 220, moved: 100 } as const;
 const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
 const arrivalMs = 400;
+const lettersLimitMs = 500;
 /** So much of a frame goes into the plate's first picture. */
 const pieceMs = 16;
 const quietMs = 200;
@@ -90,10 +92,20 @@ export class StageShow {
   #callOffPreparing = () => {};
   #coinsShown = false;
   #isBlank = true;
+  readonly #loadLetters: () => Promise<unknown>;
+  #tellArrival = () => {};
+  #letters: 'missing' | 'coming' | 'there' = 'missing';
 
-  constructor(elements: StageElements, actors: Actors) {
+  /** The plate's letters come before it, where they are at hand, or it would be drawn twice. */
+  constructor(elements: StageElements, actors: Actors, loadLetters: () => Promise<unknown>) {
     this.#elements = elements;
     this.#actors = actors;
+    this.#loadLetters = loadLetters;
+    belongsToStart(
+      new Promise<void>((resolve) => {
+        this.#tellArrival = resolve;
+      }),
+    );
     this.#painter = new StagePainter(elements.scene);
     const canvas = elements.scene;
     canvas.addEventListener('contextrestored', this.#drawAnew);
@@ -192,13 +204,23 @@ export class StageShow {
   #hasArrived(scene: StageScene): boolean {
     if (this.#arrival.value > 0 || this.#arrival.isAnimating) return true;
     if (this.#isBlank) this.#painter.drawGroundAlone(scene);
+    if (this.#letters === 'missing') void this.#awaitLetters();
+    if (this.#comesIn && this.#letters !== 'there') return false;
     const isReady = !this.#comesIn || (!this.#isBlank && this.#makeReady(scene));
     if (isReady) {
       performance.mark('plate');
+      this.#tellArrival();
       void this.#arrival.animateTo(1, { durationMs: motionDuration(arrivalMs), curve: arrive });
     }
     this.moved();
     return isReady;
+  }
+
+  async #awaitLetters(): Promise<void> {
+    this.#letters = 'coming';
+    await withinMs(this.#loadLetters(), lettersLimitMs).catch(() => {});
+    this.#letters = 'there';
+    this.moved();
   }
 
   /** A plate that only looks anew stays as it is until its picture is there. */
