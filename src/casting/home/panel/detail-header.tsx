@@ -1,3 +1,4 @@
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import styles from './detail-header.module.css';
@@ -14,7 +15,9 @@ export function DetailHeader({ title, subtitle, note }: DetailHeaderProps) {
   return (
     <header className={styles.header}>
       <h2 className={styles.title} style={type.display(21, { height: 1.3, em: 0.14 })}>
-        {title}
+        <FittedText lines={2} wholeWords>
+          {title}
+        </FittedText>
       </h2>
       <div className={styles.subtitle}>
         <AnimatedText
