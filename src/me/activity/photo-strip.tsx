@@ -10,6 +10,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { ItemSize } from '#ui/layout/use-growing-list.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { openSignFromMe } from '../open-sign.ts';
 import styles from './activity.module.css';
 
@@ -59,15 +60,14 @@ const PhotoTile = memo(function PhotoTile({ photo, sign, onOpen }: PhotoTileProp
     <Pressable
       className={styles.mat}
       press={{ scale: 0.98 }}
-      aria-label={joinTexts(text, [
-        lunarDateText(text, sign.calendar.lunarDate),
-        signListTitle(text, sign),
-      ])}
       onTap={() => {
         onOpen?.();
         openSignFromMe(sign);
       }}
     >
+      <span className={readerStyles.forReaders}>
+        {joinTexts(text, [lunarDateText(text, sign.calendar.lunarDate), signListTitle(text, sign)])}
+      </span>
       <SmallPhoto photo={photo} />
     </Pressable>
   );

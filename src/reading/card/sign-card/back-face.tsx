@@ -274,13 +274,15 @@ function PhotoRow(props: BackFaceProps) {
             className={photoStyles.tile}
             style={style}
             radius={2}
-            aria-label={text('photoNumber', { number: index + 1, total: photos.length })}
             aria-description={text('photoTapToEnlarge')}
             data-held-alone
             testId={`back-photo-${index}`}
             onTap={() => actions.openPhoto(index)}
             onLongPress={() => actions.showPhotoOptions(photo)}
           >
+            <span className={readerStyles.forReaders}>
+              {text('photoNumber', { number: index + 1, total: photos.length })}
+            </span>
             <span className={photoStyles.tilePicture}>
               <PhotoPicture photo={photo} />
             </span>
