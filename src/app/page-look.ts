@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
 import { localeParts } from '#l10n/locale-tag.ts';
 import { useLanguageTag } from '#l10n/use-text.tsx';
-import { inSpareTime } from '#platform/spare-time.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import { browserWindow } from '#platform/window.ts';
 import type { Appearance } from '#services/appearance.ts';
 import { cssColor } from '#ui/color/color.ts';
@@ -49,10 +49,7 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
 
   // Thousands of faces take the page long to know, and the first screen is not to wait for that.
   useEffect(() => {
-    const steps = [loadAppFonts, tryHanLetters];
-    return inSpareTime(() => {
-      steps.shift()!();
-      return steps.length === 0;
-    });
+    afterStart(loadAppFonts);
+    afterStart(tryHanLetters);
   }, []);
 }

@@ -5,14 +5,16 @@ interface Modules {
   getModuleInfo(id: string): Pick<Rollup.ModuleInfo, 'importedIds'> | null;
 }
 
-/** What is loaded one after the other before the first page shows. */
+/** What is loaded one after the other until the first page shows, and the first card. */
 const steps = [
   { chunk: 'main', root: 'app/main.tsx' },
   { chunk: 'start-up', root: 'app/startup/launch-app.ts' },
   { chunk: 'first-page', root: 'casting/home/home.page.tsx' },
+  { chunk: 'first-card', root: 'reading/card/sign-viewer.page.tsx' },
 ] as const;
 
-export const earlyChunkNames = steps.map(({ chunk }) => chunk);
+/** Those that the first page needs. */
+export const earlyChunkNames = ['main', 'start-up', 'first-page'];
 
 type Chunk = (typeof steps)[number]['chunk'];
 
@@ -51,7 +53,7 @@ export function earlyChunks() {
  */
 export function compileEarly(): Plugin {
   const isEarly = ({ name, isEntry }: Rollup.OutputChunk) =>
-    isEntry || earlyChunkNames.some((chunk) => chunk === name);
+    isEntry || steps.some(({ chunk }) => chunk === name);
   return {
     name: 'compile-early',
     generateBundle: {
