@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useServices } from '#services/use-services.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
-import { showToast } from '#ui/sheets/toast.ts';
+import { dismissToast, showToast } from '#ui/sheets/toast.ts';
 import type { KeptSigns } from './use-kept-signs.ts';
 
 const seenKind = 'local.seen';
@@ -30,10 +30,15 @@ export function useShelfVisit({ readings: { scope }, signs }: KeptSigns): void {
   useEffect(() => {
     const { preferences } = settings;
     if (!active || !hasSigns || preferences.get(washHintSeen) === true) return;
+    let leave = () => {};
     const timer = setTimeout(() => {
       void preferences.set(washHintSeen, true);
-      showToast((text) => text('cardHoldToWashHint'));
+      const hint = showToast((text) => text('cardHoldToWashHint'));
+      leave = () => dismissToast(hint);
     }, hintDelayMs);
-    return () => clearTimeout(timer);
+    return () => {
+      clearTimeout(timer);
+      leave();
+    };
   }, [active, hasSigns, settings]);
 }
