@@ -33,15 +33,16 @@ async function beginSignIn(page: Page, email: string): Promise<() => Promise<voi
  */
 async function framesUntil(page: Page, caption: string): Promise<number[]> {
   const watch = await page.evaluateHandle((awaited) => {
-    const title = [...document.querySelectorAll('h1')].find(
-      ({ textContent }) => textContent === 'Daybook',
-    );
+    let title: Element | undefined;
     const frames: number[] = [];
     const watched = { frames, isOver: false };
     let lastMs = performance.now();
     const note = (nowMs: number) => {
       frames.push(nowMs - lastMs);
       lastMs = nowMs;
+      title ??= [...document.querySelectorAll('h1')].find(
+        ({ textContent }) => textContent === 'Daybook',
+      );
       watched.isOver = title?.nextElementSibling?.textContent?.includes(awaited) === true;
       if (!watched.isOver) requestAnimationFrame(note);
     };

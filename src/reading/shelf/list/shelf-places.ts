@@ -1,3 +1,4 @@
+import { onDemand } from '#base/on-demand.ts';
 import type { ShelfMonthGroup } from '#days/month-groups.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
@@ -59,59 +60,76 @@ export interface SlipPlace extends Place {
   readonly start: number;
 }
 
+type Item = CaptionPlace | SlipPlace;
+
+/** A month on the shelf; its items are made when it comes near the view. */
+interface MonthPlace {
+  readonly top: number;
+  readonly bottom: number;
+  readonly signs: readonly SignResult[];
+  readonly items: () => readonly Item[];
+}
+
 export interface ShelfPlaces {
   readonly height: number;
+  readonly months: readonly MonthPlace[];
   /** From top to bottom, as people read them. */
-  readonly items: readonly (CaptionPlace | SlipPlace)[];
+  readonly items: readonly Item[];
 }
 
 /** Where everything hangs on a shelf of any length, without looking at any of it. */
 export function placeSlips(
   groups: readonly ShelfMonthGroup[],
-  { perRow, slip }: RowPlan,
+  rows: RowPlan,
   captionHeightOf: (group: ShelfMonthGroup) => number,
 ): ShelfPlaces {
-  const items: (CaptionPlace | SlipPlace)[] = [];
-  let top = 0;
-  for (const [month, group] of groups.entries()) {
-    if (month > 0) top += monthGap;
-    const bottom = top + captionHeightOf(group);
-    items.push({ kind: 'caption', top, bottom, month, group });
-    top = bottom + captionGap;
-    for (const [index, sign] of group.signs.entries()) {
-      const column = index % perRow;
-      if (column === 0 && index > 0) top += slip.height + rowGap;
-      items.push({
-        kind: 'slip',
-        top,
-        bottom: top + slip.height,
-        start: column * (slip.width + slipGap),
-        month,
-        group,
-        sign,
-        index,
-      });
-    }
-    top += slip.height;
-  }
-  return { height: top, items };
+  const { perRow, slip } = rows;
+  let bottom = -monthGap;
+  const months = groups.map((group, month): MonthPlace => {
+    const top = bottom + monthGap;
+    const caption = {
+      kind: 'caption',
+      top,
+      bottom: top + captionHeightOf(group),
+      month,
+      group,
+    } as const;
+    const { signs } = group;
+    const rowCount = Math.ceil(signs.length / perRow);
+    bottom = caption.bottom + captionGap + rowCount * (slip.height + rowGap) - rowGap;
+    return { top, bottom, signs, items: onDemand(() => [caption, ...slipsBelow(caption, rows)]) };
+  });
+  const items = onDemand(() => months.flatMap((month) => month.items()));
+  return {
+    height: Math.max(0, bottom),
+    months,
+    get items() {
+      return items();
+    },
+  };
 }
 
-/** The first item for which the question is answered by yes; from there on it always is. */
-function firstPlace(count: number, isPast: (place: number) => boolean): number {
-  let [low, high] = [0, count];
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    if (isPast(middle)) high = middle;
-    else low = middle + 1;
-  }
-  return low;
+function slipsBelow(
+  { bottom, month, group }: CaptionPlace,
+  { perRow, slip }: RowPlan,
+): readonly SlipPlace[] {
+  return group.signs.map((sign, index) => {
+    const top = bottom + captionGap + Math.floor(index / perRow) * (slip.height + rowGap);
+    const start = (index % perRow) * (slip.width + slipGap);
+    return { kind: 'slip', top, bottom: top + slip.height, start, month, group, sign, index };
+  });
 }
 
 /** What lies between two heights. */
-export function itemsBetween({ items }: ShelfPlaces, top: number, bottom: number) {
-  return items.slice(
-    firstPlace(items.length, (place) => items[place]!.bottom > top),
-    firstPlace(items.length, (place) => items[place]!.top >= bottom),
-  );
+export const itemsBetween = ({ months }: ShelfPlaces, top: number, bottom: number) =>
+  months
+    .filter((month) => month.bottom > top && month.top < bottom)
+    .flatMap((month) => month.items())
+    .filter((item) => item.bottom > top && item.top < bottom);
+
+export function placeOfSign({ months }: ShelfPlaces, signId: string): SlipPlace | undefined {
+  const month = months.find(({ signs }) => signs.some(({ id }) => id === signId));
+  return month
+    ?.items()
+    .find((item): item is SlipPlace => item.kind === 'slip' && item.sign.id === signId);
 }

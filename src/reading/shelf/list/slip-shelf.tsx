@@ -59,8 +59,7 @@ export const SlipShelf = memo(function SlipShelf(props: SlipShelfProps) {
 
   const rows = useMemo(() => planRows(form, width), [form, width]);
   const places = useMemo(() => placeSlips(groups, rows, heightOf), [groups, rows, heightOf]);
-  const slips = useMemo(() => places.items.filter((item) => item.kind === 'slip'), [places]);
-  const focus = useSlipFocus(shelf, slips);
+  const focus = useSlipFocus(shelf, places);
   const kept = props.readingPlace;
   const drift = useReadingPlace({ scroller, shelf, places, rows, arrangement, kept });
   const hung = useRef<HTMLDivElement>(null);

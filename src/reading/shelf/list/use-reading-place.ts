@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
-import { itemsBetween, type RowPlan, type ShelfPlaces, type SlipPlace } from './shelf-places.ts';
+import { itemsBetween, placeOfSign, type RowPlan, type ShelfPlaces } from './shelf-places.ts';
 
 /** What stands at the upper edge of the view, and how much of it is above. */
 export interface ReadingPlace {
@@ -18,9 +18,6 @@ interface ReadingPlaceOptions {
   readonly kept: RefObject<ReadingPlace | undefined>;
 }
 
-const placeOf = ({ items }: ShelfPlaces, signId: string): SlipPlace | undefined =>
-  items.find((item): item is SlipPlace => item.kind === 'slip' && item.sign.id === signId);
-
 /**
  * Keeps the same signs in view when a device is turned or unfolded, and rows hold more or fewer, and
  * when newer signs come before them. Gives how far the latter have moved the signs that were there.
@@ -35,7 +32,7 @@ export function useReadingPlace(options: ReadingPlaceOptions): number {
   useLayoutEffect(() => {
     const place = kept.current;
     if (!scroller || !shelf.current || !place || rows.slip.width === 0) return;
-    const item = placeOf(latest.current, place.signId);
+    const item = placeOfSign(latest.current, place.signId);
     if (!item) return;
     const top = shelf.current.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
     scroller.scrollTop += top + item.top + Math.min(place.hidden, rows.slip.height / 2);
@@ -64,7 +61,7 @@ function useDrift({ scroller, places, rows, arrangement, kept }: ReadingPlaceOpt
   if (last.places !== places) {
     const signId = kept.current?.signId;
     if (signId !== undefined && last.arrangement !== arrangement && last.rows === rows) {
-      const [before, now] = [placeOf(last.places, signId), placeOf(places, signId)];
+      const [before, now] = [placeOfSign(last.places, signId), placeOfSign(places, signId)];
       if (before && now) drift += now.top - before.top;
     }
     setLast({ places, rows, arrangement, drift });

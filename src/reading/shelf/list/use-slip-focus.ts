@@ -9,24 +9,26 @@ import {
 } from 'react';
 import { ownKey } from '#ui/controls/own-key.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
-import type { SlipPlace } from './shelf-places.ts';
+import { placeOfSign, type ShelfPlaces } from './shelf-places.ts';
 import { slipAfterKey } from './slip-steps.ts';
 
 const slipIdAt = (target: EventTarget): string | undefined =>
   (target as Element).closest<HTMLElement>('[data-slip]')?.dataset.slip;
 
+const slipsOf = ({ items }: ShelfPlaces) => items.filter((item) => item.kind === 'slip');
+
 /**
  * The whole shelf is one stop of the tab key; inside it arrows lead from slip to slip. A slip that
  * loses the focus because it goes gives it to its neighbour.
  */
-export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readonly SlipPlace[]) {
+export function useSlipFocus(shelf: RefObject<HTMLElement | null>, places: ShelfPlaces) {
   const [focusedId, setFocusedId] = useState<string>();
   const [hasFocus, setHasFocus] = useState(false);
   const wanted = useRef<string | undefined>(undefined);
   const isRightToLeft = useIsRightToLeft();
   const focused = useMemo(
-    () => slips.find(({ sign }) => sign.id === focusedId),
-    [slips, focusedId],
+    () => (focusedId === undefined ? undefined : placeOfSign(places, focusedId)),
+    [places, focusedId],
   );
 
   useLayoutEffect(() => {
@@ -52,6 +54,7 @@ export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readon
     hasFocus,
     /** Before the slip goes. */
     passOnFrom(signId: string): void {
+      const slips = slipsOf(places);
       const place = slips.findIndex(({ sign }) => sign.id === signId);
       const neighbour = slips[place + 1] ?? slips[place - 1];
       if (neighbour) moveTo(neighbour.sign.id);
@@ -65,7 +68,7 @@ export function useSlipFocus(shelf: RefObject<HTMLElement | null>, slips: readon
     },
     onKeyDown(event: KeyboardEvent): void {
       const fromId = slipIdAt(event.target);
-      const next = fromId && slipAfterKey(slips, fromId, ownKey(event), isRightToLeft);
+      const next = fromId && slipAfterKey(slipsOf(places), fromId, ownKey(event), isRightToLeft);
       if (!next) return;
       event.preventDefault();
       moveTo(next.sign.id);
