@@ -18,5 +18,6 @@ test('a date that its zone has skipped has neighbours', async () => {
   await page.goto('/day/2011-12-30');
   await page.getByText('This date was skipped in this time zone.').waitFor();
   await page.getByTestId('day-next').tap();
-  await page.getByText('Winter Solstice · Day 11').waitFor();
+  // With the pentad, as the Library may say the same of today.
+  await page.getByText('Winter Solstice · Day 11 · 2nd').waitFor();
 });
