@@ -11,10 +11,12 @@ const slowStartMs = 20_000;
 
 const root = createRoot(document.querySelector('#root')!);
 
-if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
+async function showCatalogue(): Promise<void> {
   const { Catalogue } = await import('./catalogue/catalogue.tsx');
   root.render(<Catalogue platform={browserPlatform} />);
-} else {
+}
+
+async function showApp(): Promise<void> {
   if (__SERVICE_ZONE__ === 'cn') {
     const { passConsentGate } = await import('./first-run/consent-gate.tsx');
     await passConsentGate(root);
@@ -40,3 +42,7 @@ if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) {
     <BootGate platform={browserPlatform} progress={progress} start={start} limitMs={slowStartMs} />,
   );
 }
+
+// Nothing is awaited here: what comes later needs parts of this file, and would wait for its end.
+if (__CATALOGUE__ && /^\/catalogue(\/|$)/.test(pageAddress().pathname)) void showCatalogue();
+else void showApp();
