@@ -1,3 +1,5 @@
+import { utf8Bytes } from './utf8-bytes.ts';
+
 /**
  * 32-bit FNV-1a in three forms. They differ in what one step takes in, and their results are kept
  * in ids and picks, so one never stands in for another.
@@ -33,6 +35,6 @@ export function fnv1aScalar(text: string, from = offsetBasis): number {
 /** One step for each byte of the UTF-8 text: the form the rest of the world calls FNV-1a. */
 export function fnv1aUtf8(text: string, from = offsetBasis): number {
   let hash = from;
-  for (const byte of new TextEncoder().encode(text)) hash = Math.imul(hash ^ byte, prime);
+  for (const byte of utf8Bytes(text)) hash = Math.imul(hash ^ byte, prime);
   return hash >>> 0;
 }

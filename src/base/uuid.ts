@@ -1,16 +1,17 @@
 import { sha1 } from '@noble/hashes/legacy.js';
-import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js';
+import { utf8Bytes } from './utf8-bytes.ts';
 
 const namespace = hexToBytes('776338832cfa4d3d95f43d25b821547b');
 
 /** The same name gives the same id on every device. */
 export function uuidV5(name: string): string {
-  return uuidText(sha1(concatBytes(namespace, utf8ToBytes(name))).subarray(0, 16), 5);
+  return uuidText(sha1(concatBytes(namespace, utf8Bytes(name))).subarray(0, 16), 5);
 }
 
-export function randomUuidV4(): string {
-  return uuidText(crypto.getRandomValues(new Uint8Array(16)), 4);
-}
+/** A page without encryption has to put it together itself. */
+export const randomUuidV4 = (): string =>
+  crypto.randomUUID?.() ?? uuidText(crypto.getRandomValues(new Uint8Array(16)), 4);
 
 /** Lower-case, as this app writes them. */
 export function isUuidV4(text: string): boolean {

@@ -1,11 +1,11 @@
-import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { sha256Hex } from '#base/digests.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { utf8Length } from '#base/utf8-length.ts';
 
 /** Each field stands behind its length in bytes, so that no text can run over into the next. */
 export function buildSeedPreimage(fields: readonly string[]): Uint8Array {
   const frames = fields.map((field) => `${utf8Length(field)}:${field}`);
-  return utf8ToBytes(`TESSAVEL-SEED-V2\n${frames.join('')}`);
+  return utf8Bytes(`TESSAVEL-SEED-V2\n${frames.join('')}`);
 }
 
 export interface SeedDraw {
