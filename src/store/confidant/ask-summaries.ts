@@ -102,8 +102,10 @@ export class AskMarks {
   }
 
   #note(record: RecordEntity, change: typeof put): void {
-    const { id, kind, payload } = record;
+    const { id, kind } = record;
     if (!countedKinds.has(kind)) return;
+    // That of others may be read only now, which takes a while.
+    const { payload } = record;
     if (kind === 'entry') {
       if (change === put) this.#entries.set(id, record);
       else if (this.#entries.get(id) === record) this.#entries.delete(id);

@@ -87,6 +87,7 @@ export class StagePainter {
   #lastFrame: readonly unknown[] = [];
   #lastStill: readonly unknown[] = [];
   #groundSeen: readonly unknown[] = [];
+  #colours: readonly unknown[] = [];
   #firstArrivals: readonly unknown[] | undefined;
   #growing: GrowingPicture | undefined;
 
@@ -127,6 +128,11 @@ export class StagePainter {
     return scene.captionsOpacity > 0 ? [...preparations, captions] : preparations;
   }
 
+  /** Whether what was drawn last had the same skin and light. */
+  hasColoursOf({ skin, lighting }: StageScene): boolean {
+    return isSame([skin, lighting], this.#colours);
+  }
+
   /** There is nothing but the ground yet. */
   drawGroundAlone(scene: StageScene): void {
     fillGround(this.#pen, scene);
@@ -161,6 +167,7 @@ export class StagePainter {
   }
 
   draw(scene: StageScene, { moving, comesIn = false }: StageMotion): void {
+    this.#colours = [scene.skin, scene.lighting];
     const isStill = !moving && scene.disc.opacity > 0.999;
     if (comesIn && !isStill) {
       this.#drawComingIn(scene);

@@ -192,21 +192,27 @@ export class StageShow {
     if (fitCanvas(this.#elements.scene, scene.size, scene.pixelRatio)) this.#isBlank = true;
     this.#elements.scene.style.left = `${-bodyRect(positions.layout.device).left}px`;
     this.#callOffPreparing();
-    if (this.#hasArrived(scene) && this.#isReady(scene)) {
-      this.#painter.draw(scene, { moving: this.#moving, comesIn: this.#comesIn });
-      if (!this.#moving) this.#afterQuiet(() => this.#prepareMotion(scene));
+    if (this.#hasArrived(scene) && this.#isReady(scene, scenery)) {
+      const moving = this.#moving && scenery.isSeen;
+      this.#painter.draw(scene, { moving, comesIn: this.#comesIn });
+      this.#isBlank = false;
+      if (!moving) this.#afterQuiet(() => this.#prepareMotion(scene));
     }
-    this.#isBlank = false;
     this.#drawCoins(scenery, layout);
   };
 
   /** Whether there is a plate to be drawn; a finger that turns it doesn't wait for its picture. */
   #hasArrived(scene: StageScene): boolean {
     if (this.#arrival.value > 0 || this.#arrival.isAnimating) return true;
-    if (this.#isBlank) this.#painter.drawGroundAlone(scene);
     if (this.#letters === 'missing') void this.#awaitLetters();
+    if (this.#comesIn && this.#isBlank) {
+      this.#painter.drawGroundAlone(scene);
+      this.#isBlank = false;
+      this.moved();
+      return false;
+    }
     if (this.#comesIn && this.#letters !== 'there') return false;
-    const isReady = !this.#comesIn || (!this.#isBlank && this.#makeReady(scene));
+    const isReady = !this.#comesIn || this.#makeReady(scene);
     if (isReady) {
       performance.mark('plate');
       this.#tellArrival();
@@ -223,10 +229,13 @@ export class StageShow {
     this.moved();
   }
 
-  /** A plate that only looks anew stays as it is until its picture is there. */
-  #isReady(scene: StageScene): boolean {
-    const hasToShow = this.#moving || this.#comesIn || this.#isBlank || isPlaying(scene);
-    if (hasToShow || this.#makeReady(scene)) return true;
+  /** A plate that only has other letters, or that nobody sees, stays as it is until its picture is there. */
+  #isReady(scene: StageScene, { isSeen }: Scenery): boolean {
+    const isStale = this.#isBlank || !this.#painter.hasColoursOf(scene);
+    const hasToShow = this.#moving || this.#comesIn || isStale || isPlaying(scene);
+    if ((isSeen && hasToShow) || this.#makeReady(scene)) return true;
+    // Nobody may need the time of the next frame either.
+    this.#hasWaitedUnseen = isPageAtRest(unseenMs);
     this.moved();
     return false;
   }
