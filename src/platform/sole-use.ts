@@ -39,11 +39,7 @@ function openTurn() {
   return { here, come };
 }
 
-export function openSoleUse(
-  locks: LockManager,
-  channel: BroadcastChannel,
-  takeTurn = takeEarlyTurn,
-): SoleUse {
+export function openSoleUse(locks: LockManager, channel: BroadcastChannel): SoleUse {
   let turn = openTurn();
   let place: AbortController | undefined;
   let letGo: (() => void) | undefined;
@@ -105,7 +101,7 @@ export function openSoleUse(
   return {
     isOurs: () => letGo !== undefined,
     async begin() {
-      const early = await takeTurn();
+      const early = await takeEarlyTurn();
       if (early) {
         keep(early);
         // Whoever has asked before this script came waits for an answer.

@@ -1,7 +1,6 @@
-import { withinMs } from '#base/time-limit.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
 import { isPageAtRest } from '#platform/page-rest.ts';
-import { belongsToStart, inSpareTime } from '#platform/spare-time.ts';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { mixColors } from '#ui/color/color.ts';
 import { bodyRect, type Size } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -18,6 +17,7 @@ import type { SceneLighting } from '../../painters/scene-lighting.ts';
 import type { CornerSide, DialCaptions, DialFaceTexts } from './cast-dial.ts';
 import type { CastDialState } from './cast-dial-state.ts';
 import { plateShare } from './home-dial-layout.ts';
+import { PlateArrival } from './plate-arrival.ts';
 import { type StageLayout, type StagePiece, stageLayoutFor } from './stage-layout.ts';
 import { StagePainter, type StageScene } from './stage-painter.ts';
 import type { StagePositions } from './stage-positions.ts';
@@ -58,8 +58,6 @@ const skyFadeMs = 600;
 const settleMs = { turned: 220, moved: 100 } as const;
 const pixelRatio = (): number => Math.min(devicePixelRatio, sharpest);
 
-const arrivalMs = 400;
-const lettersLimitMs = 500;
 /** So much of a frame goes into the plate's first picture. */
 const pieceMs = 16;
 const quietMs = 200;
@@ -76,8 +74,7 @@ export class StageShow {
   readonly #cornerPress = new AnimatedValue();
   /** From what was seen before skin or sky changed, 0, to what is there now, 1. */
   readonly #change = new AnimatedValue({ value: 1 });
-  /** How far the plate has come in. Its picture takes a while, and the rest of the screen doesn't wait. */
-  readonly #arrival = new AnimatedValue();
+  readonly #arrival: PlateArrival;
   readonly #stops: readonly (() => void)[];
   #scenery: Scenery | undefined;
   #lastSeen: readonly unknown[] = [];
@@ -92,24 +89,16 @@ export class StageShow {
   #callOffPreparing = () => {};
   #coinsShown = false;
   #isBlank = true;
-  readonly #loadLetters: () => Promise<unknown>;
-  #tellArrival = () => {};
-  #letters: 'missing' | 'coming' | 'there' = 'missing';
 
-  /** The plate's letters come before it, where they are at hand, or it would be drawn twice. */
   constructor(elements: StageElements, actors: Actors, loadLetters: () => Promise<unknown>) {
     this.#elements = elements;
     this.#actors = actors;
-    this.#loadLetters = loadLetters;
-    belongsToStart(
-      new Promise<void>((resolve) => {
-        this.#tellArrival = resolve;
-      }),
-    );
+    this.#arrival = new PlateArrival(loadLetters);
     this.#painter = new StagePainter(elements.scene);
     const canvas = elements.scene;
     canvas.addEventListener('contextrestored', this.#drawAnew);
-    const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change, this.#arrival];
+    const { opacity } = this.#arrival;
+    const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change, opacity];
     const arriving = [glyphCacheGeneration, paperGrainRevision];
     this.#stops = [
       ...moving.map((source) => source.listen(this.moved)),
@@ -127,7 +116,7 @@ export class StageShow {
     this.#callOffPreparing();
     this.#cornerPress.dispose();
     this.#change.dispose();
-    this.#arrival.dispose();
+    this.#arrival.opacity.dispose();
     this.#painter.clear();
     this.#scenery = undefined;
   }
@@ -153,8 +142,7 @@ export class StageShow {
   play(scenery: Scenery): void {
     const before = this.#scenery;
     this.#scenery = scenery;
-    const hasDrawn = this.#arrival.value > 0;
-    if (before && hasDrawn && scenery.isSeen) {
+    if (before && this.#arrival.hasBegun && scenery.isSeen) {
       if (before.skin !== scenery.skin) this.#fadeFromFormer(skinFadeMs);
       else if (before.lighting !== scenery.lighting) this.#fadeFromFormer(skyFadeMs);
     }
@@ -203,30 +191,19 @@ export class StageShow {
 
   /** Whether there is a plate to be drawn; a finger that turns it doesn't wait for its picture. */
   #hasArrived(scene: StageScene): boolean {
-    if (this.#arrival.value > 0 || this.#arrival.isAnimating) return true;
-    if (this.#letters === 'missing') void this.#awaitLetters();
+    if (this.#arrival.hasBegun) return true;
+    void this.#arrival.fetchLetters(this.moved);
     if (this.#comesIn && this.#isBlank) {
       this.#painter.drawGroundAlone(scene);
       this.#isBlank = false;
       this.moved();
       return false;
     }
-    if (this.#comesIn && this.#letters !== 'there') return false;
+    if (this.#comesIn && !this.#arrival.hasLetters) return false;
     const isReady = !this.#comesIn || this.#makeReady(scene);
-    if (isReady) {
-      performance.mark('plate');
-      this.#tellArrival();
-      void this.#arrival.animateTo(1, { durationMs: motionDuration(arrivalMs), curve: arrive });
-    }
+    if (isReady) this.#arrival.begin();
     this.moved();
     return isReady;
-  }
-
-  async #awaitLetters(): Promise<void> {
-    this.#letters = 'coming';
-    await withinMs(this.#loadLetters(), lettersLimitMs).catch(() => {});
-    this.#letters = 'there';
-    this.moved();
   }
 
   /** A plate that only has other letters, or that nobody sees, stays as it is until its picture is there. */
@@ -285,7 +262,7 @@ export class StageShow {
       disc: {
         ...layout.disc,
         centre: { x: centre.x + body.left, y: centre.y },
-        opacity: layout.disc.opacity * this.#arrival.value,
+        opacity: layout.disc.opacity * this.#arrival.opacity.value,
       },
       plate: {
         ...face,
