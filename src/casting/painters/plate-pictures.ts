@@ -76,7 +76,8 @@ export interface PlatePictures {
   close(): void;
 }
 
-export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): PlatePictures {
+/** The ground is asked for when it is drawn, as whoever keeps it may have let the first one go. */
+export function platePictures(input: PlatePicturesInput, ground: () => ImageBitmap): PlatePictures {
   const { skin, lighting, side, pixelRatio, plate: first } = input;
   const light = lighting.dialLight;
   const place = platePlaceIn({ width: side, height: side });
@@ -104,7 +105,7 @@ export function platePictures(input: PlatePicturesInput, ground: ImageBitmap): P
   const under = () =>
     grounds.picture([], () =>
       pieceOf(-captionMargin, 1 + captionMargin, (painting) => {
-        drawGround(painting.pen, ground, side);
+        drawGround(painting.pen, ground(), side);
         paintBody(painting);
         for (const ring of plateRings) paintRingGround(painting, ring);
         paintRim(painting);

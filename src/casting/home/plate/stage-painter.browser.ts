@@ -38,3 +38,13 @@ test('a plate that comes in is as far there as it says', () => {
   expect(full).toBeGreaterThan(ground! + 4);
   expect(full).toBe(brightness(1, false));
 });
+
+test('a plate can be set in motion after the phone was turned on its side and back', () => {
+  const painter = new StagePainter(Object.assign(document.createElement('canvas'), size));
+  const upright = sceneAt(1);
+  const sideways = { ...upright, disc: { ...upright.disc, boxSide: 200 } };
+  painter.motionPreparations(upright);
+  painter.draw(sideways, { moving: false });
+  expect(() => painter.draw(upright, { moving: true })).not.toThrow();
+  painter.clear();
+});

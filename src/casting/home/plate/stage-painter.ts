@@ -293,7 +293,7 @@ export class StagePainter {
     return this.#inMotion.picture(faceOf(scene), () => {
       const face = { ...plate, skin, light: lighting.dialLight };
       const input = { skin, lighting, side: disc.boxSide, pixelRatio, plate: face };
-      return platePictures(input, this.#groundPicture(scene));
+      return platePictures(input, () => this.#groundPicture(scene));
     });
   }
 
