@@ -1,4 +1,5 @@
 import { isPageAtRest } from './page-rest.ts';
+import type { HasTime } from './spare-time.ts';
 
 /** Short enough for a frame that has work of its own. */
 const sliceMs = 4;
@@ -38,5 +39,15 @@ export async function inSlices<T>(items: Iterable<T>, work: (item: T) => void): 
       endMs = performance.now() + sliceMs;
     }
     work(item);
+  }
+}
+
+/** The same for work that counts for itself, and says when it is done. */
+export async function untilDone(work: (hasTime: HasTime) => boolean): Promise<void> {
+  for (;;) {
+    const endMs = performance.now() + sliceMs;
+    if (work(() => performance.now() < endMs)) return;
+    await letOthersDraw();
+    await letOthersGo();
   }
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { untilDone } from '#platform/in-slices.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import type { AppServices } from './services.ts';
 import { useServices } from './use-services.ts';
@@ -12,6 +13,10 @@ export const afterKeptSigns = ({ readings, settings }: SignServices, call?: () =
     if (isDone) call?.();
     return isDone;
   });
+
+/** The same for somebody who waits for them. */
+export const keptSignsComputed = ({ readings, settings }: SignServices): Promise<void> =>
+  untilDone((hasTime) => readings.repository.computeAhead(settings.scope, hasTime));
 
 /** Enough to see that nothing is left to do. */
 const lookMs = 2;

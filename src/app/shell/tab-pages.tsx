@@ -1,7 +1,8 @@
 import { type ReactNode, startTransition, useEffect, useMemo, useState } from 'react';
 import { loadPart } from '#platform/load-part.ts';
 import { afterStart } from '#platform/spare-time.ts';
-import { afterKeptSigns } from '#services/kept-signs.ts';
+import { afterKeptSigns, keptSignsComputed } from '#services/kept-signs.ts';
+import type { AppServices } from '#services/services.ts';
 import { TabScope } from '#services/tab-page.tsx';
 import type { TabName } from '#services/tabs.ts';
 import { useServices } from '#services/use-services.ts';
@@ -9,6 +10,7 @@ import { bodyRect, navigationStyleOf, pageBottomReserve } from '#ui/layout/devic
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData, type WindowData, WindowScope } from '#ui/layout/window-data.tsx';
 import { ActivityScope } from '#ui/motion/activity.tsx';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { FailureBoundary } from '#ui/pages/failure-boundary.tsx';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import { TabContent } from '../tabs/tab-content.tsx';
@@ -87,13 +89,15 @@ function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabNa
   const services = useServices();
   const [built, setBuilt] = useState<ReadonlySet<TabName>>(new Set([current]));
   const missing = tabs.filter(({ name }) => !built.has(name));
-  const next = missing.find(({ showsAllSigns }) => !showsAllSigns) ?? missing[0];
-  if (!built.has(current)) setBuilt(new Set([...built, current]));
+  const awaited = missing.find(({ name }) => name === current);
+  const next = awaited ?? missing.find(({ showsAllSigns }) => !showsAllSigns) ?? missing[0];
+  const isAwaited = next === awaited;
 
   useEffect(() => {
     if (!next) return;
     const build = () =>
       startTransition(() => setBuilt((before) => new Set([...before, next.name])));
+    if (isAwaited) return buildAtOnce(next, services, build);
     let stopWaiting = () => {};
     let isWanted = true;
     const buildLater = () => {
@@ -112,8 +116,22 @@ function useBuiltTabs(tabs: readonly Tab[], current: TabName): ReadonlySet<TabNa
       clearTimeout(timer);
       stopWaiting();
     };
-  }, [next, tabs, services]);
+  }, [next, isAwaited, tabs, services]);
   return built;
+}
+
+/** Somebody has tapped already: that shows first, and then the page comes as soon as it can. */
+function buildAtOnce(tab: Tab, services: AppServices, build: () => void): () => void {
+  let isWanted = true;
+  const begin = async () => {
+    if (tab.showsAllSigns) await keptSignsComputed(services);
+    if (isWanted) build();
+  };
+  const stopWaiting = afterNextFrame(() => void begin());
+  return () => {
+    isWanted = false;
+    stopWaiting();
+  };
 }
 
 const restMs = 400;
