@@ -4,7 +4,9 @@ import { pageAddress } from '#platform/page-address.ts';
 import { browserPlatform } from '#platform/platform.ts';
 import { forPrivateWindow, isPrivateWindow } from '#platform/private-window.ts';
 import { prepareDatabaseWorker } from '#store/database/database-worker.ts';
+import { loadAppLanguage } from '#store/settings/app-language-setting.ts';
 import { BootGate } from './startup/boot-gate.tsx';
+import { loadFirstTexts } from './startup/first-texts.ts';
 import { StartupProgress } from './startup/startup-progress.ts';
 
 const slowStartMs = 20_000;
@@ -22,7 +24,7 @@ async function showApp(): Promise<void> {
     await passConsentGate(root);
   }
   // It has the longest way to go before anything can be shown.
-  prepareDatabaseWorker();
+  prepareDatabaseWorker(browserPlatform);
   const { openPreferences, soleUse, files } = browserPlatform;
   const preferences = openPreferences();
   const platform = {
@@ -30,6 +32,11 @@ async function showApp(): Promise<void> {
     openPreferences: headStart(openPreferences, preferences),
     soleUse: { ...soleUse, begin: headStart(soleUse.begin) },
   };
+  // The first words come beside the script that needs them.
+  preferences
+    .then(loadAppLanguage)
+    .then(() => loadFirstTexts(platform))
+    .catch(() => {});
   const load = headStart(() =>
     Promise.all([import('./startup/launch-app.ts'), isPrivateWindow(files, () => preferences)]),
   );

@@ -1,8 +1,16 @@
 import { wrap } from 'comlink';
-import type { Database } from './database.ts';
+import { type Database, databasesFolder } from './database.ts';
 import type { ServedDatabase } from './database-worker.ts';
+import { folderAt } from './private-folders.ts';
 import { queuedDatabase } from './queued-database.ts';
 import { StoreError } from './store-error.ts';
+
+/** Whether something may have been kept here. */
+export const hasDatabases = (): Promise<boolean> =>
+  folderAt(databasesFolder).then(
+    () => true,
+    (error) => error.name !== 'NotFoundError',
+  );
 
 /**
  * Opens a database in the browser's private files. The worker serves it with `serveDatabase`, and
@@ -10,9 +18,9 @@ import { StoreError } from './store-error.ts';
  */
 export async function openBrowserDatabase(
   fileName: string,
-  startWorker: () => Worker,
+  startWorker: () => Promise<Worker>,
 ): Promise<Database> {
-  const worker = startWorker();
+  const worker = await startWorker();
   const served = wrap<ServedDatabase>(worker);
   const broken = new Promise<never>((_, reject) => {
     worker.onerror = (event) => reject(new StoreError('database', 'failed', event.message));

@@ -5,7 +5,7 @@ import sqlite3InitModule, {
 } from '@sqlite.org/sqlite-wasm';
 import { expose, transfer } from 'comlink';
 import { copyReadable, type FinishCopy, isDamage } from './copy-readable.ts';
-import { type DatabaseJobs, memoryName } from './database.ts';
+import { type DatabaseJobs, databasesFolder, memoryName } from './database.ts';
 import { type DamageCare, type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
 import { type StoreErrorCode, storeErrorCode } from './store-error.ts';
 
@@ -208,7 +208,7 @@ function openPool(sqlite3: Sqlite3Static): Promise<SAHPoolUtil> {
   keepTrialFile();
   return sqlite3.installOpfsSAHPoolVfs({
     name: 'tessavel',
-    directory: '/databases',
+    directory: databasesFolder,
     verbosity: 1,
     // Without this a failed start deletes the files that it could not open.
     preserveOnInitFailure: true,

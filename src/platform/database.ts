@@ -1,3 +1,5 @@
+/** Among the browser's private files; the first start that opens a database makes it. */
+export const databasesFolder = '/databases';
 /** Names a database that lives as long as its worker. */
 export const memoryName = ':memory:';
 

@@ -1,6 +1,7 @@
 /** What the page's head has begun before any script came. */
 interface PageHead extends Partial<typeof globalThis> {
-  tessavelRecordsWorker?: Worker;
+  /** Gives nothing on a new device. */
+  tessavelRecordsWorker?: Promise<Worker | undefined>;
   /** Gives, where no other tab has the app, what lets go of it. */
   tessavelTurn?: Promise<(() => void) | undefined>;
 }
@@ -8,7 +9,7 @@ interface PageHead extends Partial<typeof globalThis> {
 const head: PageHead = globalThis;
 
 /** The database's worker, if it is alive. */
-export function takeEarlyWorker(): Worker | undefined {
+export function takeEarlyWorker(): PageHead['tessavelRecordsWorker'] {
   const worker = head.tessavelRecordsWorker;
   delete head.tessavelRecordsWorker;
   return worker;

@@ -1,7 +1,7 @@
 import { type AppLinks, browserLinks } from './app-links.ts';
 import { type AppPackage, appPackage, isInstalled } from './app-package.ts';
 import { type AppStore, browserAppStore } from './app-store.ts';
-import { openBrowserDatabase } from './browser-database.ts';
+import { hasDatabases, openBrowserDatabase } from './browser-database.ts';
 import { browserFiles } from './browser-files.ts';
 import { openBrowserPreferences } from './browser-preferences.ts';
 import { browserSecureKeys } from './browser-secure-keys.ts';
@@ -51,6 +51,7 @@ export interface Platform {
   readonly openPreferences: () => Promise<PreferencesStore>;
   readonly secureKeys: SecureKeys;
   readonly startupTexts: StartupTexts;
+  readonly hasDatabases: typeof hasDatabases;
   readonly openDatabase: typeof openBrowserDatabase;
   readonly files: Files;
   readonly http: Http;
@@ -87,6 +88,7 @@ export const browserPlatform: Platform = {
     openBrowserPreferences({ onLost: () => startAnewInFront(browserLifecycle) }),
   secureKeys: browserSecureKeys,
   startupTexts: browserStartupTexts,
+  hasDatabases,
   openDatabase: openBrowserDatabase,
   files: browserFiles,
   http: browserHttp,

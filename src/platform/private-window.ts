@@ -39,6 +39,7 @@ export function forPrivateWindow(platform: Platform): Platform {
     startupTexts: memoryStartupTexts(),
     files: memoryFiles(),
     notifications: noNotifications,
+    hasDatabases: async () => false,
     openDatabase: (_, startWorker) => openBrowserDatabase(memoryName, startWorker),
     soleUse: unguarded,
     askForLastingStorage: async () => false,

@@ -38,8 +38,8 @@ let lastParts: Promise<unknown> = Promise.resolve();
 const partLimitMs = 1500;
 
 /** The first screen isn't whole without this, though it can be seen and touched before. */
-export function belongsToStart(part: Promise<unknown>): void {
-  lastParts = Promise.all([lastParts, withinMs(part, partLimitMs)]);
+export function belongsToStart(part: Promise<unknown>, limitMs = partLimitMs): void {
+  lastParts = Promise.all([lastParts, withinMs(part, limitMs)]);
 }
 
 /** The first screen can be seen and touched: what `afterStart` holds back may begin once it is whole. */

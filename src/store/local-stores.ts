@@ -1,7 +1,15 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
-import { openLocalDatabaseWithRetry, type StorageService } from './database/storage-service.ts';
-import { importEarlierPreferences, migrateEarlierRecords } from './earlier/earlier-data.ts';
+import {
+  makeLocalDatabase,
+  openLocalDatabaseWithRetry,
+  type StorageService,
+} from './database/storage-service.ts';
+import {
+  hasEarlierPreferences,
+  importEarlierPreferences,
+  migrateEarlierRecords,
+} from './earlier/earlier-data.ts';
 import { InboxStore } from './inbox/inbox-store.ts';
 import { PhotoStore } from './photos/photo-store.ts';
 import { finishPurges } from './purge-scope.ts';
@@ -35,6 +43,8 @@ interface LocalStoresOptions {
   /** Opened under the stage `preferences` when none is given. */
   readonly preferences?: PreferencesStore;
   readonly runStage?: StageRunner;
+  /** On a new device, where nobody waits for the database, it comes after this. */
+  readonly firstPage?: Promise<unknown>;
 }
 
 let running: Promise<LocalStores> | undefined;
@@ -55,11 +65,15 @@ export async function openStores({
   platform,
   preferences: opened,
   runStage = (_, work) => work(),
+  firstPage,
 }: LocalStoresOptions): Promise<LocalStores> {
   const preferences = opened ?? (await runStage('preferences', platform.openPreferences));
   await retireDeskForm(preferences);
   const now = () => Math.floor(platform.clock.now());
-  const storage = await runStage('database', () => openLocalDatabaseWithRetry(platform));
+  const storage = await runStage('database', async () => {
+    const isNew = !(hasEarlierPreferences(preferences) || (await platform.hasDatabases()));
+    return isNew ? makeLocalDatabase(platform, firstPage) : openLocalDatabaseWithRetry(platform);
+  });
   const { database } = storage;
   const store = new RecordStore(database, now);
   // They take longest to come, and wait for nothing that is read before.
@@ -71,13 +85,13 @@ export async function openStores({
   await runStage('history', async () => {
     const earlier = { preferences, storage, deviceId, deviceZone, now };
     for (const scope of await importEarlierPreferences(earlier)) store.readOnlyScopes.add(scope);
-    await items.loadItemTables();
+    await storage.unlessNew(items.loadItemTables());
   });
   const repository = new RecordRepository({ store, deviceZone });
   const photos = new PhotoStore({ files, now });
   await runStage('records', async () => {
-    await records;
-    await migrateEarlierRecords({ repository, photos, files, deviceId }, preferences);
+    const parts = { repository, photos, files, deviceId };
+    await storage.unlessNew(records.then(() => migrateEarlierRecords(parts, preferences)));
   });
 
   const blockedScopes = store.readOnlyScopes;
@@ -99,7 +113,7 @@ export async function openStores({
     scope: settings.scopeNotifier,
     platform,
   });
-  await readings.finishLastRun();
+  await storage.unlessNew(readings.finishLastRun());
   void finishPurges({ settings, readings, platform });
   void storage.foldLog();
   await ensureSeedId({ preferences, items, now }, guestScope);

@@ -20,6 +20,7 @@ export async function memoryDevice(file?: Uint8Array) {
   let nowMs = Date.UTC(2026, 0, 1);
   const services: Partial<Platform> = {
     clock: { now: () => nowMs++ },
+    hasDatabases: async () => true,
     openDatabase: async () => database,
     openPreferences: async () => memoryPreferences(),
     startupTexts: {

@@ -1,7 +1,7 @@
 import { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { ContentHost } from '#backend/content/content-pack-service.ts';
 import { ContentPacks } from '#backend/packs/content-packs.ts';
-import { parseBeside } from '#backend/packs/parse-beside.ts';
+import { parseBeside, prepareParser } from '#backend/packs/parse-beside.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RecordRepository } from '#store/readings/record-repository.ts';
@@ -41,10 +41,12 @@ const hostFor = ({ http, files, clock }: Platform, zone: ServiceZone): ContentHo
 });
 
 /** The packs of content, kept newer by the host. */
-export const createContentPacks = (platform: Platform, zone: ServiceZone): ContentPacks =>
-  new ContentPacks({ ...hostFor(platform, zone), parse: parseBeside }, (languageTag) =>
+export function createContentPacks(platform: Platform, zone: ServiceZone): ContentPacks {
+  prepareParser();
+  return new ContentPacks({ ...hostFor(platform, zone), parse: parseBeside }, (languageTag) =>
     readPackaged(`actions/v2/${languageTag}`),
   );
+}
 
 export const createClassicsLibrary = (platform: Platform, zone: ServiceZone): ClassicsLibrary =>
   new ClassicsLibrary({ ...hostFor(platform, zone), readPackaged: readClassicsBaseline });

@@ -34,6 +34,7 @@ export async function launchApp(
     platform,
     zone: __SERVICE_ZONE__,
     progress,
+    firstPage: haveTab('home'),
     ...standIns,
   });
   return startApp(launch);
@@ -45,7 +46,6 @@ const haveTab = (wanted: TabName) =>
 
 /** Starts the app to be used, and gives what to show. */
 export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
-  void haveTab('home');
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
   followUserProperties(services);

@@ -11,6 +11,7 @@ const launchWith = (faultAt?: StartupFault) =>
     platform: {} as Platform,
     zone: 'global',
     progress: new StartupProgress(),
+    firstPage: Promise.resolve(),
     ...(faultAt && { faultAt }),
   });
 

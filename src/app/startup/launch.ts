@@ -10,6 +10,8 @@ interface LaunchParts {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
+  /** The files of the home screen. */
+  readonly firstPage: Promise<unknown>;
   readonly faultAt?: StartupFault;
   /** Treats the earlier records of every account scope as missing. */
   readonly blockScopes?: boolean;
@@ -28,6 +30,7 @@ export class Launch {
   readonly platform: Platform;
   readonly zone: ServiceZone;
   readonly progress: StartupProgress;
+  readonly firstPage: Promise<unknown>;
   readonly blockScopes: boolean;
   readonly #faultAt: StartupFault;
 
@@ -35,6 +38,7 @@ export class Launch {
     this.platform = parts.platform;
     this.zone = parts.zone;
     this.progress = parts.progress;
+    this.firstPage = parts.firstPage;
     this.blockScopes = parts.blockScopes ?? false;
     this.#faultAt = parts.faultAt ?? (() => undefined);
   }

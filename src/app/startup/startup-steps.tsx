@@ -15,13 +15,14 @@ import type { LinkSource } from '#platform/app-links.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
+import { belongsToStart } from '#platform/spare-time.ts';
 import { AppShell } from '#services/app-shell.ts';
 import { Appearance } from '#services/appearance.ts';
 import type { AppServices } from '#services/services.ts';
 import { countSession, isReturningUser } from '#services/touchpoints/first-seen.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
 import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
-import { loadAppLanguage, localeNameFor, textsOn } from '#store/settings/app-language-setting.ts';
+import { loadAppLanguage, localeNameFor } from '#store/settings/app-language-setting.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
 import { AppRoot } from '../app-root.tsx';
@@ -33,10 +34,14 @@ import { createAccount, createAccountScope } from './create-account.ts';
 import { createFeedback, startFeedbackOutbox } from './create-feedback.ts';
 import { createTelemetry, createTouchpointStats } from './create-telemetry.ts';
 import { createTouchpoints } from './create-touchpoints.ts';
+import { loadFirstTexts } from './first-texts.ts';
 import { ahead, type Launch } from './launch.ts';
 import { awaitTurn, leaveWhenAsked } from './sole-use.ts';
 import { startSettingsSync } from './start-settings-sync.ts';
 import { StartupNotices } from './startup-notices.tsx';
+
+/** On a weak signal the code of the database takes long to come. */
+const longestMakingMs = 15_000;
 
 /** Everything that happens between the first frame and the app, one after the other. */
 export async function startApp(launch: Launch): Promise<StartedApp> {
@@ -83,7 +88,6 @@ async function openDevice(launch: Launch) {
     packs,
     timeZones: ahead(ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale))),
     libraries: ahead(Promise.all([packs.actions.atHand(), packs.questions.atHand()])),
-    notes: ahead(packs.notes.atHand()),
   };
 }
 
@@ -92,11 +96,21 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   const { platform, progress, zone } = launch;
   const stores = await launch.step('localStores', () => {
     const runStage: Launch['stage'] = (stage, work) => launch.stage(stage, work);
-    const opening = initLocalStores({ platform, preferences, runStage });
+    const opening = initLocalStores({
+      platform,
+      preferences,
+      runStage,
+      firstPage: launch.firstPage,
+    });
     leaveWhenAsked(platform, progress, opening);
     return opening;
   });
-  const { settings, readings, inbox } = stores;
+  const { settings, readings, inbox, storage } = stores;
+  if (storage.making) {
+    storage.making.catch((error) => progress.recordFailure(error));
+    // Whoever casts at once waits for it, and what can come later is to leave it the network.
+    belongsToStart(storage.making, longestMakingMs);
+  }
   if (launch.blockScopes) blockUsedScopes(stores);
 
   const returningUser = isReturningUser(preferences);
@@ -128,7 +142,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   launch.start('zoneCities', () => location.loadZoneCities());
   await launch.stage('actions', () => coming.libraries);
   const wordSigns = wordSignsBy(packs, readings.repository);
-  await launch.step('hexagramNotes', () => coming.notes);
+  launch.later('hexagramNotes', () => packs.notes.atHand());
   const loadActionTexts = async () => {
     await packs.actionTexts.load(languageTag(platform));
     wordSigns();
@@ -225,16 +239,6 @@ async function askLocationConsent(): Promise<boolean> {
 
 const languageTag = ({ locale }: Platform): string =>
   languageTagOf(localeNameFor(appLanguageNotifier.value, locale));
-
-/** The chosen language's texts or, where they can't be had, the English ones. */
-async function loadFirstTexts({ locale }: Platform): Promise<void> {
-  const texts = textsOn(locale);
-  try {
-    await texts.load(appLanguageNotifier.value);
-  } catch {
-    await texts.load('en');
-  }
-}
 
 function mergeLinks(...sources: readonly LinkSource[]): LinkSource {
   return {

@@ -81,3 +81,31 @@ test('where files refuse for a moment, the app does not open as if all were lost
   await next.getByTestId('tab-item-1').tap();
   await next.getByTestId('slip-today-seal').waitFor();
 });
+
+test('a new phone can be used before its database is there, and keeps what it shows', async () => {
+  const page = await openPhone();
+  let letCome = () => {};
+  const coming = new Promise<void>((resolve) => {
+    letCome = resolve;
+  });
+  await page.route('**/sqlite3*.wasm', async (route) => {
+    await coming;
+    await route.continue();
+  });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Cast', exact: true }).tap();
+  await page.waitForTimeout(500);
+  expect(await page.getByTestId('sign-face-front').count()).toBe(0);
+  letCome();
+  await page.getByTestId('sign-face-front').first().waitFor();
+  await page.reload();
+  await page.getByTestId('tab-item-1').tap();
+  await page.getByTestId('slip-today-seal').waitFor();
+});
+
+test('a new phone whose database can not be made says so', async () => {
+  const page = await openPhone();
+  await page.route('**/sqlite3*.wasm', (route) => route.abort());
+  await page.goto('/');
+  await page.getByText('Startup failed').waitFor();
+});

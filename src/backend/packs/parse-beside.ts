@@ -5,6 +5,20 @@ import type { PackParser } from './packs.worker.ts';
 
 let worker: Worker | undefined;
 let underWay = 0;
+/** One pack comes soon after the other. */
+const restMs = 5000;
+
+/** Lets the worker's code come beside the first text that it is to parse. */
+export function prepareParser(): Worker {
+  worker ??= new Worker(new URL('./packs.worker.ts', import.meta.url), { type: 'module' });
+  return worker;
+}
+
+function endIdle(): void {
+  if (underWay > 0) return;
+  worker?.terminate();
+  worker = undefined;
+}
 
 /** Parses a long pack beside the page, which would stand still for it. */
 export async function parseBeside<Pack extends ContentPack>(
@@ -13,8 +27,7 @@ export async function parseBeside<Pack extends ContentPack>(
   file: string,
 ): Promise<Pack | 'tooNew' | undefined> {
   if (!longPacks.some(({ name }) => name === kind.name)) return kind.parse(text, file);
-  worker ??= new Worker(new URL('./packs.worker.ts', import.meta.url), { type: 'module' });
-  const current = worker;
+  const current = prepareParser();
   underWay += 1;
   try {
     const broken = new Promise<never>((_, reject) => {
@@ -29,9 +42,6 @@ export async function parseBeside<Pack extends ContentPack>(
     return kind.parse(text, file);
   } finally {
     underWay -= 1;
-    if (underWay === 0) {
-      current.terminate();
-      worker = undefined;
-    }
+    setTimeout(endIdle, restMs);
   }
 }

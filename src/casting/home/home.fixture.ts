@@ -89,6 +89,7 @@ export async function openHome({
   const database = await openMemoryDatabase({ jobs: recordJobs });
   const platform: Partial<Platform> = {
     clock: { now: () => Date.now() },
+    hasDatabases: async () => true,
     openDatabase: async () => database,
     openPreferences: async () => preferences,
     startupTexts: { read: () => undefined, write: () => true },

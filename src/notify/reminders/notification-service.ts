@@ -6,7 +6,7 @@ import type { Text } from '#l10n/text.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { NoticePermission } from '#platform/notice-permission.ts';
-import { inSpareTime } from '#platform/spare-time.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import type { NotifyInviteSite, Reminders } from '#services/reminders.ts';
 import type { AppServices } from '#services/services.ts';
 import { NotificationTaps } from './notification-taps.ts';
@@ -25,18 +25,12 @@ type ReminderServices = Pick<
 >;
 
 /** A page behind another window gets no spare time. */
-const longestWaitMs = 2000;
+const longestWaitMs = 10_000;
 
 /** Nobody who looks at the app is to wait for a plan; a hidden page may not get another chance. */
 async function whenAtRest({ lifecycle }: AppServices['platform']): Promise<void> {
   if (lifecycle.state.value === 'paused') return;
-  const rest = new Promise<void>((resolve) => {
-    inSpareTime(() => {
-      resolve();
-      return true;
-    });
-  });
-  await withinMs(rest, longestWaitMs);
+  await withinMs(new Promise<void>(afterStart), longestWaitMs);
 }
 
 const loadUpkeep = () => import('./keep-plan.ts');

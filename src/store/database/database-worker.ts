@@ -1,23 +1,28 @@
 import { takeEarlyWorker } from '#platform/page-head.ts';
+import type { Platform } from '#platform/platform.ts';
 
 const startWorker = () =>
-  takeEarlyWorker() ??
   new Worker(new URL('../records/records.worker.ts', import.meta.url), { type: 'module' });
 
-let readyWorker: Worker | undefined;
+let readyWorker: Promise<Worker | undefined> | undefined;
 
-/** Lets the database's worker load its code, so that opening takes less time later. */
-export function prepareDatabaseWorker(): void {
-  const worker = startWorker();
-  readyWorker = worker;
-  // One that breaks before it is needed is left alone; opening then starts another.
-  worker.onerror = () => {
-    readyWorker = undefined;
-  };
+/**
+ * Lets the database's worker load its code, so that opening takes less time later. On a new device
+ * the files of the first screen come first.
+ */
+export function prepareDatabaseWorker({ hasDatabases }: Pick<Platform, 'hasDatabases'>): void {
+  readyWorker =
+    takeEarlyWorker() ?? hasDatabases().then((isThere) => (isThere ? startWorker() : undefined));
+  void readyWorker.then((worker) => {
+    // One that breaks before it is needed is left alone; opening then starts another.
+    worker?.addEventListener('error', () => {
+      readyWorker = undefined;
+    });
+  });
 }
 
-export function takeDatabaseWorker(): Worker {
-  const worker = readyWorker ?? startWorker();
+export async function takeDatabaseWorker(): Promise<Worker> {
+  const worker = await readyWorker;
   readyWorker = undefined;
-  return worker;
+  return worker ?? startWorker();
 }

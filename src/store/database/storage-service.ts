@@ -1,4 +1,5 @@
 import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
+import { comingDatabase } from '#platform/coming-database.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import { takeDatabaseWorker } from './database-worker.ts';
@@ -10,9 +11,19 @@ const retryAfterMs = 300;
 /** Owns the app's one open database. */
 export class StorageService {
   readonly database: Database;
+  /** On a new device the start doesn't wait for the file, which is still being made. */
+  readonly making: Promise<unknown> | undefined;
 
-  constructor(database: Database) {
+  constructor(database: Database, making?: Promise<unknown>) {
     this.database = database;
+    this.making = making;
+  }
+
+  /** Lets the start wait for what it reads or writes, unless there can be nothing to read. */
+  async unlessNew<T>(work: Promise<T>): Promise<T | undefined> {
+    if (!this.making) return work;
+    work.catch(() => {});
+    return undefined;
   }
 
   async readMeta(key: string): Promise<string | undefined> {
@@ -26,10 +37,10 @@ export class StorageService {
 
   /** Names this installation towards the server, for as long as its database lives. */
   async installationId(): Promise<string> {
-    const stored = await this.readMeta('device_id');
+    const stored = await this.unlessNew(this.readMeta('device_id'));
     if (stored !== undefined && isUuidV4(stored)) return stored;
     const made = randomUuidV4();
-    await this.writeMeta('device_id', made);
+    await this.unlessNew(this.writeMeta('device_id', made));
     return made;
   }
 
@@ -79,4 +90,16 @@ export async function openLocalDatabaseWithRetry(
     await new Promise((resolve) => setTimeout(resolve, retryAfterMs));
     return openLocalDatabase(platform);
   }
+}
+
+/** For a device that has kept nothing yet. */
+export function makeLocalDatabase(
+  platform: Pick<Platform, 'openDatabase'>,
+  before: Promise<unknown> | undefined,
+): StorageService {
+  const opening = before
+    ? before.then(() => openLocalDatabaseWithRetry(platform))
+    : openLocalDatabaseWithRetry(platform);
+  const making = opening.then(({ database }) => database);
+  return new StorageService(comingDatabase(making), making);
 }

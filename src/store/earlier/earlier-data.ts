@@ -24,6 +24,10 @@ const loadImport = () => import('./import-preferences.ts');
 const loadDeletes = () => import('./apply-legacy-deletes.ts');
 const loadMigration = () => import('./migrate-records.ts');
 
+/** Whether the first versions of the app have left something here that isn't in the database. */
+export const hasEarlierPreferences = (preferences: PreferencesStore): boolean =>
+  Object.keys(legacyValuesIn(preferences)).length + archivedScopes(preferences).length > 0;
+
 interface HistoryParts {
   readonly preferences: PreferencesStore;
   readonly storage: StorageService;

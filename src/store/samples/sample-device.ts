@@ -32,6 +32,7 @@ export function asEarlierDevice<P extends DevicePlatform>(platform: P, sample: S
       await Promise.all(values.map(([key, value]) => preferences.set(key, value)));
       return preferences;
     },
+    hasDatabases: async () => true,
     async openDatabase(...args: Parameters<Platform['openDatabase']>) {
       const database = await platform.openDatabase(...args);
       const tables = await database.query("SELECT name FROM sqlite_schema WHERE type = 'table'");

@@ -13,9 +13,6 @@ const steps = [
   { chunk: 'first-card', root: 'reading/card/sign-viewer.page.tsx' },
 ] as const;
 
-/** Those that the first page needs. */
-export const earlyChunkNames = ['main', 'start-up', 'first-page'];
-
 type Chunk = (typeof steps)[number]['chunk'];
 
 /** Each module belongs to the first step that needs it. */

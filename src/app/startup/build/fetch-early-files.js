@@ -1,8 +1,10 @@
 // Runs in the page's head. The first frame needs none of these files, and would wait for each that comes.
-const files = __EARLY_FILES__;
+const [soon, later] = __EARLY_FILES__;
 
-const fetchThem = () => {
+const fetchAll = (files) => {
   for (const file of files)
     document.head.append(Object.assign(document.createElement('link'), file));
 };
-requestAnimationFrame(() => setTimeout(fetchThem));
+requestAnimationFrame(() => setTimeout(fetchAll, 0, soon));
+// The first script has come, and no longer shares the network with them.
+addEventListener('DOMContentLoaded', () => fetchAll(later));

@@ -19,7 +19,7 @@ function mayLoadAnew() {
 
 /** Another tab may have more luck, and needs the database for it. */
 function makeRoom() {
-  globalThis.tessavelRecordsWorker?.terminate();
+  globalThis.tessavelRecordsWorker?.then((worker) => worker?.terminate());
   globalThis.tessavelTurn?.then((letGo) => letGo?.());
 }
 

@@ -3,14 +3,17 @@ import { join } from 'node:path';
 import type { HtmlTagDescriptor, Plugin, Rollup } from 'vite';
 import { common } from '../../../l10n/messages/common.ts';
 import { shell } from '../../../l10n/messages/shell.ts';
+import { databasesFolder } from '../../../platform/database.ts';
 import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
-import { earlyChunkNames } from './early-chunks.ts';
+import { earlyFiles } from './early-files.ts';
 
-/** A script that runs at once, with something that is only known now. */
-function headScript(file: string, placeholder: string, known: unknown): HtmlTagDescriptor {
+/** A script that runs at once, with what is only known now in place of its marks. */
+function headScript(file: string, known: Readonly<Record<string, unknown>>): HtmlTagDescriptor {
   const source = readFileSync(join(import.meta.dirname, file), 'utf8');
-  const children = `{\n${source.replace(placeholder, JSON.stringify(known))}}`;
+  const fill = (text: string, [mark, value]: [string, unknown]) =>
+    text.replace(mark, JSON.stringify(value));
+  const children = `{\n${Object.entries(known).reduce(fill, source)}}`;
   return { tag: 'script', children, injectTo: 'head' };
 }
 
@@ -32,37 +35,15 @@ function startupColors(kind: SkinType): Readonly<Record<string, string>> {
   };
 }
 
-type EarlyFile = Partial<Pick<HTMLLinkElement, 'rel' | 'as' | 'href' | 'crossOrigin'>>;
-
-/** The scripts of the first steps with what they import, but for what the first script brings along. */
-function earlyScripts(bundle: Rollup.OutputBundle): ReadonlySet<string> {
-  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
-  const withImports = ({ fileName, imports }: Rollup.OutputChunk) => [fileName, ...imports];
-  const first = new Set(chunks.filter(({ isEntry }) => isEntry).flatMap(withImports));
-  const early = chunks.filter(({ name }) => earlyChunkNames.some((chunk) => chunk === name));
-  return new Set(early.flatMap(withImports).filter((fileName) => !first.has(fileName)));
-}
-
-/**
- * What start-up asks for one after the other comes together, soon after the first script. The
- * database's worker finds its file in the browser's cache.
- */
-function earlyFiles(bundle: Rollup.OutputBundle): readonly EarlyFile[] {
-  const scripts = earlyScripts(bundle);
-  return Object.keys(bundle).flatMap((fileName) => {
-    const file = { crossOrigin: '', href: `/${fileName}` };
-    if (/sqlite3.*\.wasm$/.test(fileName)) return { rel: 'preload', as: 'fetch', ...file };
-    if (scripts.has(fileName)) return { rel: 'modulepreload', ...file };
-    const isEarlyStyle =
-      fileName.endsWith('.css') && earlyChunkNames.some((name) => fileName.includes(`/${name}-`));
-    return isEarlyStyle ? { rel: 'preload', as: 'style', ...file } : [];
-  });
-}
-
 function earlyWorker(bundle: Rollup.OutputBundle): HtmlTagDescriptor[] {
   const fileName = Object.keys(bundle).find((name) => /records\.worker.*\.js$/.test(name));
   if (fileName === undefined) return [];
-  return [headScript('start-records-worker.js', '__RECORDS_WORKER__', `/${fileName}`)];
+  return [
+    headScript('start-records-worker.js', {
+      __RECORDS_WORKER__: `/${fileName}`,
+      __DATABASES__: databasesFolder.slice(1),
+    }),
+  ];
 }
 
 interface StartupPageOptions {
@@ -83,10 +64,10 @@ export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
           attrs: { name: 'description', content: shell.appDescription.en },
           injectTo: 'head',
         },
-        headScript('read-startup-skin.js', '__STARTUP_COLORS__', colors),
+        headScript('read-startup-skin.js', { __STARTUP_COLORS__: colors }),
         ...(asksFirst ? [] : earlyWorker(bundle)),
-        headScript('hear-lost-files.js', '__LOST_FILE_TEXTS__', texts),
-        headScript('fetch-early-files.js', '__EARLY_FILES__', earlyFiles(bundle)),
+        headScript('hear-lost-files.js', { __LOST_FILE_TEXTS__: texts }),
+        headScript('fetch-early-files.js', { __EARLY_FILES__: earlyFiles(bundle) }),
       ];
     },
   };

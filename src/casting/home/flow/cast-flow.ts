@@ -2,6 +2,7 @@ import { ArgumentError } from '#base/argument-error.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
+import { prepareRoute } from '#services/routes.ts';
 import type { CastingRequest, CastMethod } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -116,6 +117,7 @@ export class CastFlow {
     const hadSigns = readings.shelfSignsWithoutExamples.length > 0;
     core.change({ busy: true, frozenGuidance: core.now.guidance });
     holds?.acquireHold(hold);
+    prepareRoute('signViewer');
     let sign: SignResult | undefined;
     try {
       if (method === 'observed') heading.settle();
