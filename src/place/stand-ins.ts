@@ -1,5 +1,6 @@
 /** Made-up devices for tests and for the development catalogue. */
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
+import { pause } from '#base/pause.ts';
 import { browserLocale } from '#platform/device-locale.ts';
 import type { DeviceHeading, HeadingEvent } from '#platform/heading.ts';
 import type { DeviceLocation, DevicePosition, PermissionAnswer } from '#platform/location.ts';
@@ -57,7 +58,7 @@ export class StandInLocation implements DeviceLocation {
   }
 
   async #wait() {
-    if (this.delayMs > 0) await new Promise((resolve) => setTimeout(resolve, this.delayMs));
+    if (this.delayMs > 0) await pause(this.delayMs);
   }
 }
 

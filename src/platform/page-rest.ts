@@ -1,3 +1,5 @@
+import { pause } from '#base/pause.ts';
+
 /** A list that was flung tells of each frame in which it moves. */
 const restMs = 200;
 const patienceMs = 2000;
@@ -17,6 +19,5 @@ export const isPageAtRest = (forMs = restMs): boolean => performance.now() - scr
 /** Waits until nothing is being scrolled any more, though not for long. */
 export async function pageAtRest(): Promise<void> {
   const endMs = performance.now() + patienceMs;
-  while (!isPageAtRest() && performance.now() < endMs)
-    await new Promise((resolve) => setTimeout(resolve, restMs));
+  while (!isPageAtRest() && performance.now() < endMs) await pause(restMs);
 }

@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { takeEarlyTurn } from './page-head.ts';
 
 /**
@@ -25,11 +26,6 @@ type Message = 'anyone there?' | 'here' | 'please leave';
 const closingMs = 400;
 const silenceMs = 5000;
 
-const afterMs = (delayMs: number) =>
-  new Promise<void>((resolve) => {
-    setTimeout(resolve, delayMs);
-  });
-
 /** A promise that others keep. */
 function openTurn() {
   let come = () => {};
@@ -43,7 +39,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
   let turn = openTurn();
   let place: AbortController | undefined;
   let letGo: (() => void) | undefined;
-  let pause: ReturnType<typeof setTimeout> | undefined;
+  let pauseTimer: ReturnType<typeof setTimeout> | undefined;
   let leave = async () => {};
   let hearAnswer = () => {};
   let isTakingOver = false;
@@ -57,7 +53,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
 
   /** Holds the lock when its turn comes, until this tab is asked to leave, or goes. */
   function standInLine(): void {
-    clearTimeout(pause);
+    clearTimeout(pauseTimer);
     if (place || letGo) return;
     place = new AbortController();
     const hold = () => new Promise<void>(keep);
@@ -68,7 +64,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
   function stepBack(): void {
     place?.abort();
     place = undefined;
-    pause = setTimeout(standInLine, silenceMs);
+    pauseTimer = setTimeout(standInLine, silenceMs);
   }
 
   channel.onmessage = async ({ data }: MessageEvent<Message>) => {
@@ -111,7 +107,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
       const answered = askAround();
       standInLine();
       return isOurTurnBefore(
-        Promise.race([answered.then(() => afterMs(closingMs)), afterMs(silenceMs)]),
+        Promise.race([answered.then(() => pause(closingMs)), pause(silenceMs)]),
       );
     },
     wait: () => turn.here,
@@ -119,11 +115,11 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
       isTakingOver = true;
       say('please leave');
       standInLine();
-      const isOurs = await isOurTurnBefore(afterMs(silenceMs));
+      const isOurs = await isOurTurnBefore(pause(silenceMs));
       isTakingOver = false;
       if (isOurs) return 'done';
       const isHeld = askAround().then(() => 'open elsewhere' as const);
-      return Promise.race([isHeld, afterMs(closingMs).then(() => 'no answer' as const)]);
+      return Promise.race([isHeld, pause(closingMs).then(() => 'no answer' as const)]);
     },
     onAsked(next) {
       leave = next;

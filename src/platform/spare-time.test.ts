@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { afterStart, startIsOver } from './spare-time.ts';
 
 test('what the first screen can do without waits for it, and goes on after a failure', async () => {
@@ -9,7 +10,7 @@ test('what the first screen can do without waits for it, and goes on after a fai
   });
   afterStart(() => new Promise(() => done.push('never answered')));
   afterStart(() => done.push('last'));
-  await new Promise((resolve) => setTimeout(resolve, 150));
+  await pause(150);
   expect(done).toEqual([]);
   startIsOver();
   await vi.waitFor(() => expect(done).toEqual(['first', 'never answered', 'last']));

@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { browserPictures, type Pictures } from './pictures.ts';
 import { browserSharing, type Sharing } from './sharing.ts';
 
@@ -53,7 +54,7 @@ export const wallpapersBy = ({
           return status === 'shared' ? 'savedWithoutAlbum' : 'dismissed';
       }
       for (const [place, file] of files.entries()) {
-        if (place > 0) await new Promise((resolve) => setTimeout(resolve, betweenDownloadsMs));
+        if (place > 0) await pause(betweenDownloadsMs);
         pictures.save(file, file.name);
       }
       return 'savedWithoutAlbum';

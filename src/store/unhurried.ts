@@ -1,3 +1,5 @@
+import { pause } from '#base/pause.ts';
+
 const sliceMs = 12;
 
 /** Goes through many things, and lets the page draw and answer in between. */
@@ -5,7 +7,7 @@ export async function* unhurried<T>(items: Iterable<T>): AsyncGenerator<T> {
   let endMs = performance.now() + sliceMs;
   for (const item of items) {
     if (performance.now() >= endMs) {
-      await new Promise((resolve) => setTimeout(resolve));
+      await pause();
       endMs = performance.now() + sliceMs;
     }
     yield item;

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pause } from '#base/pause.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import styles from './readings.module.css';
@@ -31,7 +32,7 @@ async function blockedMsDuring(work: () => unknown): Promise<number> {
   observer.observe({ type: 'longtask' });
   await work();
   // The task that ended the work is told of after its end.
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await pause(100);
   add(observer.takeRecords());
   observer.disconnect();
   return blockedMs;

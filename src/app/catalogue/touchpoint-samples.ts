@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import type { AppStore, InstallChannel, InstallStatus } from '#platform/app-store.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { AppServices } from '#services/services.ts';
@@ -20,8 +21,6 @@ export interface SampleInstallation {
 const dayMs = 24 * 60 * 60 * 1000;
 const downloadMs = 3000;
 
-const wait = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs));
-
 /** A store that has a newer version, and asks for reviews by saying so. */
 function sampleStore(channel: InstallChannel, tell: (line: string) => void): AppStore {
   let installStatus: InstallStatus = 'unknown';
@@ -42,7 +41,7 @@ function sampleStore(channel: InstallChannel, tell: (line: string) => void): App
       return 'success' as const;
     },
     async startFlexible() {
-      await wait(downloadMs);
+      await pause(downloadMs);
       installStatus = 'downloaded';
       return 'success' as const;
     },

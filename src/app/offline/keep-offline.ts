@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import type { Platform } from '#platform/platform.ts';
 
 const settleMs = 2000;
@@ -9,7 +10,7 @@ const lookEveryMs = 3_600_000;
  */
 export async function keepOffline(platform: Platform): Promise<void> {
   const { offlineWorker, lifecycle, clock } = platform;
-  await new Promise((resolve) => setTimeout(resolve, settleMs));
+  await pause(settleMs);
   if (!(await offlineWorker.start().catch(() => false))) return;
   if (platform.isInstalled()) void platform.askForLastingStorage();
 

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import type { Platform } from '#platform/platform.ts';
 import { Launch, type StartupFault } from './launch.ts';
 import { StartupProgress } from './startup-progress.ts';
@@ -37,7 +38,7 @@ test('a stage that is held counts as running', async () => {
   });
   const launch = launchWith((step) => (step === 'account' ? held : undefined));
   const running = launch.stage('account', reached);
-  await new Promise((done) => setTimeout(done));
+  await pause();
   expect(reached).not.toHaveBeenCalled();
   expect(JSON.parse(launch.progress.reportJson)).toMatchObject({
     status: 'waiting',

@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { addUsageSink } from '#base/usage-log.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
@@ -21,7 +22,7 @@ function faultsIn(address: URL): StartupFault {
   const asked = (fault: string, step: string) => address.searchParams.getAll(fault).includes(step);
   return (step) => {
     if (asked('fail', step)) return Promise.reject(new StandInFailure(`Asked to fail at ${step}`));
-    if (asked('slow', step)) return new Promise((resolve) => setTimeout(resolve, slowStepMs));
+    if (asked('slow', step)) return pause(slowStepMs);
     if (asked('hold', step)) return untilLetGo(step);
     return undefined;
   };

@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { AppShell } from '#services/app-shell.ts';
@@ -85,7 +86,7 @@ test('the ring belongs to the finger that took it', async () => {
   const before = [...told];
   for (let degrees = 200; degrees <= 260; degrees += 5) send('touchmove', touchAt(1, degrees));
   send('touchend', touchAt(1, 260));
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await pause(300);
   expect(told).toEqual(before);
 });
 

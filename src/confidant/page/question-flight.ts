@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import type { LocaleName } from '#l10n/locales.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { launchMs } from '../turn/suggestion-launch.ts';
@@ -22,7 +23,7 @@ export async function askSuggestion(
   const flies = client.access.value.isAllowed && !prefersReducedMotion();
   const startedAtMs = services.platform.clock.now();
   if (flies) page.launch.value = { pick, suggestions, startedAtMs, questionId: undefined };
-  const landed = new Promise((resolve) => setTimeout(resolve, flies ? launchMs : 0));
+  const landed = pause(flies ? launchMs : 0);
   let questionId: string | undefined;
   try {
     questionId = await sendQuestion(page, localeName, { text, pick });

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { pause } from '#base/pause.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { AppServices } from '#services/services.ts';
@@ -121,7 +122,7 @@ test('an answer that comes is said once and as one, and one that was there is no
   const other = await stage();
   other.show({ messages });
   await expect.element(part('ask-colophon').last()).toBeInTheDocument();
-  await new Promise((resolve) => setTimeout(resolve, 700));
+  await pause(700);
   expect([...document.querySelectorAll('[role="status"]')].at(-1)!.textContent).toBe('');
 });
 

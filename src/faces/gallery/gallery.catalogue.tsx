@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pause } from '#base/pause.ts';
 import type { WallpaperService } from '#platform/wallpapers.ts';
 import { useServices } from '#services/use-services.ts';
 import { shownPresets, type WallpaperPreviewArgs } from '#services/wallpaper-args.ts';
@@ -43,7 +44,7 @@ const slowMs = 1500;
 const renderings: Readonly<Record<string, typeof renderWallpaperImage>> = {
   'come as always': renderWallpaperImage,
   'come slowly': async (...wanted) => {
-    await new Promise((resolve) => setTimeout(resolve, slowMs));
+    await pause(slowMs);
     return renderWallpaperImage(...wanted);
   },
   fail: () => Promise.reject(new Error('Asked to fail')),

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { pause } from '#base/pause.ts';
 import { WallpaperRenderQueue } from '../wallpaper/render-queue.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
 import { useShownPictures } from './use-shown-pictures.ts';
@@ -14,7 +15,7 @@ const request: WallpaperRenderRequest = {
 /** Pictures that say by their red which sample they are of, and by their width how sharp. */
 const queue = new WallpaperRenderQueue({
   render: async ({ presetId }, { width, height }) => {
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await pause(5);
     const canvas = new OffscreenCanvas(width, height);
     const pen = canvas.getContext('2d')!;
     pen.fillStyle = `rgb(${presetId} 0 0)`;

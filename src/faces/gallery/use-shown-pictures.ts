@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react';
+import { pause } from '#base/pause.ts';
 import { paragraphGeneration } from '#ui/text/paragraph.ts';
 import type { WallpaperRenderQueue } from '../wallpaper/render-queue.ts';
 import type { WallpaperImage } from '../wallpaper/render-wallpaper.ts';
@@ -76,8 +77,7 @@ export function useShownPictures({ queue, pair, size, onQuiet }: ShownPicturesIn
       if (!signal.aborted && sharp.some((image) => image?.hasAllLetters === false))
         stopWaiting = paragraphGeneration.listen(() => void show());
     };
-    const pause = new Promise((resolve) => setTimeout(resolve, quietMs));
-    void Promise.all([show(), pause]).then(() => {
+    void Promise.all([show(), pause(quietMs)]).then(() => {
       if (!signal.aborted) quiet.current(pair, signal);
     });
     return () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { WallpaperRenderQueue } from './render-queue.ts';
 import type { WallpaperRenderRequest } from './wallpaper-request.ts';
 import type { WallpaperStyle } from './wallpaper-style.ts';
@@ -28,7 +29,7 @@ function openQueue(mostPictures = 10) {
       });
     },
   });
-  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  const settle = pause;
   const finish = async (name: string, hasAllLetters?: boolean) => {
     calls.get(name)!(hasAllLetters);
     await settle();

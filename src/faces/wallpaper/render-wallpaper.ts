@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { prepareWallpaperPainter } from './prepare-wallpaper.ts';
 import { haveLetters, writtenIn } from './wallpaper-letters.ts';
 import {
@@ -38,8 +39,6 @@ const wordsKey = (request: WallpaperRenderRequest): string =>
   document.documentElement.style.getPropertyValue('--body-font');
 
 /** Lets the page answer a finger in between. */
-const breathe = () => new Promise<void>((resolve) => setTimeout(resolve));
-
 export async function renderWallpaperImage(
   request: WallpaperRenderRequest,
   size: PixelSize,
@@ -47,11 +46,11 @@ export async function renderWallpaperImage(
   const paint = await prepareWallpaperPainter(request);
   const words = wordsKey(request);
   if (!readyWords.has(words)) {
-    await breathe();
+    await pause();
     const height = (size.height / size.width) * wallpaperWidth;
     const box = { width: wallpaperWidth, height };
     if (await haveLetters(writtenIn((pen) => paint(pen, box, forWordsOnly)))) readyWords.add(words);
-    await breathe();
+    await pause();
   }
   return { bitmap: rasterizeWallpaper(paint, size), hasAllLetters: readyWords.has(words) };
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { pause } from '#base/pause.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { SettingsNavRowProps } from '#ui/controls/settings/settings-rows.tsx';
@@ -32,7 +33,7 @@ export function useSyncRow(): SyncRow {
     setAsked(true);
     setSaid(text('syncingStatus'));
     const { members } = accountScope.current.value;
-    const rest = new Promise((resolve) => setTimeout(resolve, shortestAnswerMs));
+    const rest = pause(shortestAnswerMs);
     await Promise.all([members.sync.requestSync('manual'), rest]);
     setAsked(false);
     setSaid(textFor(members.sync.status.value));

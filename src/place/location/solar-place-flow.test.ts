@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { memorySettings, StandInLocation, standInPlatform } from '../stand-ins.ts';
 import { CityIndex } from './city-index.ts';
 import { parseCityTable } from './city-table.ts';
@@ -85,7 +86,7 @@ test('what was found for one user is not stored for the next', async () => {
   expect(flow.view.value.step).toBe('locating');
   await vi.waitFor(() => expect(device.calls).toHaveLength(1), { interval: 1 });
   settings.setCurrentScope('other');
-  await new Promise((resolve) => setTimeout(resolve, 60));
+  await pause(60);
   expect(onChanged).not.toHaveBeenCalled();
   expect(solarObserverMode(settings)).toBeUndefined();
 });

@@ -1,5 +1,6 @@
 import { Notifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
+import { pause } from '#base/pause.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { arrive, easeOut, leave, linear } from '#ui/motion/curves.ts';
@@ -34,8 +35,6 @@ const soakMs = 1200;
 const rewindMs = soakMs / 2;
 const goneAfterFallMs = 40;
 const pressSpring = { mass: 1, stiffness: 600, damping: 49 };
-
-const wait = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs));
 
 /** Times the wash of one card, from the press to the empty hook, and tells of every frame. */
 export class HookedCardController extends Notifier {
@@ -182,7 +181,7 @@ export class HookedCardController extends Notifier {
     if (this.#isDisposed) return;
     this.fireCompleted();
     this.setPhase('gone');
-    if (this.#falls && !this.reducedMotion) await wait(goneAfterFallMs);
+    if (this.#falls && !this.reducedMotion) await pause(goneAfterFallMs);
     if (!this.#isDisposed) this.onGone();
   }
 
@@ -212,7 +211,7 @@ export class HookedCardController extends Notifier {
       this.settle.jumpTo(1);
       return;
     }
-    await wait(120);
+    await pause(120);
     if (this.#isDisposed) return;
     playRiseCue(this.#sound, { gainDb: -6 });
     await this.#run(this.restore, 240);

@@ -1,4 +1,5 @@
 import { transfer, wrap } from 'comlink';
+import { pause } from '#base/pause.ts';
 import type { PngEncoder } from './png.worker.ts';
 
 type Picture = HTMLCanvasElement | ImageBitmap;
@@ -43,7 +44,7 @@ const encodeOnPage = (picture: Picture): Promise<Blob> =>
  */
 export async function encodePng(picture: Picture): Promise<Blob> {
   // Who waits for the picture sees it first.
-  await new Promise((resolve) => setTimeout(resolve));
+  await pause();
   try {
     return await encodeBeside(picture);
   } catch {

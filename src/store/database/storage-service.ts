@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { isUuidV4, randomUuidV4 } from '#base/uuid.ts';
 import { comingDatabase } from '#platform/coming-database.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
@@ -87,7 +88,7 @@ export async function openLocalDatabaseWithRetry(
     return await openLocalDatabase(platform);
   } catch (error) {
     console.warn(`StorageService: database did not open, retrying: ${error}`);
-    await new Promise((resolve) => setTimeout(resolve, retryAfterMs));
+    await pause(retryAfterMs);
     return openLocalDatabase(platform);
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
+import { pause } from '#base/pause.ts';
 import { countRows, memoryDevice } from '../stores.fixture.ts';
 import { getIntent, putIntentGuarded } from './intents.ts';
 import { applyPulledPage, readCursor } from './pulled-records.ts';
@@ -59,7 +60,7 @@ test('a transaction has the database alone', async () => {
   const seen: string[] = [];
   const slow = database.transaction(async (transaction) => {
     await transaction.run("INSERT INTO meta VALUES ('a', 'half')");
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    await pause(20);
     await transaction.run("UPDATE meta SET value = 'whole' WHERE key = 'a'");
     seen.push('transaction');
   });

@@ -1,4 +1,5 @@
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
+import { pause } from '#base/pause.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import { isPageAtRest } from '#platform/page-rest.ts';
 import { StoreError } from '#platform/store-error.ts';
@@ -284,7 +285,7 @@ async function storedScopes({ ask }: Database): Promise<Map<string, ScopeRecords
     // Nobody may wait for it any more when it fails.
     coming?.catch(() => {});
     // The worker has to hear of it before the page is busy.
-    if (coming) await new Promise((resolve) => setTimeout(resolve));
+    if (coming) await pause();
     for (const [scope, record] of await readPiece(ask, piece)) {
       const records = scopes.get(scope) ?? scopeRecords();
       scopes.set(scope, records);

@@ -1,4 +1,5 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
+import { pause } from '#base/pause.ts';
 import type { HttpResponse } from '#platform/http.ts';
 import { pageAtRest } from '#platform/page-rest.ts';
 import { readCursor } from '../records/pulled-records.ts';
@@ -66,7 +67,7 @@ function migrationPatience({ client }: Pick<SyncParts, 'client'>, token: SyncPas
       const isMigrating = error instanceof ApiException && error.code === 'migration_in_progress';
       if (!isMigrating || retries === migrationRetries) throw error;
       retries += 1;
-      await token.during(new Promise((resolve) => setTimeout(resolve, migrationRestMs)));
+      await token.during(pause(migrationRestMs));
       return fetchPage(cursor);
     }
   };

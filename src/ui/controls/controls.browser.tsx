@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { pause } from '#base/pause.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { browserWindow } from '#platform/window.ts';
@@ -22,8 +23,6 @@ async function show(content: ReactNode): Promise<void> {
   root.render(<TextProvider text={text}>{content}</TextProvider>);
   onTestFinished(() => root.unmount());
 }
-
-const pause = (durationMs: number) => new Promise((done) => setTimeout(done, durationMs));
 
 test('a small button is touched around its edges, too', async () => {
   const onTap = vi.fn();

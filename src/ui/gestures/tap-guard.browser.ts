@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { guardTaps } from './tap-guard.ts';
 
 const taps: string[] = [];
@@ -45,7 +46,7 @@ test('the second of two quick taps never hits what lay behind, a later one does'
   tap();
   tap();
   expect(taps).toEqual(['city']);
-  await new Promise((done) => setTimeout(done, 700));
+  await pause(700);
   tap();
   expect(taps).toEqual(['city', 'cast']);
 });

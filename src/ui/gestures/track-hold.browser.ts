@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { trackHold } from './track-hold.ts';
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Something that can be held, and how often it was. */
 function holdable() {
@@ -30,11 +29,11 @@ test('a tap on a busy page, which hears of its end too late, is no hold', async 
   setTimeout(up, 510);
   const freeMs = performance.now() + 700;
   while (performance.now() < freeMs);
-  await wait(300);
+  await pause(300);
   expect(told.holds).toBe(0);
 
   down();
-  await wait(900);
+  await pause(900);
   up();
   expect(told.holds).toBe(1);
 });

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import type { Layer, LayerPhase } from '../pages/layer-stack.ts';
 import { dragSheet } from './drag-sheet.ts';
 import { SheetMotion } from './sheet-motion.ts';
@@ -51,7 +52,7 @@ test('a sheet dismissed under a finger is caught by it, and stays if let go near
   touch('touchmove', 1, 150);
   expect(layer.comeBack).toHaveBeenCalled();
   // A finger that rests flings nothing.
-  await new Promise((done) => setTimeout(done, 150));
+  await pause(150);
   touch('touchend', 1, 150);
   await expect.poll(() => openness.value).toBe(1);
   expect(layer.gone).not.toHaveBeenCalled();

@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { decodeAudio, openAudioContext, wakeSoundSystem } from '#platform/audio.ts';
 import { hasBeenTouched, touches } from '#platform/touches.ts';
 import { fetchSample } from './sample-files.ts';
@@ -146,8 +147,5 @@ async function decodeBlob(file: Blob): Promise<AudioBuffer> {
 /** Ends when the context runs, or when it is too late for the sound that waits for it. */
 async function running(context: AudioContext): Promise<void> {
   if (context.state === 'running') return;
-  await Promise.race([
-    context.resume(),
-    new Promise((resolve) => setTimeout(resolve, latestStartMs + 1)),
-  ]);
+  await Promise.race([context.resume(), pause(latestStartMs + 1)]);
 }

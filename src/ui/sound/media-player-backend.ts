@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { openAudioPlayer } from '#platform/audio.ts';
 import { fetchSample } from './sample-files.ts';
 import {
@@ -115,7 +116,7 @@ async function fadeOut(player: Player): Promise<void> {
   const { element, uses } = player;
   const { volume } = element;
   for (let step = 1; step <= fadeSteps; step++) {
-    await new Promise((resolve) => setTimeout(resolve, fadeMs / fadeSteps));
+    await pause(fadeMs / fadeSteps);
     if (player.uses !== uses) return;
     element.volume = volume * (1 - step / fadeSteps) ** 2;
   }

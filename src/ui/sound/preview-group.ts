@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import type { HapticPulse } from '#platform/haptics.ts';
 import { type SoundCue, soundCues } from './sound-cues.ts';
 import { type SoundGroup, soundOff } from './sound-groups.ts';
@@ -67,7 +68,7 @@ export async function previewGroup(
     profile,
   );
   for (const { afterMs, pulse, cue, options } of steps) {
-    if (afterMs > 0) await new Promise((resolve) => setTimeout(resolve, afterMs));
+    if (afterMs > 0) await pause(afterMs);
     if (preview !== latestPreview || !sound.soundsEnabled) return;
     sound.haptic(pulse);
     sound.playCue(cue, { ...options, profile });

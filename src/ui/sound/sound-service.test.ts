@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { ValueNotifier } from '#base/notifier.ts';
+import { pause } from '#base/pause.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import { playPaperFlipCue, playSealPress, playStrike } from './play-cues.ts';
 import type { SoundBackend } from './sound-backend.ts';
@@ -44,7 +45,7 @@ function make(backends?: readonly (() => SoundBackend)[]) {
     random: () => 0.5,
     backends: backends ?? [() => backend],
   });
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const settled = pause;
   return { sound, backend, pulses, device, settled };
 }
 

@@ -1,3 +1,4 @@
+import { pause } from '#base/pause.ts';
 import { paperGrainRevision } from './paper-grain.ts';
 import { seededRandom } from './seeded-random.ts';
 
@@ -32,7 +33,7 @@ function layFibre(pen: OffscreenCanvasRenderingContext2D, random: () => number):
 
 async function makeGrain(): Promise<OffscreenCanvas> {
   // Whoever asks first is in the middle of a frame.
-  await new Promise((resolve) => setTimeout(resolve));
+  await pause();
   const canvas = new OffscreenCanvas(side, side);
   const pen = canvas.getContext('2d')!;
   const random = seededRandom(3);

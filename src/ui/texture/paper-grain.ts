@@ -1,5 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
+import { pause } from '#base/pause.ts';
 import { seededRandom } from './seeded-random.ts';
 import { cachedImageShader } from './shaders.ts';
 
@@ -35,7 +36,7 @@ async function makeTexture(dark: boolean, unit: number): Promise<OffscreenCanvas
   const pen = canvas.getContext('2d')!;
   const random = seededRandom(dark ? 5 : 6);
   for (let row = 0; row < side; row += rowsAtOnce) {
-    await new Promise((resolve) => setTimeout(resolve));
+    await pause();
     const rows = pen.createImageData(side, Math.min(rowsAtOnce, side - row));
     fillRows(rows.data, dark, random);
     pen.putImageData(rows, 0, row);

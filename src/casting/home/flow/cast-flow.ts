@@ -1,4 +1,5 @@
 import { ArgumentError } from '#base/argument-error.ts';
+import { pause } from '#base/pause.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
@@ -87,8 +88,6 @@ const hold = 'home_cast';
 /** The glow of the plate is seen at least that long before the sign opens. */
 const leastGlowMs = 80;
 
-const wait = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs));
-
 /** From what was put in to a kept sign that opens. One cast at a time, one open sign at a time. */
 export class CastFlow {
   readonly #parts: CastFlowParts;
@@ -130,7 +129,7 @@ export class CastFlow {
       this.#tidyUp(sign);
       this.#tellOthers(method, isFirst);
       const restMs = leastGlowMs - (performance.now() - startMs);
-      if (restMs > 0 && !prefersReducedMotion()) await wait(restMs);
+      if (restMs > 0 && !prefersReducedMotion()) await pause(restMs);
     } catch (error) {
       // Once the sign is kept, it opens whatever else went wrong; a second cast would be another.
       if (sign) console.warn(`After a cast: ${error}`);
@@ -164,7 +163,7 @@ export class CastFlow {
     if (lowers) {
       core.screen.dismissKeyboard();
       panel.setPanelStage('small');
-      await wait(motionDuration(320) + 60);
+      await pause(motionDuration(320) + 60);
       if (!core.isOpen) return;
     }
     if (withCue) playStrike(core.services.sound);
@@ -272,7 +271,7 @@ export class CastFlow {
     try {
       await openSignViewer(sign, { flies: !isStill && entrance !== 'none', revealPlay, opensNote });
       clearTimeout(this.#afterglowTimer);
-      if (core.isOpen) await wait(isStill ? 150 : 320);
+      if (core.isOpen) await pause(isStill ? 150 : 320);
       if (core.isOpen && entrance === 'plate') core.dial.pulseSoft();
     } finally {
       clearTimeout(this.#afterglowTimer);

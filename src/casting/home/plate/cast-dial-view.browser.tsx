@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pause } from '#base/pause.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { SoundService } from '#ui/sound/sound-service.ts';
@@ -73,7 +74,7 @@ test('a finger on the middle charges the plate until it slips away', async () =>
   await vi.waitFor(() => expect(dial.progress).toBeGreaterThan(0.1));
   finger('pointermove', 0, { radius: 30 });
   const { charge } = dial;
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await pause(100);
   expect(dial.charge).toBe(charge);
 });
 

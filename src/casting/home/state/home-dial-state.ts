@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { pause } from '#base/pause.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
@@ -376,7 +377,7 @@ export class HomeDialState {
     core.services.sound.selectionHaptic();
     prepareRoute('atlasTerm');
     this.collapsePanel();
-    await new Promise((resolve) => setTimeout(resolve, motionDuration(240)));
+    await pause(motionDuration(240));
     if (core.isOpen) void openRoute('atlasTerm', { term, ringAngle });
   }
 

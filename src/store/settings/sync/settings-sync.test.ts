@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { backendAddress } from '#backend/account/session/signed-phone.fixture.ts';
+import { pause } from '#base/pause.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { previewBackup } from '../../backup/preview-backup.ts';
 import { restoreBackup } from '../../backup/restore-backup.ts';
@@ -101,7 +102,7 @@ test('a birth that changes while it is being sent is sent again', async () => {
   const { a, b, exchange } = await twoDevices();
   await a.natal.setEntry(birth(1984, 7));
   const passing = a.pass();
-  while (a.pushes === 1) await new Promise((resolve) => setTimeout(resolve));
+  while (a.pushes === 1) await pause();
   await a.natal.setEntry(birth(1985, 8));
   await passing;
   await exchange();
