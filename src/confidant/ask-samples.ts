@@ -1,3 +1,4 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { MessageView, SupportResource } from '#store/confidant/message-view.ts';
 import type { AskFault } from '#store/confidant/vocabulary.ts';
 
@@ -63,7 +64,7 @@ export const sampleAnswer = (
     { kind: 'hexagram', hexagram: 11, line: undefined, title: 'Tai' },
     { kind: 'line', hexagram: 11, line: 3, title: 'Tai, third line' },
   ],
-  sources: [{ kind: 'note', atMs: createdAtMs - 3 * 86_400_000 }],
+  sources: [{ kind: 'note', atMs: createdAtMs - 3 * msPerDay }],
   followUps: [
     'What would I miss most if I left now?',
     'How do I ask for more time without losing the offer?',
@@ -105,9 +106,8 @@ export interface SampleTalk {
 /** Every state of a turn, by what is special about it. */
 export function sampleTalks(nowMs: number): Readonly<Record<string, SampleTalk>> {
   const minuteMs = 60_000;
-  const dayMs = 1440 * minuteMs;
-  const first = sampleQuestion('first', nowMs - 2 * dayMs);
-  const answered = [first, sampleAnswer('first', nowMs - 2 * dayMs + minuteMs)];
+  const first = sampleQuestion('first', nowMs - 2 * msPerDay);
+  const answered = [first, sampleAnswer('first', nowMs - 2 * msPerDay + minuteMs)];
   const then = (more: Partial<MessageView>) => [
     ...answered,
     sampleQuestion('then', nowMs, { body: 'And if they want to know it today?', ...more }),
@@ -152,7 +152,7 @@ export function sampleTalks(nowMs: number): Readonly<Record<string, SampleTalk>>
     },
     'fifty turns': {
       messages: Array.from({ length: 50 }, (_, turn) => {
-        const askedMs = nowMs - (50 - turn) * dayMs;
+        const askedMs = nowMs - (50 - turn) * msPerDay;
         const id = `turn ${turn}`;
         return [sampleQuestion(id, askedMs), sampleAnswer(id, askedMs + minuteMs)];
       }).flat(),

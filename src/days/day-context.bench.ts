@@ -1,3 +1,4 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { NatalStore } from '#store/birth/natal-store.ts';
@@ -19,7 +20,7 @@ for (let days = 0; days < 2000; days++)
     SignEngine.compute(
       castingRequest({
         methodKind: 'numbers',
-        instantMs: nowMs - days * 86_400_000,
+        instantMs: nowMs - days * msPerDay,
         tzOffsetMinutes: 480,
         a: 1 + (days % 8),
         b: 1 + ((days >> 3) % 8),

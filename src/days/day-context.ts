@@ -15,7 +15,7 @@ import { ZoneClock } from '#calendar/zone-clock.ts';
 import type { AppServices } from '#services/services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
-import { latestSignOfDay } from '#store/readings/sign-history.ts';
+import { latestSignOfDay, signsAroundDay } from '#store/readings/sign-history.ts';
 import type { ReadingServices } from './day-index.ts';
 import { lunarMonthKey } from './month-groups.ts';
 import { type ReadingTallies, readingTalliesOf } from './reading-tallies.ts';
@@ -43,8 +43,6 @@ export interface DayContext {
 
 export type DayServices = ReadingServices & Pick<AppServices, 'natal'>;
 
-const dayMs = 86_400_000;
-
 export function buildDayContext(services: DayServices, instantMs: number): DayContext {
   const { settings, platform, readings, natal } = services;
   const clock = new ZoneClock(homeTimeZoneOf(settings, platform.zone), platform.zone);
@@ -56,7 +54,7 @@ export function buildDayContext(services: DayServices, instantMs: number): DayCo
   const monthTallies = onDemand(() =>
     readingTalliesOf(signs().filter(({ calendar }) => lunarMonthKey(calendar.lunarDate) === month)),
   );
-  const recentSigns = () => readings.current.ownSignsSince(instantMs - 2 * dayMs);
+  const recentSigns = () => signsAroundDay(readings.current, instantMs);
   const latestSign = onDemand(() =>
     latestSignOfDay(recentSigns(), instantMs, settings, platform.zone),
   );

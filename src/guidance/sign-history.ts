@@ -5,12 +5,13 @@ import type { DeviceZone } from '#calendar/zone-clock.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import type { ShownCast } from '#store/readings/shown-casts.ts';
-import { dailyRecordCoversDate, latestSignOfDay } from '#store/readings/sign-history.ts';
+import {
+  dailyRecordCoversDate,
+  latestSignOfDay,
+  signsAroundDay,
+} from '#store/readings/sign-history.ts';
 import type { GuidanceHistory, TodaySign } from './guidance-context.ts';
 import { daysBetweenIsoDates } from './iso-days.ts';
-
-/** No day and its shifts of clocks reach farther; a shelf of years needn't be computed. */
-const aroundTodayMs = 2 * 24 * 60 * 60 * 1000;
 
 const hasQuestion = ({ input }: ShownCast): boolean =>
   input.methodKind === 'text' || (typeof input.question === 'string' && input.question !== '');
@@ -48,7 +49,7 @@ export function signHistoryAt(
   const ahead = casts.findIndex(({ instantMs }) => dayOf(instantMs) <= today);
   const past = ahead < 0 ? [] : casts.slice(ahead);
   const [last] = past;
-  const recent = readings.ownSignsSince(nowMs - aroundTodayMs);
+  const recent = signsAroundDay(readings, nowMs);
   const todaySign = latestSignOfDay(recent, nowMs, settings, device);
   return {
     today: todaySign && todaySignOf(readings, todaySign),

@@ -1,4 +1,5 @@
 import type { ActionCard, ActionLibrary } from '#backend/packs/action-library.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { ActionHistoryEntry } from '#store/readings/sign-history.ts';
 
 /** How long ago, in days, cards and families were shown, and what was practised of late. */
@@ -8,7 +9,6 @@ export interface HistoryDigest {
   readonly recentPractices: ReadonlySet<string>;
 }
 
-const msPerDay = 24 * 60 * 60 * 1000;
 const rememberedDays = 30;
 const recentDays = 2;
 

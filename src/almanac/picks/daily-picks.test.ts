@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
 import { parseActionLibrary } from '#backend/packs/action-library.ts';
 import { parseQuestionLibrary } from '#backend/packs/question-library.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { castScenes } from '#signs/engine/scenes.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -18,7 +19,6 @@ const packs = {
   eveningLibrary: parseQuestionLibrary(packaged('questions/v1')),
 };
 const seedId = '00000000-0000-4000-8000-000000000000';
-const msPerDay = 86_400_000;
 const conditions: Readonly<Record<string, readonly string[]>> = {
   travel: ['outdoor'],
   family: ['child', 'companion'],

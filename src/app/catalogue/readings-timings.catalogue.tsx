@@ -1,3 +1,4 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { AppServices } from '#services/services.ts';
 import { keepMadeUpReadings, madeUpReadings } from '#store/readings/made-up-readings.ts';
 import { applyPulledPage } from '#store/records/pulled-records.ts';
@@ -38,7 +39,7 @@ const timings: readonly Timing[] = [
     name: 'Compute what the home screen needs',
     run: ({ readings, platform }) => {
       const own = readings.ofScope(scope);
-      const daysAgoMs = platform.clock.now() - 2 * 24 * 60 * 60 * 1000;
+      const daysAgoMs = platform.clock.now() - 2 * msPerDay;
       return [own.newestOwnSigns(3), own.ownSignsSince(daysAgoMs), own.ownSignCount];
     },
   },

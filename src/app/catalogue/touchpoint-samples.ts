@@ -1,4 +1,5 @@
 import { pause } from '#base/pause.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { AppStore, InstallChannel, InstallStatus } from '#platform/app-store.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import type { AppServices } from '#services/services.ts';
@@ -18,7 +19,6 @@ export interface SampleInstallation {
   readonly daysAhead: number;
 }
 
-const dayMs = 24 * 60 * 60 * 1000;
 const downloadMs = 3000;
 
 /** A store that has a newer version, and asks for reviews by saying so. */
@@ -59,10 +59,13 @@ export function startSample(
   tell: (line: string) => void,
 ): Touchpoints {
   const { version, seenVersion, channel, daysOfUse, activeDays, daysAhead } = installation;
-  const aheadMs = daysAhead * dayMs;
+  const aheadMs = daysAhead * msPerDay;
   const { clock } = platform;
   void preferences.set('tessavel_tp_last_version', seenVersion);
-  void preferences.set('tessavel_review_first_seen_at', clock.now() + aheadMs - daysOfUse * dayMs);
+  void preferences.set(
+    'tessavel_review_first_seen_at',
+    clock.now() + aheadMs - daysOfUse * msPerDay,
+  );
   performance.mark('set-up');
   const touchpoints = createTouchpoints({
     regionFeatures,

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { readingAt } from '#calendar/clock-reading.ts';
+import { msPerDay, readingAt } from '#calendar/clock-reading.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { solarLongitudeDeg } from '#calendar/solar-longitude.ts';
@@ -75,13 +75,12 @@ function Slider({ label, value, max, onChange }: SliderProps) {
 }
 
 const newYearMs = Date.UTC(2026, 0, 1, 12);
-const dayMs = 86_400_000;
 const midsummer = 171;
 
 function Year() {
   const [ref, size] = useSize<HTMLDivElement>();
   const [day, setDay] = useState(midsummer);
-  const instantMs = newYearMs + day * dayMs;
+  const instantMs = newYearMs + day * msPerDay;
   const sunLongitude = solarLongitudeDeg(julianDayOf(instantMs));
   const termIndex = Math.floor(((sunLongitude + 45) % 360) / 15);
   return (

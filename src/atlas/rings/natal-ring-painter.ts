@@ -1,4 +1,5 @@
 import { clamp } from '#base/numbers.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { nineStarShortName } from '#calendar/nine-stars.ts';
 import { branches, nayinNames, stems, zodiacAnimals } from '#calendar/sexagenary.ts';
 import { contentLanguageOf } from '#l10n/content-language.ts';
@@ -340,8 +341,8 @@ function addSpoke(
 
 /** A field between two circles, so wide to either side of an angle. */
 function addSector(path: Path2D, low: number, high: number, angle: number, half: number): void {
-  const start = ((angle - half - 90) * Math.PI) / 180;
-  const end = ((angle + half - 90) * Math.PI) / 180;
+  const start = (angle - half - 90) * radiansPerDegree;
+  const end = (angle + half - 90) * radiansPerDegree;
   path.moveTo(xOn(high, angle - half), yOn(high, angle - half));
   path.arc(0, 0, high, start, end);
   path.arc(0, 0, low, end, start, true);

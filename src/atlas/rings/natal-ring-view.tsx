@@ -13,6 +13,7 @@ import {
 } from '#l10n/words/calendar-names.ts';
 import type { Point } from '#ui/gestures/track-drag.ts';
 import { type NatalRing, NatalRingPainter, starCell, starSquare } from './natal-ring-painter.ts';
+import { angleOf } from './ring-angle.ts';
 import { RingButtons } from './ring-buttons.tsx';
 import { xOn, yOn } from './ring-drawing.ts';
 import { pairPlaces, placeAtPoint } from './ring-places.ts';
@@ -38,11 +39,10 @@ function starAt({ x, y }: Point): number | undefined {
   return isInside ? starSquare[3 * row + column] : undefined;
 }
 
-function branchAt({ x, y }: Point, innerAngle: number): number | undefined {
-  const distance = Math.hypot(x, y);
+function branchAt(point: Point, innerAngle: number): number | undefined {
+  const distance = Math.hypot(point.x, point.y);
   if (distance < branchBand[0] || distance > branchBand[1]) return undefined;
-  const angle = (Math.atan2(x, -y) * 180) / Math.PI;
-  return Math.floor(wrapDegrees(angle - innerAngle + 15) / 30) % 12;
+  return Math.floor(wrapDegrees(angleOf(point) - innerAngle + 15) / 30) % 12;
 }
 
 function spokenPair(text: Text, index: number): string {

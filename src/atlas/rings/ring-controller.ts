@@ -6,6 +6,7 @@ import { arrive, type Curve } from '#ui/motion/curves.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import type { Simulation } from '#ui/motion/spring.ts';
 import { hold, pull, restingAt, type Sprung } from '#ui/motion/sprung.ts';
+import { angleOf } from './ring-angle.ts';
 import { ringFling, ringTween, slotIndexAt, snappedAngle } from './ring-motion.ts';
 import { emphasisScale, type RingPose, restingAngle } from './ring-pose.ts';
 import { type RingLayerId, type RingSpec, slotDegrees } from './ring-spec.ts';
@@ -41,8 +42,6 @@ const stillAfterSeconds = 0.09;
 const farthestTarget = 120;
 const lagging = { stiffness: 400, damping: 34 };
 const stepping = { stiffness: 220, damping: 26 };
-
-const angleOf = ({ x, y }: Point): number => Math.atan2(x, -y) * degreesPerRadian;
 
 /**
  * Turns a ring: it follows a finger, runs on, ticks and settles, and its layers trail behind. It

@@ -1,6 +1,7 @@
 import { floorMod } from '#base/numbers.ts';
 import { signedAngleDiff } from '#calendar/angles.ts';
 import type { Point } from '#ui/gestures/track-drag.ts';
+import { angleOf } from './ring-angle.ts';
 import { eclipticRing, hexagramRing, natalRing, type RingSpec } from './ring-spec.ts';
 
 /** What one can choose on a ring, and which touches are meant for it. Radii are in ring units. */
@@ -81,12 +82,11 @@ export function angleForPlace(
 /** What a touch means, if anything; points are counted from the centre, in ring units. */
 export function placeAtPoint(
   places: RingPlaces,
-  { x, y }: Point,
+  point: Point,
   ringAngle: number,
 ): number | undefined {
   const [inner, outer] = places.pictures;
-  const distance = Math.hypot(x, y);
+  const distance = Math.hypot(point.x, point.y);
   if (distance < inner || distance > outer) return undefined;
-  const screenAngle = (Math.atan2(x, -y) * 180) / Math.PI;
-  return nearestPlace(places, screenAngle - ringAngle - places.first - places.pictureOffset);
+  return nearestPlace(places, angleOf(point) - ringAngle - places.first - places.pictureOffset);
 }

@@ -1,3 +1,4 @@
+import { radiansPerDegree } from '#calendar/angles.ts';
 /** What a turning ring lets the user hear and feel. */
 export interface RingCues {
   tick(options: { readonly haptic: boolean; readonly intensity: number }): void;
@@ -49,4 +50,4 @@ export class TickPacer {
 }
 
 /** From slots a second to the strength of a tick. */
-const intensityShare = (15 * Math.PI) / 180;
+const intensityShare = 15 * radiansPerDegree;

@@ -1,5 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Files } from '#platform/files.ts';
 import type { Http, HttpResponse } from '#platform/http.ts';
@@ -53,7 +54,7 @@ export interface ContentHost {
   ) => Promise<Pack | 'tooNew' | undefined>;
 }
 
-const checkEveryMs = 24 * 60 * 60 * 1000;
+const checkEveryMs = msPerDay;
 
 /**
  * Keeps one file of content: what came with the app, until the content host has a newer one.

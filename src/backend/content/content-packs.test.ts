@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { HttpRequest } from '#platform/http.ts';
 import { memoryFiles } from '#platform/memory-files.ts';
 import { parseHexagramNotes } from '../packs/hexagram-notes.ts';
@@ -48,7 +49,7 @@ it.each([
 });
 
 describe('a pack that is kept up to date', () => {
-  const day = 24 * 60 * 60 * 1000;
+  const day = msPerDay;
 
   function host(
     answers: { status?: number; text?: string; etag?: string }[],

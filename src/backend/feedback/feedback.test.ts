@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Http } from '#platform/http.ts';
 import { memoryFiles } from '#platform/memory-files.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
@@ -10,7 +11,6 @@ import type { FeedbackReply } from './reply-poll.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
-const dayMs = 24 * 60 * 60 * 1000;
 const image = new Uint8Array([255, 216, 255]);
 const message = (text: string, more: Partial<FeedbackInput> = {}): FeedbackInput => ({
   text,
@@ -108,7 +108,7 @@ test('what was written offline arrives after the next start, once, and is answer
   expect(letters).toMatchObject([
     { text: 'The dial\n sticks', reply: 'Oil it.', repliedAtMs: backend.time.nowMs },
   ]);
-  backend.time.nowMs += dayMs;
+  backend.time.nowMs += msPerDay;
   network.asked.length = 0;
   expect(await next.pollReplies()).toBe(0);
   expect(network.asked).toEqual([]);

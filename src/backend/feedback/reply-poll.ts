@@ -1,4 +1,5 @@
 import { instantOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Http } from '#platform/http.ts';
 import { numberIn, type PreferencesStore } from '#platform/preferences.ts';
@@ -27,8 +28,7 @@ export interface ReplyPollParts {
   readonly deliver: (reply: FeedbackReply) => Promise<void>;
 }
 
-const dayMs = 24 * 60 * 60 * 1000;
-const openMs = 180 * dayMs;
+const openMs = 180 * msPerDay;
 const pauseMs = 10 * 60 * 1000;
 const answerMs = 20_000;
 const mostTokens = 20;

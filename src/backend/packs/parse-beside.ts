@@ -1,4 +1,5 @@
 import { wrap } from 'comlink';
+import { breakOf } from '#platform/with-worker.ts';
 import type { ContentPack, PackKind } from '../content/content-pack-service.ts';
 import { longPacks } from './long-packs.ts';
 import type { PackParser } from './packs.worker.ts';
@@ -30,11 +31,8 @@ export async function parseBeside<Pack extends ContentPack>(
   const current = prepareParser();
   underWay += 1;
   try {
-    const broken = new Promise<never>((_, reject) => {
-      current.addEventListener('error', () => reject(new Error("The packs' worker broke")));
-    });
     const parse = wrap<PackParser>(current);
-    return (await Promise.race([parse(kind.name, text, file), broken])) as
+    return (await Promise.race([parse(kind.name, text, file), breakOf(current)])) as
       | Pack
       | 'tooNew'
       | undefined;

@@ -1,4 +1,5 @@
 import { integerOf, type JsonObject, objectIn, objectsInText } from '#base/json.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 
 export interface QueuedEvent {
@@ -13,7 +14,7 @@ export interface QueuedEvent {
 }
 
 const key = 'tessavel.telemetry.events.queue.v1';
-const longestMs = 7 * 24 * 60 * 60 * 1000;
+const longestMs = 7 * msPerDay;
 const mostEvents = 2000;
 
 const rankOf = ({ name }: QueuedEvent): number => {

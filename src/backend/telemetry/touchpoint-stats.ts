@@ -2,6 +2,7 @@ import { integerOf, objectIn, objectInText } from '#base/json.ts';
 import { clamp } from '#base/numbers.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { featureActions } from '#base/usage-vocabulary.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { contentLocaleCode } from '#l10n/request-language.ts';
 import { type AppPackage, reportedPlatform } from '#platform/app-package.ts';
 import type { Http } from '#platform/http.ts';
@@ -26,7 +27,7 @@ interface TouchpointStatsParts {
 const key = 'tessavel_tp_metrics';
 const mostEntries = 50;
 const mostCounted = 10_000;
-const weekMs = 7 * 24 * 60 * 60 * 1000;
+const weekMs = 7 * msPerDay;
 const answerMs = 10_000;
 
 const toldActions = { shown: 'view', tapped: 'open', dismissed: 'dismiss' } as const;

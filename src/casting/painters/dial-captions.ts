@@ -1,5 +1,6 @@
 import { graphemes } from '#base/graphemes.ts';
 import { clamp, floorMod } from '#base/numbers.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
@@ -10,7 +11,6 @@ import { layOutText, type Pen, type TextLayout } from '#ui/text/text-layout.ts';
 import type { Point } from './coin-stage.ts';
 
 // Angles are degrees clockwise from the top.
-const toRadians = Math.PI / 180;
 
 export interface DialCaptionsInput {
   readonly skin: Skin;
@@ -50,7 +50,7 @@ export function paintDialCaptions(pen: Pen, size: Size, input: DialCaptionsInput
   };
   const free = Math.min(width / 2, input.sideRoom ?? width / 2);
   const room = (free - 8 * scale - 0.6 * letters) / arc.radius;
-  const reach = room < 1 ? Math.asin(room) / toRadians : undefined;
+  const reach = room < 1 ? Math.asin(room) / radiansPerDegree : undefined;
 
   const { skin } = input;
   paintOnArc(pen, arc, input.left, input.leftColour, letters, {
@@ -67,8 +67,8 @@ export function paintDialCaptions(pen: Pen, size: Size, input: DialCaptionsInput
 }
 
 const pointOn = ({ centre, radius }: Arc, degrees: number): Point => ({
-  x: centre.x + radius * Math.sin(degrees * toRadians),
-  y: centre.y - radius * Math.cos(degrees * toRadians),
+  x: centre.x + radius * Math.sin(degrees * radiansPerDegree),
+  y: centre.y - radius * Math.cos(degrees * radiansPerDegree),
 });
 
 /** Draws something around a point of the circle, its foot to the middle. */
@@ -76,7 +76,7 @@ function standing(pen: Pen, arc: Arc, degrees: number, layout: TextLayout): void
   const { x, y } = pointOn(arc, degrees);
   pen.save();
   pen.translate(x, y);
-  pen.rotate(degrees * toRadians);
+  pen.rotate(degrees * radiansPerDegree);
   layout.paint(pen, -layout.width / 2, -layout.height / 2);
   pen.restore();
 }
@@ -116,7 +116,7 @@ function paintOnArc(
   const hasLatin = latin.test(text);
   const isMeasured = (unit: string): boolean =>
     units.length === 1 || devanagari.test(text) || (hasLatin && unit.charCodeAt(0) < 0x2e80);
-  const degreesOf = (length: number) => length / arc.radius / toRadians;
+  const degreesOf = (length: number) => length / arc.radius / radiansPerDegree;
   const tracking = hasLatin ? degreesOf(0.02 * size) : units.length === 1 ? 0 : 0.3;
 
   const layOut = (shrink: number) => {
@@ -155,7 +155,7 @@ function paintSmallMoon(
   { skin, moonElongation, moonShadow }: DialCaptionsInput,
 ): void {
   const elongation = floorMod(moonElongation, 360);
-  const bulge = Math.cos(elongation * toRadians);
+  const bulge = Math.cos(elongation * radiansPerDegree);
   const lit = cssColor(atOpacity(skin.accentBright, 0.95));
   const shadow = cssColor(moonShadow);
   pen.save();

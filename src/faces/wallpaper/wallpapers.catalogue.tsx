@@ -1,5 +1,5 @@
 import { type CSSProperties, useMemo, useState } from 'react';
-import { instantOfReading, readingOn } from '#calendar/clock-reading.ts';
+import { instantOfReading, msPerDay, readingOn } from '#calendar/clock-reading.ts';
 import { type LocaleName, localeNames } from '#l10n/locales.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -150,7 +150,7 @@ function WallpapersPage() {
 
 const daysLater = (request: WallpaperRenderRequest, days: number): WallpaperRenderRequest => {
   const { instantMs, offsetMinutes } = request.moment;
-  return { ...request, moment: { instantMs: instantMs + days * 86_400_000, offsetMinutes } };
+  return { ...request, moment: { instantMs: instantMs + days * msPerDay, offsetMinutes } };
 };
 
 export default {

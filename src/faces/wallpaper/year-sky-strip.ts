@@ -1,7 +1,8 @@
-import { wrap } from 'comlink';
+import type { Remote } from 'comlink';
 import { RecentMap } from '#base/recent-map.ts';
 import { instantOfReading, readingOn } from '#calendar/clock-reading.ts';
 import { dayIndexOf, daysInYear } from '#calendar/gregorian.ts';
+import { withWorker } from '#platform/with-worker.ts';
 import type { WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
 import type { YearSkyRowPainter } from './year-sky.worker.ts';
@@ -15,17 +16,11 @@ export interface YearSkyStrip {
 
 const workers = 4;
 
-async function paintBeside(rows: YearSkyRows): Promise<Uint8ClampedArray<ArrayBuffer>> {
-  const worker = new Worker(new URL('./year-sky.worker.ts', import.meta.url), { type: 'module' });
-  const broken = new Promise<never>((_, reject) => {
-    worker.addEventListener('error', () => reject(new Error("The year's worker broke")));
-  });
-  try {
-    return await Promise.race([wrap<YearSkyRowPainter>(worker)(rows), broken]);
-  } finally {
-    worker.terminate();
-  }
-}
+const paintBeside = (rows: YearSkyRows): Promise<Uint8ClampedArray<ArrayBuffer>> =>
+  withWorker(
+    new Worker(new URL('./year-sky.worker.ts', import.meta.url), { type: 'module' }),
+    (paint: Remote<YearSkyRowPainter>) => paint(rows),
+  );
 
 async function buildYearSkyStrip(
   days: number,

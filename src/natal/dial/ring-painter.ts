@@ -1,4 +1,5 @@
 import { clamp } from '#base/numbers.ts';
+import { degreesPerRadian } from '#calendar/angles.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import type { DialScene } from './birth-dial-frame.ts';
@@ -54,7 +55,7 @@ export class RingPainter {
     const { layout, edges } = this.scene;
     if (layout.isWhole) return 1;
     const x = layout.centre.x + spoke.x * radius;
-    const degrees = (Math.abs(spoke.radians) * 180) / Math.PI;
+    const degrees = Math.abs(spoke.radians) * degreesPerRadian;
     const depth = clamp(1 - (degrees * 0.12) / 15, 0.4, 1);
     return depth * (0.25 + 0.75 * clamp(Math.min(x - edges.left, edges.right - x) / 34, 0, 1));
   }

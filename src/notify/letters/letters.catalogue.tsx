@@ -1,3 +1,4 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { showFeedbackSheet } from '#services/feedback-sheet.ts';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -8,8 +9,6 @@ import { termLetter } from '#store/inbox/term-letter.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { useValue } from '#ui/use-value.ts';
-
-const dayMs = 24 * 60 * 60 * 1000;
 
 const longQuestion =
   'I cast a card in the Rat hour, at half past eleven, and the Daybook has it under the next day. Is that how it should be, or did I set something wrong?';
@@ -27,21 +26,21 @@ const madeUpLetters = (nowMs: number): readonly InboxMessage[] => [
     kind: 'system',
     title: 'The backend rests tonight, and everything that you cast meanwhile stays here',
     body: 'Between two and three, records aren’t synced. They follow by themselves.',
-    dateMs: nowMs - dayMs,
+    dateMs: nowMs - msPerDay,
     deepLink: 'tessavel://day',
     important: true,
     read: false,
   },
   termLetter(
     { solarYear: 2026, number: 22 },
-    { title: 'Winter Solstice', body: 'The longest night.', dateMs: nowMs - 9 * dayMs },
+    { title: 'Winter Solstice', body: 'The longest night.', dateMs: nowMs - 9 * msPerDay },
   ),
   {
     id: releaseLetterId('0.1.0'),
     kind: 'release',
     title: '0.1.0 · Turn the dial',
     body: 'Turn the dial\nUntil it feels right.',
-    dateMs: nowMs - 20 * dayMs,
+    dateMs: nowMs - 20 * msPerDay,
     important: false,
     read: true,
   },

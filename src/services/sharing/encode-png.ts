@@ -1,15 +1,13 @@
 import { transfer, wrap } from 'comlink';
 import { pause } from '#base/pause.ts';
+import { breakOf } from '#platform/with-worker.ts';
 import type { PngEncoder } from './png.worker.ts';
 
 type Picture = HTMLCanvasElement | ImageBitmap;
 
 function startEncoder() {
   const worker = new Worker(new URL('./png.worker.ts', import.meta.url), { type: 'module' });
-  const broken = new Promise<never>((_, reject) => {
-    worker.addEventListener('error', () => reject(new Error("The pictures' worker broke")));
-  });
-  return { encode: wrap<PngEncoder>(worker), broken };
+  return { encode: wrap<PngEncoder>(worker), broken: breakOf(worker) };
 }
 
 /** Stays once it is there: who shares one picture tries its other choices, too. */

@@ -1,3 +1,4 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 /** The few interruptions that the app allows itself, the most important first. */
 export const touchpointKinds = [
   'mustUpdate',
@@ -63,7 +64,7 @@ export type Refusal =
   | 'shown often enough'
   | 'shown a few days ago';
 
-const nudgeRestMs = 3 * 24 * 60 * 60 * 1000;
+const nudgeRestMs = 3 * msPerDay;
 
 function limitOf(kind: TouchpointKind, { version, record, nowMs }: Situation): Refusal | undefined {
   const { lifetimeShown, lastShownAt } = record;

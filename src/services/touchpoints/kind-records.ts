@@ -1,5 +1,6 @@
 import type { TouchpointOutcome } from '#backend/telemetry/touchpoint-stats.ts';
 import { integerOf, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { emptyRecord, type KindRecord, type TouchpointKind } from './interruption-rules.ts';
 
 /** What is remembered of interruptions from one start to the next. */
@@ -9,7 +10,7 @@ export interface TouchpointRecord {
   readonly kinds: Readonly<Partial<Record<TouchpointKind, KindRecord>>>;
 }
 
-const snoozeMs = 30 * 24 * 60 * 60 * 1000;
+const snoozeMs = 30 * msPerDay;
 const dismissalsToSnooze = 2;
 
 const countOf = (value: unknown): number => Math.max(0, integerOf(value) ?? 0);

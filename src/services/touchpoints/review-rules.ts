@@ -1,3 +1,4 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 export type ReviewMoment = 'termSealLanded' | 'birthSaved' | 'sealMilestone' | 'newThingSealed';
 
 export type ReviewVerdict =
@@ -33,7 +34,6 @@ export interface ReviewSignals {
   readonly sessionsSinceNews: number | undefined;
 }
 
-const dayMs = 24 * 60 * 60 * 1000;
 const daysOfUse = 7;
 const daysBetween = 120;
 const leastActiveDays = 5;
@@ -46,8 +46,9 @@ export function reviewVerdict(
   { count = 0, isChallengeRunning = false }: ReviewOptions = {},
 ): ReviewVerdict {
   const { nowMs, firstSeenMs, lastAskedMs, version } = signals;
-  if (firstSeenMs === undefined || nowMs - firstSeenMs < daysOfUse * dayMs) return 'newInstall';
-  if (lastAskedMs !== undefined && nowMs - lastAskedMs < daysBetween * dayMs) return 'coolingDown';
+  if (firstSeenMs === undefined || nowMs - firstSeenMs < daysOfUse * msPerDay) return 'newInstall';
+  if (lastAskedMs !== undefined && nowMs - lastAskedMs < daysBetween * msPerDay)
+    return 'coolingDown';
   if (signals.activeDays < leastActiveDays) return 'lowActivity';
   if (signals.lastAskedVersion === version) return 'sameVersion';
   if (signals.hadFriction) return 'friction';

@@ -1,6 +1,7 @@
 import type { ReportClock } from '#backend/telemetry/local-day.ts';
 import type { TouchpointOutcome, TouchpointStats } from '#backend/telemetry/touchpoint-stats.ts';
 import { Notifier } from '#base/notifier.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { type PreferencesStore, textIn, textsIn } from '#platform/preferences.ts';
 import { daysSinceFirstSeen } from './first-seen.ts';
 import {
@@ -33,7 +34,7 @@ interface TouchpointParts {
 
 const stateKey = 'tessavel_tp_state';
 const frictionKey = 'tessavel_tp_friction';
-const frictionMs = 7 * 24 * 60 * 60 * 1000;
+const frictionMs = 7 * msPerDay;
 
 /** Lets people be interrupted, rarely, and remembers what came of it. */
 export class TouchpointService {

@@ -3,6 +3,7 @@ import type { AppManifestService } from '#backend/manifest/app-manifest-service.
 import { emptyStatus } from '#backend/manifest/platform-status.ts';
 import type { TouchpointStats } from '#backend/telemetry/touchpoint-stats.ts';
 import { ValueNotifier } from '#base/notifier.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { AppUpdate } from './app-update.ts';
@@ -12,7 +13,6 @@ import { ReviewPrompter } from './review-prompter.ts';
 import { SeenVersionStore } from './seen-versions.ts';
 import { TouchpointService } from './touchpoint-service.ts';
 
-const dayMs = 24 * 60 * 60 * 1000;
 const noon = Date.UTC(2026, 2, 25, 12);
 
 /** A phone on which the app has been used for ten days. */
@@ -23,7 +23,7 @@ function phone() {
     clock: { now: () => time.nowMs },
     zone: { id: 'UTC', offsetMinutesAt: () => 0, abbreviationAt: () => '' },
   };
-  void preferences.set('tessavel_review_first_seen_at', noon - 10 * dayMs);
+  void preferences.set('tessavel_review_first_seen_at', noon - 10 * msPerDay);
   /** The app is closed and opened again. */
   const start = () =>
     new TouchpointService({
@@ -41,7 +41,7 @@ type Step = (on: ReturnType<typeof phone>, service: TouchpointService) => void;
 const later =
   (days: number): Step =>
   ({ time }) => {
-    time.nowMs += days * dayMs;
+    time.nowMs += days * msPerDay;
   };
 const update: Step = ({ time }) => {
   time.version = `${time.version}.0`;
@@ -159,7 +159,7 @@ test('a hold is let go on every way out, and one start interrupts once', async (
   service.releaseHold('home_cast');
   service.releaseHold('home_cast');
   expect(service.tryClaimSlot('whatsNew', 'homeSettled')).toBe(true);
-  time.nowMs += 5 * dayMs;
+  time.nowMs += 5 * msPerDay;
   expect(service.refusal('reviewAsk', 'birthSaved')).toBe('interrupted since the start');
 });
 
@@ -167,7 +167,7 @@ test('a damaged memory is read as far as that goes', () => {
   const { preferences, start } = phone();
   const kinds = { whatsNew: { shownByVersion: { '2.3.0': 1 }, lastShownAt: 'x' }, reviewAsk: 3 };
   void preferences.set('tessavel_tp_state', JSON.stringify({ guidanceDay: 5, kinds }));
-  void preferences.set('tessavel_tp_friction', ['x', `${noon - 1}`, `${noon - 8 * dayMs}`]);
+  void preferences.set('tessavel_tp_friction', ['x', `${noon - 1}`, `${noon - 8 * msPerDay}`]);
   expect(start().refusal('whatsNew', 'homeSettled')).toBe('shown often enough');
   expect(start().refusal('reviewAsk', 'birthSaved')).toBeUndefined();
   expect(start().recentFrictionTimes(noon)).toEqual([noon - 1]);
@@ -175,7 +175,7 @@ test('a damaged memory is read as far as that goes', () => {
 
 test('the first day was kept in seconds once', async () => {
   const { preferences, device } = phone();
-  await preferences.set('tessavel_review_first_seen_at', (noon - 3 * dayMs) / 1000);
+  await preferences.set('tessavel_review_first_seen_at', (noon - 3 * msPerDay) / 1000);
   expect(daysSinceFirstSeen(preferences, device)).toBe(3);
   await preferences.remove('tessavel_review_first_seen_at');
   await countSession(preferences, noon);
@@ -201,7 +201,7 @@ test.each([
 function reviewer({ first = 7, active = 5, isRunning = false } = {}) {
   vi.useFakeTimers({ now: noon });
   const { preferences, device, start } = phone();
-  void preferences.set('tessavel_review_first_seen_at', noon - first * dayMs);
+  void preferences.set('tessavel_review_first_seen_at', noon - first * msPerDay);
   const request = vi.fn(async () => {});
   const state = new ValueNotifier<LifecycleState>('resumed');
   const service = start();

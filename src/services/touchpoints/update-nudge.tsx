@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { logUsage } from '#base/usage-log.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { isStoreInstallChannel } from '#platform/app-store.ts';
@@ -11,7 +12,7 @@ import type { AppUpdateStage } from './app-update.ts';
 import type { Touchpoints } from './touchpoints.ts';
 import styles from './update-nudge.module.css';
 
-const restMs = 3 * 24 * 60 * 60 * 1000;
+const restMs = 3 * msPerDay;
 
 /** After a sign was closed: whoever has been behind for days may hear of a version worth having. */
 export function maybeShowUpdateNudge(

@@ -1,8 +1,9 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Benchmark } from '../../../tools/run/bench-types.ts';
 import { type CastingRequest, castingRequest } from './casting-request.ts';
 import { SignEngine } from './sign-engine.ts';
 
-const tenYearsMs = 10 * 365.25 * 86_400_000;
+const tenYearsMs = 10 * 365.25 * msPerDay;
 const shelfStartMs = 1_420_070_400_000;
 
 const seeded: Partial<CastingRequest> = {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
@@ -62,7 +63,7 @@ test('without a network no time runs, over a start and for days', async () => {
   const question = await phone.ask('Anybody?');
   await phone.confidant.drain();
   phone.restart();
-  phone.later(3 * 24 * 3_600_000);
+  phone.later(3 * msPerDay);
   await phone.confidant.drain();
   expect(await phone.stateOf(question)).toBe('queued');
   expect(phone.asked.slice(asked).filter((call) => call.includes('turns'))).toEqual([]);

@@ -1,10 +1,11 @@
 import { postSourceFeedback } from '#backend/answers/answer-requests.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { readAs } from '../records/record-kinds.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import { type ConfidantGround, requireActiveRecord } from './confidant-ground.ts';
 import { type FeedbackCategory, feedbackCategories } from './vocabulary.ts';
 
-const consentMs = 7 * 24 * 3_600_000;
+const consentMs = 7 * msPerDay;
 
 /** Says what is wrong with an answer, and lets the makers read it with its question for a week. */
 export async function sendSourceFeedback(

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { openLocalDatabase } from '../database/storage-service.ts';
 import { recordJobs } from '../records/record-jobs.ts';
@@ -6,7 +7,6 @@ import type { InboxKind, InboxMessage } from './inbox-message.ts';
 import { InboxStore } from './inbox-store.ts';
 import { termLetter } from './term-letter.ts';
 
-const dayMs = 24 * 60 * 60 * 1000;
 const today = Date.UTC(2026, 2, 25);
 
 async function openInbox() {
@@ -38,10 +38,10 @@ test('a letter written again says what is new, and stays read or deleted', async
   expect(inbox.badge.value).toEqual({ anyUnreadImportant: true, unreadCount: 3 });
   await inbox.markRead('a');
   await inbox.delete('b');
-  const inGerman = notices.map((notice) => ({ ...notice, title: 'Neu', dateMs: today - dayMs }));
+  const inGerman = notices.map((notice) => ({ ...notice, title: 'Neu', dateMs: today - msPerDay }));
   await inbox.syncFromManifest(inGerman, []);
   expect(inbox.messages.value).toMatchObject([
-    { id: 'c', title: 'Neu', dateMs: today - dayMs, read: false },
+    { id: 'c', title: 'Neu', dateMs: today - msPerDay, read: false },
     { id: 'a', title: 'Neu', read: true },
   ]);
   await inbox.markAllRead();
@@ -51,10 +51,10 @@ test('a letter written again says what is new, and stays read or deleted', async
 test('a notice that is over goes at once, an event a month after it was last told of', async () => {
   const { inbox, time, ids } = await openInbox();
   await inbox.syncFromManifest([letter('system', 'outage'), letter('event', 'spring')], []);
-  time.nowMs += 20 * dayMs;
+  time.nowMs += 20 * msPerDay;
   await inbox.syncFromManifest([letter('event', 'spring')], []);
   expect(ids()).toEqual(['spring']);
-  time.nowMs += 30 * dayMs;
+  time.nowMs += 30 * msPerDay;
   await inbox.syncFromManifest([], []);
   expect(ids()).toEqual(['spring']);
   time.nowMs += 1;

@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Database, Statement } from '#platform/database.ts';
 import { type InboxKind, type InboxMessage, parseInboxRow } from './inbox-message.ts';
 
@@ -12,7 +13,7 @@ interface InboxStoreParts {
   readonly now: () => number;
 }
 
-const eventStaysMs = 30 * 24 * 60 * 60 * 1000;
+const eventStaysMs = 30 * msPerDay;
 
 /** What its writer says follows the writer; what the reader did with it stays. */
 const writeMessage = `INSERT INTO inbox

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { type CastingRequest, castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
@@ -43,7 +44,7 @@ test.each([
 
 test('a recent cast is one of the last thirty days', () => {
   const signs = [draw('2026-03-05')];
-  const thirtyDays = 30 * 86_400_000;
+  const thirtyDays = 30 * msPerDay;
   const at = (ms: number) => recentActionHistory(signs, signs[0]!.input.instantMs + ms).length;
   expect([at(thirtyDays), at(thirtyDays + 1)]).toEqual([1, 0]);
 });

@@ -1,9 +1,19 @@
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { type DaySettings, dayKeyForSettings } from '#calendar/day-keys.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { type DeviceZone, toZoneTime } from '#calendar/zone-clock.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { ScopeReadings } from './scope-readings.ts';
 
-const recentMs = 30 * 24 * 60 * 60 * 1000;
+const recentMs = 30 * msPerDay;
+/** No day and its shifts of clocks reach farther. */
+const aroundDayMs = 2 * msPerDay;
+
+/** All signs that may be of the instant's day: a shelf of years needn't be dated each time. */
+export const signsAroundDay = (
+  readings: Pick<ScopeReadings, 'ownSignsSince'>,
+  instantMs: number,
+): readonly SignResult[] => readings.ownSignsSince(instantMs - aroundDayMs);
 
 /** The first of those for which the value is the greatest. */
 function greatest<T, V extends number | string>(

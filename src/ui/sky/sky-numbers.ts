@@ -1,7 +1,8 @@
 import { clamp, floorMod } from '#base/numbers.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 
 /** All drawn skies are seen from here: 34.4 degrees north, the old capitals on the Yellow River. */
-const latitude = (34.4 * Math.PI) / 180;
+const latitude = 34.4 * radiansPerDegree;
 
 export interface DrawnPosition {
   /** In radians; the azimuth is counted from the south. */
@@ -13,7 +14,7 @@ export function horizontalAtFixedLatitude(
   hourAngleDegrees: number,
   declination: number,
 ): DrawnPosition {
-  const hourAngle = (hourAngleDegrees * Math.PI) / 180;
+  const hourAngle = hourAngleDegrees * radiansPerDegree;
   const [sine, cosine] = [Math.sin(latitude), Math.cos(latitude)];
   const height =
     sine * Math.sin(declination) + cosine * Math.cos(declination) * Math.cos(hourAngle);

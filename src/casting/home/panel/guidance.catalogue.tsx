@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { chooseGuidance } from '#guidance/choose-guidance.ts';
@@ -62,7 +63,7 @@ function contextOf(values: Values, { platform, settings }: AppServices): Guidanc
       hasQuestion: values.question,
       knowsSigns: total > 1,
       dailyDrawnToday: false,
-      lastCastDate: total > 0 ? clock.localDate(localMs - 86_400_000 * away) : undefined,
+      lastCastDate: total > 0 ? clock.localDate(localMs - msPerDay * away) : undefined,
       daysSinceLastCast: total > 0 ? away : undefined,
     },
     terms: termDayFacts(localMs, clock),

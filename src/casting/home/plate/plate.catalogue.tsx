@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { AmbientSky } from '#calendar/ambient-sky.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { momentSnapshotAt } from '#calendar/moment.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -56,7 +57,7 @@ const skyOf = (values: Values): AmbientSky => ({
   isAfternoon: values.sunAzimuth > 180,
   moonAltitude: Math.round(values.moonAltitude),
   moonAzimuth: Math.round(values.moonAzimuth / 2) * 2,
-  moonIllumination: Math.round(10 - 10 * Math.cos((values.moonElongation * Math.PI) / 180)),
+  moonIllumination: Math.round(10 - 10 * Math.cos(values.moonElongation * radiansPerDegree)),
 });
 
 function positionsFrom(

@@ -1,3 +1,4 @@
+import { radiansPerDegree } from '#calendar/angles.ts';
 import type { ContentLanguage } from '#l10n/content-language.ts';
 import { isPageAtRest } from '#platform/page-rest.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
@@ -332,7 +333,7 @@ export class StageShow {
       [left, 'left'],
       [right, 'right'],
     ] as const) {
-      const angle = (cornerAngles[side] * Math.PI) / 180;
+      const angle = cornerAngles[side] * radiansPerDegree;
       const radius = (boxSide / 2) * plateShare + (boxSide / 402) * 20;
       const x = boxSide / 2 + radius * Math.sin(angle);
       const y = boxSide / 2 - radius * Math.cos(angle);

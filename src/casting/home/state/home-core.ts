@@ -1,4 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import type { LocationPermissionStatus } from '#place/location/location-permission.ts';
 import type { AppServices } from '#services/services.ts';
 import type { CastDialConfig, CastDialEvents } from '../plate/cast-dial.ts';
@@ -34,7 +35,7 @@ function dialConfigOf(view: HomeView): CastDialConfig {
   const { key, sweepDegrees, isDial } = castModeOf(view);
   return {
     methodKey: key,
-    required: (sweepDegrees * Math.PI) / 180,
+    required: sweepDegrees * radiansPerDegree,
     settleBeforeCommit: isDial,
     enabled: !view.busy && !view.coinStageActive,
   };

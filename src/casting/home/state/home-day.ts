@@ -1,7 +1,7 @@
 import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { guidanceOf, isSameGuidance } from '#guidance/guidance-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { dailyRecordCoversDate } from '#store/readings/sign-history.ts';
+import { dailyRecordCoversDate, signsAroundDay } from '#store/readings/sign-history.ts';
 import { methodIndexOf } from './cast-modes.ts';
 import { chosenTimeOf, momentSnapshotFor } from './cast-moment.ts';
 import type { HomeCore, HomeServices } from './home-core.ts';
@@ -11,9 +11,6 @@ import type { HomeGuidance } from './home-view.ts';
 export const dayKeyAt = ({ settings, platform }: HomeServices, instantMs: number): string =>
   dayKeyForSettings(settings, instantMs, platform.zone);
 
-/** No day and its shifts of clocks reach farther; a shelf of years needn't be dated each time. */
-const aroundTodayMs = 2 * 24 * 60 * 60 * 1000;
-
 export function guidanceAt(services: HomeServices, nowMs: number): HomeGuidance {
   const guidance = guidanceOf(services).evaluate(nowMs);
   return { ...guidance, todaySign: guidance.context.history.today?.sign };
@@ -22,7 +19,7 @@ export function guidanceAt(services: HomeServices, nowMs: number): HomeGuidance 
 export function isTodayCoveredByDaily({ readings, settings, platform }: HomeServices): boolean {
   const { zone, clock } = platform;
   const nowMs = clock.now();
-  const signs = readings.current.ownSignsSince(nowMs - aroundTodayMs);
+  const signs = signsAroundDay(readings.current, nowMs);
   return dailyRecordCoversDate(signs, homeTimeZoneOf(settings, zone), nowMs, zone);
 }
 

@@ -1,5 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import { pause } from '#base/pause.ts';
+import { degreesPerRadian } from '#calendar/angles.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { recordMethodChoice } from '#guidance/method-choice.ts';
 import type { Text } from '#l10n/text.ts';
@@ -373,7 +374,7 @@ export class HomeDialState {
   async openTermDetail(): Promise<void> {
     const { core } = this;
     const term = solarTermIndexOf(this.now.momentSnapshot.termStatus.current);
-    const ringAngle = degreesPerTerm * (term + 1) + (core.dial.turn * 180) / Math.PI;
+    const ringAngle = degreesPerTerm * (term + 1) + core.dial.turn * degreesPerRadian;
     core.services.sound.selectionHaptic();
     prepareRoute('atlasTerm');
     this.collapsePanel();

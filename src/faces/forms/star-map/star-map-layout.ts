@@ -1,5 +1,5 @@
 import { clamp } from '#base/numbers.ts';
-import { signedAngleDiff } from '#calendar/angles.ts';
+import { degreesPerRadian, radiansPerDegree, signedAngleDiff } from '#calendar/angles.ts';
 import type { StarPosition } from '#calendar/meridian-lodge.ts';
 import type { Rectangle, Size } from '#ui/layout/device-layout.ts';
 
@@ -37,8 +37,10 @@ export class StarStrip {
   }
 
   #eclipticY(angle: number): number {
-    const sine = Math.sin(obliquity) * Math.sin((angle * Math.PI) / 180);
-    return 0.52 * this.size.height - ((Math.asin(sine) * 180) / Math.PI / 100) * this.size.height;
+    const sine = Math.sin(obliquity) * Math.sin(angle * radiansPerDegree);
+    return (
+      0.52 * this.size.height - ((Math.asin(sine) * degreesPerRadian) / 100) * this.size.height
+    );
   }
 
   /** The full moon stands opposite the sun, in the middle of the night's sky. */

@@ -1,4 +1,5 @@
 import { clamp } from '#base/numbers.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import type { DialShadowResult } from '#calendar/sundial.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -38,7 +39,7 @@ class Plate {
 
   /** Azimuths are degrees clockwise from north, distances shares of the radius. */
   at(azimuth: number, share: number) {
-    return pointOnCircle(this.centre, share * this.radius, (azimuth * Math.PI) / 180);
+    return pointOnCircle(this.centre, share * this.radius, azimuth * radiansPerDegree);
   }
 
   circle(radius: number, width: number, color: Color): void {
@@ -121,7 +122,7 @@ function paintSweep(plate: Plate, skin: Skin, [from, to]: readonly [number, numb
 
 /** As long as the light is low; at noon it is shortest. */
 export const shadowLength = (altitude: number): number =>
-  clamp(0.35 / Math.tan((clamp(altitude, 1, 89) * Math.PI) / 180), 0.18, 0.78);
+  clamp(0.35 / Math.tan(clamp(altitude, 1, 89) * radiansPerDegree), 0.18, 0.78);
 
 function paintShadow(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {
   const { source, altitude, shadowAzimuth } = shadow;
@@ -138,7 +139,7 @@ function paintShadow(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {
   pen.shadowBlur = 2 * (isMoon ? 1.8 : 1.2) * pixels;
   pen.shadowOffsetX = away * pixels;
   pen.translate(plate.centre.x - away, plate.centre.y);
-  pen.rotate((shadowAzimuth * Math.PI) / 180);
+  pen.rotate(shadowAzimuth * radiansPerDegree);
   pen.beginPath();
   pen.moveTo(-5.5, 0);
   pen.lineTo(-3, -tip);

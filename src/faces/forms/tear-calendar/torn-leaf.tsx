@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { sharpPen } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
@@ -76,7 +77,7 @@ export function tornLeaf(size: Size, sheet: TearSheet) {
       pen.clearRect(0, 0, width, height);
       pen.save();
       pen.translate(right * scale + width / 2, down * scale);
-      pen.rotate((degrees * Math.PI) / 180);
+      pen.rotate(degrees * radiansPerDegree);
       pen.translate(-width / 2, 0);
       if (peel > 260)
         pen.drawImage(shadow, -margin, 18 * scale - margin, around.width, around.height);

@@ -1,3 +1,4 @@
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { paintRuledLines } from '#ui/icons/glyph-painters.ts';
 import { paintPaperCardFrame, paperCardWidth } from '#ui/icons/paper-painters.ts';
@@ -185,7 +186,7 @@ export function paintBack(
     };
     if (complete.photoRing !== false) paintPhotoRing(pen, ring);
     if (complete.natalSeal) {
-      const seal = { glyph: complete.natalSeal, size: 12.5, tilt: (8 * Math.PI) / 180 };
+      const seal = { glyph: complete.natalSeal, size: 12.5, tilt: 8 * radiansPerDegree };
       paintSealedDisc(pen, natalSealBox(height), seal);
     }
   }

@@ -1,3 +1,4 @@
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { paperCardWidth } from '#ui/icons/paper-painters.ts';
 import { cinnabarColor } from '#ui/skin/skin-tones.ts';
@@ -63,7 +64,7 @@ export function paintDateStamp(pen: Pen, height: number, words: DateStampWords):
   const { x, y } = dateStampBox(height);
   pen.save();
   pen.translate(x + stampSize / 2, y + stampSize / 2);
-  pen.rotate((-12 * Math.PI) / 180);
+  pen.rotate(-12 * radiansPerDegree);
   paintRing(pen, stampSize / 2 - 0.75, 0.6, 1.5);
   paintRing(pen, innerRadius, 0.35, 0.5);
   const { rows, scale, heights } = arrange(words);

@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
 import { onDemand } from '#base/on-demand.ts';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { nineStarShortName } from '#calendar/nine-stars.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
@@ -237,7 +238,7 @@ export function BackFace(props: BackFaceProps) {
               glyph={nineStarShortName(sign.input.natalStar!)}
               diameter={natalBox.width}
               glyphSize={12.5}
-              tiltRadians={(8 * Math.PI) / 180}
+              tiltRadians={8 * radiansPerDegree}
             />
           </div>
         )}

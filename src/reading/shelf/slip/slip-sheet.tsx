@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { radiansPerDegree } from '#calendar/angles.ts';
 import { RoundSealGlyph } from '#ui/controls/glyph-ring.tsx';
 import styles from './slip-sheet.module.css';
 
@@ -11,7 +12,7 @@ export const SlipSheet = ({ isToday, ...rest }: SlipSheetProps) => (
   <span {...rest} className={styles.sheet} data-today={isToday || undefined} />
 );
 
-const sealTilt = (8 * Math.PI) / 180;
+const sealTilt = 8 * radiansPerDegree;
 
 /** Hangs over the corner of a slip that was cast today. */
 export const TodaySeal = (props: Omit<ComponentProps<'span'>, 'className'>) => (

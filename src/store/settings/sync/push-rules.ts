@@ -1,9 +1,8 @@
 import { integerOf } from '#base/json.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { instantInText } from '#calendar/instant-text.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
 import type { ItemPayload } from '../../records/setting-items.ts';
-
-const dayMs = 24 * 3600 * 1000;
 
 const isName = (value: unknown): boolean =>
   typeof value === 'string' && value.length > 0 && value.length <= 100;
@@ -55,6 +54,6 @@ export function isDeferredSetting(
     isDeferrable(item) &&
     deferral?.v === item.updatedAt &&
     refusedAt !== undefined &&
-    nowMs - refusedAt < dayMs
+    nowMs - refusedAt < msPerDay
   );
 }
