@@ -1,10 +1,12 @@
 export type JsonObject = Readonly<Record<string, unknown>>;
 
-/** The value, if it is an object with members. */
+/** Whether it has members; lists are no objects. */
+export function isObject(value: unknown): value is JsonObject {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
 export function objectIn(value: unknown): JsonObject | undefined {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-    ? (value as JsonObject)
-    : undefined;
+  return isObject(value) ? value : undefined;
 }
 
 /** Nothing for what is no JSON. */

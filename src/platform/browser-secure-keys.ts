@@ -1,3 +1,4 @@
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { openIndexedValues, valuesTable } from './indexed-values.ts';
 import type { SecureKeys } from './secure-keys.ts';
 
@@ -57,7 +58,7 @@ export function openBrowserSecureKeys(name = databaseName): SecureKeys {
     async write(key, secret) {
       const iv = crypto.getRandomValues(new Uint8Array(12));
       const locker = (await readCipherKey()) ?? (await makeCipherKey());
-      const text = new TextEncoder().encode(secret);
+      const text = utf8Bytes(secret);
       const bytes = await crypto.subtle.encrypt({ name: cipher, iv }, locker, text);
       await inTable('readwrite', (table) => table.put({ iv, bytes } satisfies Locked, key));
     },

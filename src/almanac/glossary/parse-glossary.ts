@@ -1,3 +1,4 @@
+import { isObject, type JsonObject } from '#base/json.ts';
 /** What a newcomer is told about a word of the almanac. */
 export interface GlossaryEntry {
   readonly name?: string | undefined;
@@ -21,26 +22,20 @@ const languages: readonly (readonly [key: string, field: string])[] = [
   ].map((key) => [key, key] as const),
 ];
 
-type Fields = Readonly<Record<string, unknown>>;
-
-function isFields(value: unknown): value is Fields {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
-
-function listIn(file: Fields, family: string): readonly Fields[] {
+function listIn(file: JsonObject, family: string): readonly JsonObject[] {
   const list = file[family];
-  if (Array.isArray(list) && list.every(isFields)) return list;
+  if (Array.isArray(list) && list.every(isObject)) return list;
   throw new TypeError(`The glossary has no readable "${family}"`);
 }
 
-function textIn(object: Fields, part: string, field: string): string | undefined {
+function textIn(object: JsonObject, part: string, field: string): string | undefined {
   const texts = object[part] ?? {};
-  const text = isFields(texts) ? texts[field] : texts;
+  const text = isObject(texts) ? texts[field] : texts;
   if (text === undefined || (typeof text === 'string' && texts !== text)) return text;
   throw new TypeError(`The glossary has no readable "${part}"`);
 }
 
-function idIn({ id }: Fields): string {
+function idIn({ id }: JsonObject): string {
   if (typeof id === 'string') return id;
   throw new TypeError('An entry of the glossary has no id');
 }
@@ -54,8 +49,8 @@ const numbered = [
 /** Languages that name each clash by its own word. */
 const namesClashes = new Set(['en', 'id', 'hi']);
 
-function tableOf(file: Fields, language: string, field: string): GlossaryTable {
-  const entryOf = (object: Fields): GlossaryEntry => ({
+function tableOf(file: JsonObject, language: string, field: string): GlossaryTable {
+  const entryOf = (object: JsonObject): GlossaryEntry => ({
     name: textIn(object, 'name_display', field),
     brief: textIn(object, 'brief', field),
     alias: textIn(object, 'alias', field),
@@ -79,7 +74,7 @@ function tableOf(file: Fields, language: string, field: string): GlossaryTable {
 }
 
 export function parseAlmanacGlossary(file: unknown): AlmanacGlossary {
-  if (!isFields(file) || file.schemaVersion !== 1)
+  if (!isObject(file) || file.schemaVersion !== 1)
     throw new SyntaxError('Unsupported almanac copy schema');
   return new Map(languages.map(([key, field]) => [key, tableOf(file, key, field)]));
 }

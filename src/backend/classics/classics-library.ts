@@ -1,5 +1,6 @@
 import { objectIn, textsOf } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import type { Files } from '#platform/files.ts';
 import {
   type ContentHost,
@@ -226,7 +227,7 @@ export class ClassicsLibrary {
     try {
       const file = await this.#marksFile();
       const text = JSON.stringify({ read: [...this.read.value], cited: [...this.cited.value] });
-      if (file) await files.write(file, new TextEncoder().encode(text));
+      if (file) await files.write(file, utf8Bytes(text));
     } catch {
       // The marks stay right for as long as the app is open.
     }

@@ -1,3 +1,4 @@
+import { isObject, type JsonObject, objectInText } from '#base/json.ts';
 import type { ContentPack } from '../content/content-pack-service.ts';
 
 /** A text by language tag: "zh-Hans", "en". */
@@ -87,11 +88,6 @@ export interface ClassicRefs extends ContentPack {
   readonly atlas: ReadonlyMap<string, string>;
 }
 
-type Fields = Readonly<Record<string, unknown>>;
-
-const isFields = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 const wordsIn = (value: unknown): string | undefined =>
   typeof value === 'string' && value.trim() !== '' ? value : undefined;
 
@@ -103,7 +99,7 @@ const nothing: LocalizedText = new Map();
 function localized(value: unknown): LocalizedText | undefined {
   const plain = wordsIn(value);
   if (plain !== undefined) return new Map([['zh-Hans', plain]]);
-  if (!isFields(value)) return undefined;
+  if (!isObject(value)) return undefined;
   const texts = new Map(
     Object.entries(value).flatMap(([tag, entry]) => {
       const text = wordsIn(entry);
@@ -119,41 +115,38 @@ const ownCredit = 'Tessavel translation';
 function translationsIn(value: unknown): Pick<ClassicParagraph, 'translation' | 'translators'> {
   const translation = new Map<string, string>();
   const translators = new Map<string, string>();
-  for (const [key, entry] of isFields(value) ? Object.entries(value) : []) {
-    const words = wordsIn(isFields(entry) ? entry.text : entry);
+  for (const [key, entry] of isObject(value) ? Object.entries(value) : []) {
+    const words = wordsIn(isObject(entry) ? entry.text : entry);
     if (words === undefined) continue;
     translation.set(key, words);
-    const name = isFields(entry) ? wordsIn(entry.by) : undefined;
+    const name = isObject(entry) ? wordsIn(entry.by) : undefined;
     if (name !== undefined && name !== ownCredit) translators.set(key, name);
   }
   return { translation, translators };
 }
 
-function listOf<Item>(value: unknown, read: (entry: Fields) => Item | undefined): readonly Item[] {
+function listOf<Item>(
+  value: unknown,
+  read: (entry: JsonObject) => Item | undefined,
+): readonly Item[] {
   if (!Array.isArray(value)) return [];
   return value.flatMap((entry) => {
-    const item = isFields(entry) ? read(entry) : undefined;
+    const item = isObject(entry) ? read(entry) : undefined;
     return item === undefined ? [] : [item];
   });
 }
 
 /** Another schema is for a newer app. */
-function documentIn(text: string): Fields | 'tooNew' | undefined {
-  const file: unknown = (() => {
-    try {
-      return JSON.parse(text);
-    } catch {
-      return undefined;
-    }
-  })();
-  if (!isFields(file)) return undefined;
+function documentIn(text: string): JsonObject | 'tooNew' | undefined {
+  const file = objectInText(text);
+  if (!file) return undefined;
   if (integerIn(file.schemaVersion) > 1) return 'tooNew';
   return file.schemaVersion === 1 ? file : undefined;
 }
 
 const chapterIn =
   (book: string) =>
-  (entry: Fields): ClassicChapter | undefined => {
+  (entry: JsonObject): ClassicChapter | undefined => {
     const id = wordsIn(entry.id);
     return id === undefined
       ? undefined
@@ -166,7 +159,7 @@ const chapterIn =
         };
   };
 
-function bookIn(entry: Fields): ClassicBook | undefined {
+function bookIn(entry: JsonObject): ClassicBook | undefined {
   const id = wordsIn(entry.id);
   if (id === undefined) return undefined;
   const title = localized(entry.title) ?? new Map([['zh-Hans', id]]);
@@ -199,7 +192,7 @@ export function parseCatalogue(text: string): ClassicsCatalogue | 'tooNew' | und
   };
 }
 
-function paragraphIn(entry: Fields): ClassicParagraph | undefined {
+function paragraphIn(entry: JsonObject): ClassicParagraph | undefined {
   const anchor = wordsIn(entry.anchor);
   const text = localized(entry.text);
   if (anchor === undefined || !text) return undefined;
@@ -214,7 +207,7 @@ function paragraphIn(entry: Fields): ClassicParagraph | undefined {
   };
 }
 
-function sectionIn(entry: Fields): ClassicSection | undefined {
+function sectionIn(entry: JsonObject): ClassicSection | undefined {
   const paragraphs = listOf(entry.paragraphs, paragraphIn);
   if (paragraphs.length === 0) return undefined;
   return { id: String(entry.id ?? ''), title: localized(entry.title), paragraphs };
@@ -237,7 +230,7 @@ export function parseChapter(
     title: localized(file.title) ?? new Map([['zh-Hans', chapter]]),
     previous: wordsIn(file.prev),
     next: wordsIn(file.next),
-    lead: isFields(file.lead) ? localized(file.lead.text) : undefined,
+    lead: isObject(file.lead) ? localized(file.lead.text) : undefined,
     sections: listOf(file.sections, sectionIn),
   };
 }
@@ -250,11 +243,11 @@ export function parseTranslation(
   const file = documentIn(text);
   if (!file || file === 'tooNew') return file;
   const { book, chapter, lang, translations } = file;
-  if (`${book}/${chapter}.${lang}` !== name || !isFields(translations)) return undefined;
+  if (`${book}/${chapter}.${lang}` !== name || !isObject(translations)) return undefined;
   const { translation: texts, translators } = translationsIn(translations);
   if (texts.size < Object.keys(translations).length) return undefined;
   const contentVersion = wordsIn(file.contentVersion) ?? '';
-  const isBorrowed = (entry: unknown) => isFields(entry) && (entry.lang ?? lang) !== lang;
+  const isBorrowed = (entry: unknown) => isObject(entry) && (entry.lang ?? lang) !== lang;
   const borrowed = Object.keys(translations).filter((anchor) => isBorrowed(translations[anchor]));
   return {
     contentVersion,

@@ -1,5 +1,6 @@
 import { ValueNotifier } from '#base/notifier.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Files } from '#platform/files.ts';
@@ -241,7 +242,7 @@ export class ContentPackService<Pack extends ContentPack> {
     try {
       const file = await this.#fileOf(suffix);
       if (!file) return false;
-      if (text) await this.#host.files.write(file, new TextEncoder().encode(text));
+      if (text) await this.#host.files.write(file, utf8Bytes(text));
       else await this.#host.files.remove(file);
       return true;
     } catch {

@@ -1,13 +1,6 @@
+import type { JsonObject } from '#base/json.ts';
 import type { PackKind } from '../content/content-pack-service.ts';
-import {
-  numberAt,
-  objectsAt,
-  type PackObject,
-  readPack,
-  textAt,
-  textsAt,
-  translationsAt,
-} from './read-pack.ts';
+import { numberAt, objectsAt, readPack, textAt, textsAt, translationsAt } from './read-pack.ts';
 
 export interface ActionDateRange {
   readonly calendar: string;
@@ -53,16 +46,16 @@ export interface ActionLibrary {
   readonly cardsById: ReadonlyMap<string, ActionCard>;
 }
 
-const dateRange = (range: PackObject): ActionDateRange => ({
+const dateRange = (range: JsonObject): ActionDateRange => ({
   calendar: textAt(range, 'calendar'),
   from: textAt(range, 'from'),
   to: textAt(range, 'to'),
 });
 
-const optionalText = (card: PackObject, name: string): string | undefined =>
+const optionalText = (card: JsonObject, name: string): string | undefined =>
   card[name] === undefined || card[name] === null ? undefined : textAt(card, name);
 
-export const parseActionCard = (card: PackObject): ActionCard => ({
+export const parseActionCard = (card: JsonObject): ActionCard => ({
   id: textAt(card, 'id'),
   slot: textAt(card, 'slot'),
   text: translationsAt(card, 'text'),

@@ -1,5 +1,6 @@
+import { filledTextOf, type JsonObject, objectIn } from '#base/json.ts';
 import type { PackKind } from '../content/content-pack-service.ts';
-import { type PackObject, readLanguagePack } from './read-pack.ts';
+import { readLanguagePack } from './read-pack.ts';
 
 export interface Quote {
   readonly text: string;
@@ -54,14 +55,6 @@ export interface AtlasPack {
 // Writers may leave out and add what they like: an entry that lacks its name is passed over. Only a
 // list with something of another kind in it voids the pack.
 
-const asObject = (value: unknown): PackObject | undefined =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-    ? (value as PackObject)
-    : undefined;
-
-const textIn = (value: unknown): string | undefined =>
-  typeof value === 'string' ? value.trim() || undefined : undefined;
-
 function textsIn(value: unknown): readonly string[] {
   if (!Array.isArray(value)) return [];
   if (!value.every((each) => typeof each === 'string')) throw new TypeError('not a list of texts');
@@ -70,11 +63,11 @@ function textsIn(value: unknown): readonly string[] {
 
 function entriesIn<Entry>(
   value: unknown,
-  read: (object: PackObject) => Entry | undefined,
+  read: (object: JsonObject) => Entry | undefined,
 ): readonly Entry[] {
   if (!Array.isArray(value)) return [];
   return value.flatMap((each) => {
-    const object = asObject(each);
+    const object = objectIn(each);
     const entry = object && read(object);
     return entry ? [entry] : [];
   });
@@ -87,46 +80,46 @@ function numberIn(value: unknown, [first, last]: readonly [number, number]): num
 }
 
 function readQuote(value: unknown): Quote | undefined {
-  const quote = asObject(value);
-  const [text, source] = [textIn(quote?.text), textIn(quote?.source)];
+  const quote = objectIn(value);
+  const [text, source] = [filledTextOf(quote?.text), filledTextOf(quote?.source)];
   return text && source ? { text, source } : undefined;
 }
 
-function readTerm(object: PackObject): AtlasTermEntry | undefined {
-  const name = textIn(object.name);
+function readTerm(object: JsonObject): AtlasTermEntry | undefined {
+  const name = filledTextOf(object.name);
   if (!name) return undefined;
   return {
     name,
-    oneLiner: textIn(object.oneLiner) ?? textIn(object.one_liner),
+    oneLiner: filledTextOf(object.oneLiner) ?? filledTextOf(object.one_liner),
     essay: textsIn(object.essay),
     pentads: entriesIn(object.pentads, (pentad) => {
-      const [pentadName, gloss] = [textIn(pentad.name), textIn(pentad.gloss)];
+      const [pentadName, gloss] = [filledTextOf(pentad.name), filledTextOf(pentad.gloss)];
       return pentadName && gloss ? { name: pentadName, gloss } : undefined;
     }),
     actions: textsIn(object.actions),
   };
 }
 
-function readNatalEntry(object: PackObject, names: readonly string[]): AtlasNatalEntry | undefined {
-  if (!names.every((name) => textIn(object[name]))) return undefined;
+function readNatalEntry(object: JsonObject, names: readonly string[]): AtlasNatalEntry | undefined {
+  if (!names.every((name) => filledTextOf(object[name]))) return undefined;
   const { years } = object;
   if (Array.isArray(years) && !years.every(Number.isInteger)) throw new TypeError('not a year');
   return {
-    body: textIn(object.body),
-    origin: textIn(object.origin),
+    body: filledTextOf(object.body),
+    origin: filledTextOf(object.origin),
     quote: readQuote(object.quote),
     kb: textsIn(object.kb),
   };
 }
 
 function readNatal(value: unknown): AtlasNatalSection | undefined {
-  const section = asObject(value);
+  const section = objectIn(value);
   if (!section) return undefined;
   return {
     stars: entriesIn(section.stars, (object) => {
       const k = numberIn(object.k, [1, 9]);
       const entry = readNatalEntry(object, ['name']);
-      const identityLine = textIn(object.identityLine) ?? textIn(object.identity_line);
+      const identityLine = filledTextOf(object.identityLine) ?? filledTextOf(object.identity_line);
       return k !== undefined && entry ? { ...entry, k, identityLine } : undefined;
     }),
     zodiac: entriesIn(section.zodiac, (object) => {
@@ -142,8 +135,8 @@ function readNatal(value: unknown): AtlasNatalSection | undefined {
   };
 }
 
-const readAtlas = (document: PackObject): AtlasPack => ({
-  contentVersion: textIn(document.contentVersion) ?? '',
+const readAtlas = (document: JsonObject): AtlasPack => ({
+  contentVersion: filledTextOf(document.contentVersion) ?? '',
   terms: entriesIn(document.terms, readTerm),
   natal: readNatal(document.natal),
 });

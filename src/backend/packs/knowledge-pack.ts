@@ -1,6 +1,7 @@
+import { isObject, type JsonObject } from '#base/json.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
 import type { PackKind } from '../content/content-pack-service.ts';
-import { objectsAt, type PackObject, readLanguagePack, textAt } from './read-pack.ts';
+import { objectsAt, readLanguagePack, textAt } from './read-pack.ts';
 
 /** A piece of a paragraph: words of the classics, a control of the app, something to do, or bold. */
 export interface KbRun {
@@ -104,14 +105,11 @@ export interface KbDocument {
 
 // A field of the wrong type voids the document. What isn't there is empty.
 
-const isObject = (value: unknown): value is PackObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-const text = (object: PackObject, name: string): string => textAt(object, name, '');
-const objects = (object: PackObject, name: string): readonly PackObject[] =>
+const text = (object: JsonObject, name: string): string => textAt(object, name, '');
+const objects = (object: JsonObject, name: string): readonly JsonObject[] =>
   objectsAt(object, name, []);
 
-function flag(object: PackObject, name: string): boolean {
+function flag(object: JsonObject, name: string): boolean {
   const value = object[name] ?? false;
   if (typeof value !== 'boolean') throw new TypeError(`"${name}" is neither true nor false`);
   return value;
@@ -134,14 +132,14 @@ const parseParagraph = (value: unknown): KbParagraph =>
 const parseBody = (value: unknown): KbBody =>
   Array.isArray(value) ? value.map(parseParagraph) : [];
 
-const parseProseItem = (item: PackObject): KbProseItem => ({
+const parseProseItem = (item: JsonObject): KbProseItem => ({
   id: text(item, 'id'),
   no: text(item, 'no'),
   title: text(item, 'title'),
   body: parseBody(item.body),
 });
 
-const parseMethod = (item: PackObject): KbMethod => ({
+const parseMethod = (item: JsonObject): KbMethod => ({
   id: text(item, 'id'),
   key: text(item, 'key'),
   name: text(item, 'name'),
@@ -151,7 +149,7 @@ const parseMethod = (item: PackObject): KbMethod => ({
   steps: parseBody(item.steps),
 });
 
-function parseEntryItem(item: PackObject): KbEntryItem {
+function parseEntryItem(item: JsonObject): KbEntryItem {
   const skin = text(item, 'skin');
   return {
     lead: text(item, 'lead'),
@@ -160,7 +158,7 @@ function parseEntryItem(item: PackObject): KbEntryItem {
   };
 }
 
-const parseEntry = (entry: PackObject): KbGlossaryEntry => ({
+const parseEntry = (entry: JsonObject): KbGlossaryEntry => ({
   id: text(entry, 'id'),
   headword: text(entry, 'headword'),
   body: parseBody(entry.body),
@@ -178,14 +176,14 @@ const parseEntry = (entry: PackObject): KbGlossaryEntry => ({
   callout: flag(entry, 'callout'),
 });
 
-const parseGroup = (group: PackObject): KbGlossaryGroup => ({
+const parseGroup = (group: JsonObject): KbGlossaryGroup => ({
   id: text(group, 'id'),
   title: text(group, 'title'),
   subtitle: text(group, 'subtitle'),
   terms: objects(group, 'terms').map(parseEntry),
 });
 
-const parseQuestion = (item: PackObject): KbFaqItem => ({
+const parseQuestion = (item: JsonObject): KbFaqItem => ({
   id: text(item, 'id'),
   q: text(item, 'q'),
   a: parseBody(item.a),
@@ -193,7 +191,7 @@ const parseQuestion = (item: PackObject): KbFaqItem => ({
 });
 
 /** Nothing for a kind that only later apps know. */
-function parseChapter(chapter: PackObject): KbChapter | undefined {
+function parseChapter(chapter: JsonObject): KbChapter | undefined {
   const head = {
     id: text(chapter, 'id'),
     no: text(chapter, 'no'),
@@ -216,7 +214,7 @@ function parseChapter(chapter: PackObject): KbChapter | undefined {
   }
 }
 
-export function parseKbDocument(document: PackObject): KbDocument {
+export function parseKbDocument(document: JsonObject): KbDocument {
   const { chapters = [] } = document;
   if (!Array.isArray(chapters)) throw new TypeError('"chapters" is no list');
   return {

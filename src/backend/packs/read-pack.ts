@@ -1,15 +1,11 @@
+import { isObject, type JsonObject } from '#base/json.ts';
 import { verifyPackDigest } from '../content/pack-digest.ts';
-
-export type PackObject = Readonly<Record<string, unknown>>;
-
-const isObject = (value: unknown): value is PackObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The pack of a text, or nothing: a document is taken whole or not at all. */
 export function readPack<Pack>(
   text: string,
   schemaVersions: readonly number[],
-  build: (document: PackObject) => Pack,
+  build: (document: JsonObject) => Pack,
 ): Pack | undefined {
   try {
     const document: unknown = JSON.parse(text);
@@ -25,7 +21,7 @@ export function readPack<Pack>(
 export function readLanguagePack<Pack>(
   text: string,
   languageTag: string,
-  build: (document: PackObject) => Pack,
+  build: (document: JsonObject) => Pack,
 ): Pack | 'tooNew' | undefined {
   try {
     const document: unknown = JSON.parse(text);
@@ -40,20 +36,20 @@ export function readLanguagePack<Pack>(
 
 const wrongType = (name: string): TypeError => new TypeError(`"${name}" has the wrong type`);
 
-export function textAt(object: PackObject, name: string, otherwise?: string): string {
+export function textAt(object: JsonObject, name: string, otherwise?: string): string {
   const value = object[name] ?? otherwise;
   if (typeof value !== 'string') throw wrongType(name);
   return value;
 }
 
-export function numberAt(object: PackObject, name: string): number {
+export function numberAt(object: JsonObject, name: string): number {
   const value = object[name];
   if (typeof value !== 'number') throw wrongType(name);
   return Math.trunc(value);
 }
 
 export function textsAt(
-  object: PackObject,
+  object: JsonObject,
   name: string,
   otherwise?: readonly string[],
 ): readonly string[] {
@@ -64,16 +60,16 @@ export function textsAt(
 }
 
 export function objectsAt(
-  object: PackObject,
+  object: JsonObject,
   name: string,
-  otherwise?: readonly PackObject[],
-): readonly PackObject[] {
+  otherwise?: readonly JsonObject[],
+): readonly JsonObject[] {
   const value = object[name] ?? otherwise;
   if (!Array.isArray(value) || !value.every(isObject)) throw wrongType(name);
   return value;
 }
 
-export function translationsAt(object: PackObject, name: string): Readonly<Record<string, string>> {
+export function translationsAt(object: JsonObject, name: string): Readonly<Record<string, string>> {
   const value = object[name];
   if (!isObject(value) || !Object.values(value).every((each) => typeof each === 'string'))
     throw wrongType(name);

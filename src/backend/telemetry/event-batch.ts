@@ -1,9 +1,8 @@
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import type { QueuedEvent } from './event-queue.ts';
 
 const mostEvents = 50;
 const mostBytes = 16_384;
-
-const encoder = new TextEncoder();
 
 /** What is sent of events that share account and context. */
 export function batchBody(installId: string, batch: readonly QueuedEvent[]): string {
@@ -22,10 +21,10 @@ export function nextBatch(
   const [head] = events;
   const batch: QueuedEvent[] = [];
   if (!head) return batch;
-  let bytes = encoder.encode(batchBody(installId, [head])).length - head.text.length;
+  let bytes = utf8Bytes(batchBody(installId, [head])).length - head.text.length;
   for (const event of events.slice(0, mostEvents)) {
     if (event.accountId !== head.accountId || event.context !== head.context) break;
-    bytes += encoder.encode(event.text).length + (batch.length > 0 ? 1 : 0);
+    bytes += utf8Bytes(event.text).length + (batch.length > 0 ? 1 : 0);
     if (bytes > mostBytes) break;
     batch.push(event);
   }

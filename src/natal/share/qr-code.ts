@@ -1,4 +1,5 @@
 import { clamp, floorMod } from '#base/numbers.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 
 /** A code of square modules; true is dark. */
 export interface QrMatrix {
@@ -297,7 +298,7 @@ class Grid {
 
 /** A code of a text that bears as much damage as can be, most of all what the overlay covers. */
 export function encodeQrCode(text: string, overlay: QrOverlay = () => undefined): QrMatrix {
-  const bytes = new TextEncoder().encode(text);
+  const bytes = utf8Bytes(text);
   const version = versionFor(bytes.length);
   const codewords = interleaved(codewordsOf(bytes, version), version);
   const grid = new Grid(version);

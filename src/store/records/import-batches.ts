@@ -1,5 +1,6 @@
 import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
 import { type JsonObject, objectIn } from '#base/json.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import type { RecordCommand } from './record-command.ts';
 import type { RecordKind } from './record-kinds.ts';
@@ -19,8 +20,7 @@ const kindsWithLongTexts: ReadonlySet<unknown> = new Set<RecordKind>([
   'recap',
 ]);
 
-const encoder = new TextEncoder();
-const byteLength = (text: string) => encoder.encode(text).length;
+const byteLength = (text: string) => utf8Bytes(text).length;
 const jsonByteLength = (value: unknown) => byteLength(JSON.stringify(value));
 
 const payloadOf = (record: ImportRecord): JsonObject => objectIn(record.payload) ?? {};

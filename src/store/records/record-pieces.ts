@@ -1,5 +1,6 @@
 import { concatBytes } from '@noble/hashes/utils.js';
 import { objectIn } from '#base/json.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import type { Connection } from '#platform/database.ts';
 import { withLatePayload } from './late-payload.ts';
 import {
@@ -66,8 +67,6 @@ export function recordPiece(connection: Connection, after: number): RecordPiece 
   }
 }
 
-const encoder = new TextEncoder();
-
 /** The same piece, row by row: without those that are damaged, which stay as they are. */
 export function readablePiece(connection: Connection, after: number): RecordPiece {
   console.warn('Some records are read one by one, since one of them is damaged');
@@ -79,7 +78,7 @@ export function readablePiece(connection: Connection, after: number): RecordPiec
   );
   return {
     after,
-    rows: encoder.encode(JSON.stringify(readable)),
+    rows: utf8Bytes(JSON.stringify(readable)),
     latePayloads: new Uint8Array(),
     next: nextAfter(rows.length, rows.at(-1)?.rowid),
   };
@@ -98,12 +97,12 @@ export function packRecords(scope: string, records: readonly RecordEntity[]): Pa
     const { kind, payload } = record;
     const columns: Columns = [scope, ...headValues(record)];
     if (kind !== 'sign_snapshot') return [columns, payload];
-    const bytes = encoder.encode(JSON.stringify(payload));
+    const bytes = utf8Bytes(JSON.stringify(payload));
     late.push(bytes);
     const { entryId, input, result } = payload;
     return [columns, [entryId, input, objectIn(result)?.reading], bytes.length];
   });
-  return { rows: encoder.encode(JSON.stringify(rows)), latePayloads: concatBytes(...late) };
+  return { rows: utf8Bytes(JSON.stringify(rows)), latePayloads: concatBytes(...late) };
 }
 
 const decoder = new TextDecoder();

@@ -1,3 +1,4 @@
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 export const guestScope = 'guest';
 
 /** The preference key of a scope: the guest's is the bare key, an account's carries its id. */
@@ -9,6 +10,6 @@ export const insightLabPrefix = 'tessavel.insight.lab.v1.';
 
 /** Under which older versions kept a scope's conversations; what belongs to them follows a point. */
 export function insightLabKey(scope: string): string {
-  const bytes = String.fromCharCode(...new TextEncoder().encode(scope));
+  const bytes = String.fromCharCode(...utf8Bytes(scope));
   return `${insightLabPrefix}${btoa(bytes).replaceAll('+', '-').replaceAll('/', '_')}`;
 }

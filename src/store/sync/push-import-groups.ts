@@ -1,4 +1,5 @@
 import { type JsonObject, objectIn, textOf } from '#base/json.ts';
+import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { groupImportRecords, importGroupCommand } from '../records/import-batches.ts';
 import { isCommitted, type PushResult, type RecordCommand } from '../records/record-command.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from '../records/record-entity.ts';
@@ -60,7 +61,7 @@ const entitiesIn = ({ entities }: JsonObject): RecordEntity[] =>
   readableRecords(Array.isArray(entities) ? entities : [], recordFromJson);
 
 function refuseIfTooLarge(records: readonly JsonObject[]): void {
-  const { length } = new TextEncoder().encode(JSON.stringify(records));
+  const { length } = utf8Bytes(JSON.stringify(records));
   if (records.length > recordLimit || length > byteLimit)
     throw new SyncStateError('import_transaction_capacity');
 }

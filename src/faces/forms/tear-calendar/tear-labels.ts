@@ -1,3 +1,4 @@
+import { objectIn } from '#base/json.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
@@ -53,15 +54,12 @@ function lunarLine(text: Text, { lunarDate }: TearPage): string {
   return readsHan(language) ? text('lunarDateCaption', { lunarDate: date }) : date;
 }
 
-const fieldsIn = (value: unknown): DeskContent =>
-  typeof value === 'object' && value !== null ? (value as DeskContent) : {};
-
 const listIn = (value: unknown): readonly DeskContent[] =>
-  Array.isArray(value) ? value.map(fieldsIn) : [];
+  Array.isArray(value) ? value.map((each) => objectIn(each) ?? {}) : [];
 
 /** A name that somebody has written; nothing for one that is marked as missing. */
 function wordsIn(slot: unknown): string | undefined {
-  const { missing, text } = fieldsIn(slot);
+  const { missing, text } = objectIn(slot) ?? {};
   return missing === false && typeof text === 'string' ? text : undefined;
 }
 
@@ -75,11 +73,11 @@ function givenLabels(
   const entry = listIn(content.tearPages).findLast((page) => page.ymd === ymd);
   if (!entry) return {};
   const pentad = listIn(content.pentads).findLast(({ id }) => id === entry.pentadId);
-  const lunar = fieldsIn(entry.lunar);
+  const lunar = objectIn(entry.lunar) ?? {};
   const [monthName, dayName] = [wordsIn(lunar.monthName), wordsIn(lunar.dayName)];
   const isWhole = monthName !== undefined && dayName !== undefined;
   return {
-    term: wordsIn(fieldsIn(entry.term).name) ?? '',
+    term: wordsIn(objectIn(entry.term)?.name) ?? '',
     ...(pentad && { pentad: wordsIn(pentad.name) ?? '' }),
     lunar: isWhole ? text('lunarDateCaption', { lunarDate: monthName + dayName }) : '',
   };

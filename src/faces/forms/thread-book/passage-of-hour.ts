@@ -1,5 +1,6 @@
 import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { LocalizedText } from '#backend/classics/classics-texts.ts';
+import { isObject } from '#base/json.ts';
 import { floorMod } from '#base/numbers.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import type { DeskContent, DeskFrame } from '#services/desk-frame.ts';
@@ -125,16 +126,13 @@ export function passageOfHour(input: PassageInput): BookPassage {
   };
 }
 
-const isFields = (value: unknown): value is DeskContent =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 const textIn = (fields: DeskContent, ...names: readonly string[]): string | undefined =>
   names.map((name) => fields[name]).find((value) => typeof value === 'string');
 
 /** The image of a sign as others may hand it over: plain, or by script. */
 export function readImage(value: unknown): Partial<InScripts> {
   if (typeof value === 'string') return { 'zh-Hans': value };
-  if (!isFields(value)) return {};
+  if (!isObject(value)) return {};
   const traditional = textIn(value, 'hant', 'zh-Hant');
   const simplified =
     textIn(value, 'hans', 'zh-Hans') ??
@@ -147,7 +145,7 @@ export function readImage(value: unknown): Partial<InScripts> {
 
 const signIn = (fields: DeskContent) => {
   const { sign } = fields;
-  if (!isFields(sign)) return undefined;
+  if (!isObject(sign)) return undefined;
   const hexagram = Number.isInteger(sign.hexagram) ? (sign.hexagram as number) : undefined;
   return { hexagram, image: readImage(sign.daxiang) };
 };
@@ -158,7 +156,7 @@ function signOfDay({ content, instantMs, moment }: DeskFrame) {
   const { tearPages } = content;
   if (Array.isArray(tearPages) && tearPages.length > 0) {
     const { ymd } = buildTearPage(instantMs, moment.offsetMinutes);
-    const entry = tearPages.find((page) => isFields(page) && page.ymd === ymd);
+    const entry = tearPages.find((page) => isObject(page) && page.ymd === ymd);
     const own = entry && signIn(entry);
     if (own?.hexagram !== undefined) return own;
   }
