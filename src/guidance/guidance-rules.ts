@@ -1,4 +1,5 @@
 import { integerOf, type JsonObject, objectIn, textOf } from '#base/json.ts';
+import { floorMod } from '#base/numbers.ts';
 import defaults from '../../assets/guidance/home_guidance_defaults.json' with { type: 'json' };
 
 export type GuidanceBucket = 'dawn' | 'day' | 'dusk' | 'night';
@@ -145,7 +146,7 @@ export function parseGuidanceRules(document: JsonObject): GuidanceRules {
 export const builtinGuidanceRules: GuidanceRules = parseGuidanceRules(defaults);
 
 export function bucketAt(rules: GuidanceRules, minuteOfDay: number): GuidanceBucket {
-  const minute = ((minuteOfDay % 1440) + 1440) % 1440;
+  const minute = floorMod(minuteOfDay, 1440);
   if (minute >= rules.nightStart || minute < rules.dawnStart) return 'night';
   if (minute >= rules.duskStart) return 'dusk';
   return minute < rules.dayStart ? 'dawn' : 'day';

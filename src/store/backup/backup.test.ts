@@ -38,7 +38,7 @@ async function openUsedDevice() {
   await own.restoreSignEntry(first);
   await own.restoreSignEntry(second);
   await own.setEntryTitle(first.id, 'To the sea');
-  await own.setSignHeading(first.id, 90);
+  await own.setSignHeading(first.id, 123.4);
   await own.setSignFavorite(first.id, true);
   await own.saveSignNote(first.id, 'The moon was "full"\nand low');
   await own.toggleSignAction(first.id, first.content.actions[0]!.id);
@@ -75,7 +75,7 @@ function shownBy({ settings, readings, natal }: Pick<Device, 'settings' | 'readi
 test('an empty device has all that the other one had, also after its next start', async () => {
   const used = await openUsedDevice();
   const before = shownBy(used);
-  expect(before.signs[1]).toMatchObject({ title: 'To the sea', heading: 90, isFavorite: true });
+  expect(before.signs[1]).toMatchObject({ title: 'To the sea', heading: 123.4, isFavorite: true });
   expect(before.signs[1]!.photos).toHaveLength(4);
   const text = await buildBackupDocument(used);
   const empty = await openDevice();

@@ -1,3 +1,4 @@
+import { wrapDegrees } from '#calendar/angles.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { RecordChange } from '../readings/record-repository.ts';
 import { doneAction } from '../readings/sign-actions.ts';
@@ -93,7 +94,7 @@ function withMarks(change: RecordChange, { favorite, meta }: SignMarks): RecordC
   const own = {
     ...(favorite && { favorite }),
     ...(meta?.title?.trim() && { title: meta.title.trim() }),
-    ...(meta?.heading !== undefined && { heading: ((meta.heading % 360) + 360) % 360 }),
+    ...(meta?.heading !== undefined && { heading: wrapDegrees(meta.heading) }),
   };
   if (Object.keys(own).length === 0) return change;
   const [entry, ...others] = change.records;

@@ -7,6 +7,7 @@ import {
   textOf,
   valueInText,
 } from '#base/json.ts';
+import { wrapDegrees } from '#calendar/angles.ts';
 import { instantInText, instantText } from '#calendar/instant-text.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
@@ -50,13 +51,11 @@ function datedTexts(value: unknown, { nowMs }: ItemStamp) {
 
 const membersIn = (value: unknown) => Object.entries(objectInText(value) ?? {});
 
-export const headingWithin = (degrees: number): number => ((degrees % 360) + 360) % 360;
-
 function metaItems([id, value]: [string, unknown]): readonly NewItem[] {
   const { title, heading, seen } = objectIn(value) ?? {};
   const payload = {
     ...(filledTextOf(title) !== undefined && { title }),
-    ...(Number.isFinite(heading) && { heading: headingWithin(heading as number) }),
+    ...(Number.isFinite(heading) && { heading: wrapDegrees(heading as number) }),
   };
   return [
     ...(Object.keys(payload).length > 0 ? [{ kind: 'sign_meta', id, payload }] : []),

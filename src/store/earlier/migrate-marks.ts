@@ -1,12 +1,12 @@
 import { sha256Hex } from '#base/digests.ts';
 import { filledTextOf, type JsonObject, numberOf, objectIn, textOf } from '#base/json.ts';
+import { wrapDegrees } from '#calendar/angles.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { legacyActionRecordId, signActionRecordId } from '../readings/sign-actions.ts';
 import type { ItemRecord } from '../records/item-record.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
-import { headingWithin } from './legacy-items.ts';
 import { itemKey } from './legacy-marks.ts';
 import type { ScopeMigration } from './scope-migration.ts';
 
@@ -107,7 +107,7 @@ export function migrateEntryMarks(migration: ScopeMigration, item: ItemRecord): 
   const marks: JsonObject = {
     ...(item.kind === 'favorite' && { favorite: true }),
     ...(title !== undefined && { title }),
-    ...(heading !== undefined && { heading: headingWithin(heading) }),
+    ...(heading !== undefined && { heading: wrapDegrees(heading) }),
   };
   const changed = Object.entries(marks).filter(([name, value]) => payload[name] !== value);
   if (changed.length === 0) return;

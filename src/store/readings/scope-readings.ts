@@ -7,42 +7,20 @@ import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
-import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { metaRow } from '../records/record-meta.ts';
-import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
 import { guestScope } from '../records/user-scope.ts';
+import { KeptReadings, type OfScope } from './kept-readings.ts';
 import { draftRow, type NoteDrafts, settledRow } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';
 import type { RecordRepository } from './record-repository.ts';
-import {
-  flagKind,
-  ownSignTest,
-  readingsTouched,
-  sampleWashedKey,
-  shelfSignsOrSamples,
-  shouldShowSampleSigns,
-  withoutExamples,
-} from './sample-signs.ts';
-import type { ShownCast } from './shown-casts.ts';
-import {
-  actionCompletion,
-  completedActions,
-  logActionStamp,
-  toggleActionRecord,
-} from './sign-actions.ts';
-import {
-  customEntryTitle,
-  ensureSignEntry,
-  isSignFavorite,
-  setEntryTitle,
-  setSignFavorite,
-  setSignHeading,
-} from './sign-entries.ts';
-import { entryNoteBody, saveEntryNote } from './sign-notes.ts';
-import { addSignPhoto, removeSignPhoto, signPhotoLimit, signPhotoRefs } from './sign-photos.ts';
+import { flagKind, ownSignTest, readingsTouched, sampleWashedKey } from './sample-signs.ts';
+import { logActionStamp, toggleActionRecord } from './sign-actions.ts';
+import { ensureSignEntry, setEntryTitle, setSignFavorite, setSignHeading } from './sign-entries.ts';
+import { saveEntryNote } from './sign-notes.ts';
+import { addSignPhoto, removeSignPhoto, signPhotoLimit } from './sign-photos.ts';
 
 /** An action that the user has done, for the first time or anew. */
 export interface DoneAction {
@@ -61,12 +39,6 @@ export interface ReadingStores {
   readonly inTurn: TakeTurn;
 }
 
-type OfScope<Args extends readonly unknown[], Result> = (
-  repository: RecordRepository,
-  scope: string,
-  ...args: Args
-) => Result;
-
 /** Names a removal until it is through, so that the next start can finish it. */
 export const removalKeyPrefix = 'removal:';
 
@@ -74,22 +46,12 @@ export const removalKeyPrefix = 'removal:';
  * The readings of one account scope. Hold on to it for the length of a piece of work: whatever it
  * waits for, the work ends in the scope where it began.
  *
- * Reads are immediate. Writes complete when they are kept, or fail with a `StoreError`; in a scope
+ * Writes complete when they are kept, or fail with a `StoreError`; in a scope
  * that is closed to writes they all do.
  */
-export class ScopeReadings {
-  readonly scope: string;
+export class ScopeReadings extends KeptReadings {
   readonly #stores: ReadingStores;
   #isClosed = false;
-
-  /** Empty where there is none. */
-  readonly entryNoteBody = this.#bound(entryNoteBody);
-  /** Nothing while the sign has its own title. */
-  readonly customEntryTitle = this.#bound(customEntryTitle);
-  readonly isSignFavorite = this.#bound(isSignFavorite);
-  readonly signPhotoRefs = this.#bound(signPhotoRefs);
-  readonly actionCompletion = this.#bound(actionCompletion);
-  readonly completedActions = this.#bound(completedActions);
 
   readonly setSignFavorite = this.#boundChange(setSignFavorite);
   /** Without a title the sign's own comes back. */
@@ -97,92 +59,13 @@ export class ScopeReadings {
   readonly setSignHeading = this.#boundChange(setSignHeading);
 
   constructor(scope: string, stores: ReadingStores) {
-    this.scope = scope;
+    super(scope, stores);
     this.#stores = stores;
   }
 
   /** From now on every write fails: the scope was deleted. */
   close(): void {
     this.#isClosed = true;
-  }
-
-  /** The signs on the shelf, the newest cast first. */
-  get shelfSigns(): readonly SignResult[] {
-    return this.#stores.repository.listShelfSigns(this.scope);
-  }
-
-  get shelfSignsWithoutExamples(): readonly SignResult[] {
-    return withoutExamples(this.#stores.repository, this.shelfSigns);
-  }
-
-  /** The user's own signs on the shelf that were cast since then, the newest first. */
-  ownSignsSince(sinceMs: number): readonly SignResult[] {
-    const { repository } = this.#stores;
-    return withoutExamples(repository, repository.shelfSignsSince(this.scope, sinceMs));
-  }
-
-  /** Of `shelfSignsOrSamples`, those that were cast since then. */
-  shelfSignsSince(sinceMs: number): readonly SignResult[] {
-    if (!this.shouldShowSampleSigns)
-      return this.#stores.repository.shelfSignsSince(this.scope, sinceMs);
-    return this.shelfSignsOrSamples.filter(({ input }) => input.instantMs >= sinceMs);
-  }
-
-  /** How and when the user's own signs on the shelf were cast, the newest first. */
-  get ownCasts(): readonly ShownCast[] {
-    const { repository } = this.#stores;
-    return repository.shelfCasts(this.scope, ownSignTest(repository));
-  }
-
-  newestOwnSigns(count: number): readonly SignResult[] {
-    const { repository } = this.#stores;
-    return repository.newestShelfSigns(this.scope, count, ownSignTest(repository));
-  }
-
-  /** How many of the user's own signs stand on the shelf. */
-  get ownSignCount(): number {
-    const { repository } = this.#stores;
-    return repository.countShelfSigns(this.scope, ownSignTest(repository));
-  }
-
-  /** How many different hexagrams the user's own signs began with or led to. */
-  get ownHexagramCount(): number {
-    const { repository } = this.#stores;
-    return repository.shelfHexagrams(this.scope, ownSignTest(repository)).size;
-  }
-
-  /** The signs on the shelf, or the examples that a new guest finds there. */
-  get shelfSignsOrSamples(): readonly SignResult[] {
-    return shelfSignsOrSamples(this.#stores.repository, this.#stores.items, this.scope);
-  }
-
-  get shouldShowSampleSigns(): boolean {
-    return shouldShowSampleSigns(this.#stores.repository, this.#stores.items, this.scope);
-  }
-
-  /** All signs that were kept, those taken off the shelf too; the newest cast first. */
-  get storedSigns(): readonly SignResult[] {
-    return this.#stores.repository.storedSigns(this.scope);
-  }
-
-  /** Whether the user ever kept a sign that is no example, still on the shelf or not. */
-  get hasOwnSigns(): boolean {
-    const { repository } = this.#stores;
-    const isOwn = ownSignTest(repository);
-    const { entries } = repository.entryIndexOf(this.scope).list;
-    return entries.some(({ entry, signId }) => entry.lifecycle === 'active' && isOwn(signId));
-  }
-
-  /** All that was put to a sign: another list means that something about the sign may have changed. */
-  recordsOf(signId: string): readonly RecordEntity[] | undefined {
-    const { repository } = this.#stores;
-    const entry = repository.entryBySignId(this.scope, signId);
-    return entry && repository.entryIndexOf(this.scope).children.of(entry.id);
-  }
-
-  /** Looks through the notes and messages on these signs, as they are now. */
-  openSearch(signs: { has(signId: string): boolean }): ShelfSearch {
-    return openShelfSearch(this.#stores.repository.store, this.scope, signs);
   }
 
   /** Keeps a sign that was cast, or puts it back on the shelf. */
@@ -405,12 +288,7 @@ export class ScopeReadings {
     });
   }
 
-  /** One of the functions that read a scope, as a method of this one. */
-  #bound<Args extends readonly unknown[], Result>(read: OfScope<Args, Result>) {
-    return (...args: Args): Result => read(this.#stores.repository, this.scope, ...args);
-  }
-
-  /** The same for those that change a sign. */
+  /** One of the functions that change a sign of a scope, as a method of this one. */
   #boundChange<Args extends readonly [signId: string, ...rest: unknown[]]>(
     change: OfScope<Args, Promise<void>>,
   ) {

@@ -1,4 +1,5 @@
 import { type JsonObject, objectIn, textOf } from '#base/json.ts';
+import { wrapDegrees } from '#calendar/angles.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { isPurged, newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
@@ -200,7 +201,7 @@ export function setSignHeading(
   signId: string,
   degrees: number | undefined,
 ): Promise<void> {
-  const heading = degrees === undefined ? null : ((degrees % 360) + 360) % 360;
+  const heading = degrees === undefined ? null : wrapDegrees(degrees);
   return patchEntry(repository, scope, signId, 'heading', () => heading);
 }
 
