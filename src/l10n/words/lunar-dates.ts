@@ -50,9 +50,10 @@ const monthWords: Partial<Record<AppLanguage, MonthWord>> = {
   ar: (month, isLeap) => `الشهر القمري ${isLeap ? 'الكبيس ' : ''}${month}`,
   ko: (month, isLeap) => `${isLeap ? '윤' : ''}${month}월`,
   vi: (month, isLeap) => `Tháng ${isLeap ? 'nhuận ' : ''}${month}`,
+  de: (month, isLeap) => `${isLeap ? 'Schaltmonat' : 'Mondmonat'} ${month}`,
+  fr: (month, isLeap) => `Mois ${isLeap ? 'intercalaire' : 'lunaire'} ${month}`,
+  ptBR: (month, isLeap) => `Mês ${isLeap ? 'intercalar' : 'lunar'} ${month}`,
 };
-
-const inMessages = new Set<AppLanguage>(['de', 'fr', 'ptBR']);
 
 /** A lunar month as it stands in a line of text. */
 export function lunarMonthWord(
@@ -60,13 +61,6 @@ export function lunarMonthWord(
   { month, isLeapMonth: isLeap }: LunarMonthOfYear,
 ): string {
   const language = languageOfText(text);
-  if (inMessages.has(language)) {
-    const caption = text('lunarMonthCaption', {
-      leapFlag: String(isLeap),
-      monthText: String(month),
-    });
-    return caption.replace(/\/$/, '');
-  }
   return (
     monthWords[language]?.(month, isLeap) ??
     lunarMonthNameForLanguage({ month, isLeapMonth: isLeap }, language)
@@ -89,9 +83,9 @@ const dateWords: Partial<Record<AppLanguage, DateWord>> = {
   nl: ({ day }, monthWord) => `${monthWord}, dag ${day}`,
   ru: ({ day, month, isLeapMonth: isLeap }) =>
     `Лунный календарь: ${isLeap ? 'доп. ' : ''}${day}/${month}`,
-  de: ({ day }, monthWord) => `${monthWord} · ${day}`,
-  fr: ({ day }, monthWord) => `${monthWord} · ${day}`,
-  ptBR: ({ day }, monthWord) => `${monthWord} · ${day}`,
+  de: ({ day }, monthWord) => `${monthWord}, Tag ${day}`,
+  fr: ({ day }, monthWord) => `${monthWord}, jour ${day}`,
+  ptBR: ({ day }, monthWord) => `${monthWord}, dia ${day}`,
 };
 
 /** A lunar date in the reader's language: 闰二月初一, "Leap Second Month, Day 1". */

@@ -125,6 +125,8 @@ describe('lunar dates', () => {
     ['es', '1\u00a0· Mes intercalar\u00a02'],
     ['vi', 'Âm lịch\u00a01/2\u00a0nhuận'],
     ['nl', 'Schrikkelmaand\u00a02, dag\u00a01'],
+    ['de', 'Schaltmonat\u00a02, Tag\u00a01'],
+    ['fr', 'Mois intercalaire\u00a02, jour\u00a01'],
   ] as const)('%s', (localeName, words) => {
     expect(lunarDateText(textInNode(localeName), leapDay)).toBe(words);
   });
