@@ -1,5 +1,6 @@
 import { integerOf, objectIn, textOf } from '../../src/base/json.ts';
 import { isUuidV4 } from '../../src/base/uuid.ts';
+import { ensureTimeZoneDatabase } from '../../src/calendar/time-zones.ts';
 import { computeNatalChart } from '../../src/store/birth/natal-chart.ts';
 import { natalEntryFromPayload } from '../../src/store/birth/natal-entry.ts';
 import type { ItemRecord } from '../../src/store/records/item-record.ts';
@@ -9,6 +10,9 @@ import type { ApiService, BackendGround } from '../ground/api-service.ts';
 import { Refusal } from '../ground/api-service.ts';
 import { escaped } from '../ground/standin-page.ts';
 import { switchOf } from '../ground/switch.ts';
+
+// A birth with a day is checked by the clocks of its place.
+await ensureTimeZoneDatabase();
 
 type KeptItem = ItemRecord & { readonly serverSeq: number };
 /** Of each person what stands under "kind/recordId"; the last change has the highest number. */
