@@ -30,11 +30,13 @@ export function valueInBytes(bytes: Uint8Array): unknown {
   }
 }
 
-/** The objects in the list that a text holds as JSON; nothing else of it. */
-export function objectsInText(text: unknown): readonly JsonObject[] {
-  const list = valueInText(text);
-  return (Array.isArray(list) ? list : []).filter((element) => objectIn(element));
+/** The objects of a list; nothing else of it. */
+export function objectsIn(value: unknown): readonly JsonObject[] {
+  return Array.isArray(value) ? value.filter(isObject) : [];
 }
+
+/** Those in the list that a text holds as JSON. */
+export const objectsInText = (text: unknown): readonly JsonObject[] => objectsIn(valueInText(text));
 
 export function textOf(value: unknown): string | undefined {
   return typeof value === 'string' ? value : undefined;

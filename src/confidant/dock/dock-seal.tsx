@@ -1,10 +1,11 @@
 import { useText } from '#l10n/use-text.tsx';
+import { longestQuestion } from '#store/confidant/vocabulary.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useValue } from '#ui/use-value.ts';
 import styles from './paper-dock.module.css';
-import { longestQuestion, type QuestionField } from './question-field.ts';
+import type { QuestionField } from './question-field.ts';
 
 interface DockSealProps {
   readonly field: QuestionField;

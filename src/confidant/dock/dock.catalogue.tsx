@@ -1,11 +1,12 @@
 import { useState } from 'react';
+import { longestQuestion } from '#store/confidant/vocabulary.ts';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import styles from './dock.catalogue.module.css';
 import { DockMotion } from './dock-motion.ts';
 import { DockNotice } from './dock-notice.tsx';
 import { PaperDock } from './paper-dock.tsx';
-import { longestQuestion, QuestionField } from './question-field.ts';
+import { QuestionField } from './question-field.ts';
 import { QuestionThumbnail } from './question-thumbnail.tsx';
 
 const question = 'What does this sign ask me to leave alone?\nI have carried it for a year.';

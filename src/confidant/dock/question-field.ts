@@ -9,8 +9,6 @@ export type QuestionDrafts = Pick<
   'readDraft' | 'putDraft' | 'clearDraft' | 'flushDrafts'
 >;
 
-export const longestQuestion = 1000;
-
 interface QuestionFieldParts {
   readonly signId: string;
   /** Where the writer is on the paper. */

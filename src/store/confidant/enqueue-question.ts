@@ -22,9 +22,7 @@ import {
   countConversations,
 } from './conversation-records.ts';
 import { logAskStep } from './log-ask-step.ts';
-import { type AskContextFlags, AskException, type AskPick } from './vocabulary.ts';
-
-const longestQuestion = 1000;
+import { type AskContextFlags, AskException, type AskPick, longestQuestion } from './vocabulary.ts';
 
 export interface NewQuestion {
   readonly conversationId: string;

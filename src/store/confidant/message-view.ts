@@ -1,4 +1,4 @@
-import { integerOf, type JsonObject, objectIn, textOf } from '#base/json.ts';
+import { integerOf, type JsonObject, objectIn, objectsIn, textOf } from '#base/json.ts';
 import { isActionCompleted } from '../readings/sign-actions.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
@@ -94,9 +94,6 @@ export function messageFaultOf(
   return intent?.error === undefined ? undefined : faultOfCode(intent.error);
 }
 
-const listIn = (value: unknown): readonly JsonObject[] =>
-  (Array.isArray(value) ? value : []).filter((element) => objectIn(element));
-
 const filledTexts = (values: readonly unknown[]): readonly string[] =>
   values.flatMap((value) => textOf(value)?.trim() || []);
 
@@ -121,7 +118,7 @@ const isCrisis = (reading: JsonObject | undefined): boolean => reading?.safety =
 export const parseFollowUps = (reading: JsonObject | undefined): readonly string[] =>
   isCrisis(reading)
     ? []
-    : filledTexts(listIn(reading?.followUps).map(({ text }) => text)).slice(0, mostFollowUps);
+    : filledTexts(objectsIn(reading?.followUps).map(({ text }) => text)).slice(0, mostFollowUps);
 
 export function parseSupportResource(json: JsonObject): SupportResource | undefined {
   const { kind } = json;
@@ -134,7 +131,7 @@ export function parseSupportResource(json: JsonObject): SupportResource | undefi
 
 export function parseCrisisSupport(reading: JsonObject | undefined): CrisisSupport | undefined {
   if (!isCrisis(reading)) return undefined;
-  const listed = listIn(objectIn(reading?.support)?.resources);
+  const listed = objectsIn(objectIn(reading?.support)?.resources);
   return { resources: listed.flatMap((resource) => parseSupportResource(resource) ?? []) };
 }
 
@@ -205,10 +202,10 @@ export function messageViewOf(
     state: 'done',
     isCancelPending: false,
     fault: undefined,
-    citations: listIn(reading?.citations).flatMap((citation) => parseCitation(citation) ?? []),
+    citations: objectsIn(reading?.citations).flatMap((citation) => parseCitation(citation) ?? []),
     step: stepIn(reading, stepAction),
     sources,
-    pathTitles: filledTexts(listIn(oldOrNew?.paths).map(({ title }) => title)),
+    pathTitles: filledTexts(objectsIn(oldOrNew?.paths).map(({ title }) => title)),
     crisisSupport: parseCrisisSupport(reading),
     followUps: parseFollowUps(reading),
     isHelpful,

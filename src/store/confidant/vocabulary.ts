@@ -54,3 +54,6 @@ export const feedbackCategories = {
   other: 'other',
 } as const;
 export type FeedbackCategory = keyof typeof feedbackCategories;
+
+/** In UTF-16 units. */
+export const longestQuestion = 1000;

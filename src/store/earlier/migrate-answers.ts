@@ -1,5 +1,5 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
-import { type JsonObject, objectIn, objectInText, textOf, textsOf } from '#base/json.ts';
+import { type JsonObject, objectIn, objectInText, objectsIn, textOf, textsOf } from '#base/json.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import { instantInText } from '#calendar/instant-text.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
@@ -18,9 +18,6 @@ import { legacyAiData, paragraphs } from './legacy-answer-data.ts';
 import { localAnswerRows, unmigratedItems } from './legacy-answers.ts';
 import { migrateSyncedAnswers } from './migrate-synced-answers.ts';
 import type { ScopeMigration } from './scope-migration.ts';
-
-const objectsOf = (value: unknown): readonly JsonObject[] =>
-  (Array.isArray(value) ? value : []).filter(objectIn);
 
 /** Brings over the conversations about readings, and what was kept of them. */
 export async function migrateAnswers(
@@ -46,8 +43,8 @@ function collectArchive(migration: ScopeMigration, preferences: PreferencesStore
   const text = textIn(preferences, insightLabKey(scope));
   const archive = objectInText(text);
   if (text && !archive) migration.setAside('ai_archive', scope, 'The archive can not be read');
-  const threads = new Map(objectsOf(archive?.threads).map((thread) => [thread.id, thread]));
-  const memories = [...objectsOf(archive?.memory)];
+  const threads = new Map(objectsIn(archive?.threads).map((thread) => [thread.id, thread]));
+  const memories = [...objectsIn(archive?.memory)];
 
   const local = localAnswerRows(migration.waiting, scope);
   const dataOf = (item: (typeof local.threads)[number]) => {
@@ -97,7 +94,7 @@ function migrateThread(migration: ScopeMigration, thread: JsonObject): string {
     newRecordEntity({ id: recordId, kind, payload: { entryId, ...payload } }, at);
 
   const conversation = { title: textOf(thread.title) ?? '', activeHead: null, legacyThreadId: id };
-  const messages = objectsOf(thread.turns).flatMap((turn, place): readonly RecordEntity[] => {
+  const messages = objectsIn(thread.turns).flatMap((turn, place): readonly RecordEntity[] => {
     const reading = objectIn(turn.reading) ?? {};
     if (reading.mode === 'sample') return [];
     const name = `${id}:${turn.id ?? `${id}-legacy-turn-${place}`}`;
@@ -126,7 +123,7 @@ function migrateThread(migration: ScopeMigration, thread: JsonObject): string {
       legacyThreadId: id,
     }),
   );
-  const progress = objectsOf(thread.progress).map((note, place) => {
+  const progress = objectsIn(thread.progress).map((note, place) => {
     const name = note.id ?? `${id}-legacy-progress-${place}`;
     const payload = { conversationId, type: 'progress', body: textOf(note.text) ?? '' };
     const at = instantInText(note.at) ?? time;
@@ -151,7 +148,7 @@ function migrateThread(migration: ScopeMigration, thread: JsonObject): string {
 }
 
 function answerText(reading: JsonObject): string {
-  const paths = objectsOf(reading.paths).map(({ title, detail }) => `${title}\n${detail}`);
+  const paths = objectsIn(reading.paths).map(({ title, detail }) => `${title}\n${detail}`);
   const step = objectIn(reading.step);
   return paragraphs(
     reading.title,

@@ -1,4 +1,4 @@
-import { objectIn } from '#base/json.ts';
+import { objectIn, objectsIn } from '#base/json.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
@@ -54,9 +54,6 @@ function lunarLine(text: Text, { lunarDate }: TearPage): string {
   return readsHan(language) ? text('lunarDateCaption', { lunarDate: date }) : date;
 }
 
-const listIn = (value: unknown): readonly DeskContent[] =>
-  Array.isArray(value) ? value.map((each) => objectIn(each) ?? {}) : [];
-
 /** A name that somebody has written; nothing for one that is marked as missing. */
 function wordsIn(slot: unknown): string | undefined {
   const { missing, text } = objectIn(slot) ?? {};
@@ -70,9 +67,9 @@ function givenLabels(
   content: DeskContent = {},
 ): Partial<TearLabels> {
   if (content.locale !== appLanguageTag(appLanguageForLocale(text.localeName))) return {};
-  const entry = listIn(content.tearPages).findLast((page) => page.ymd === ymd);
+  const entry = objectsIn(content.tearPages).findLast((page) => page.ymd === ymd);
   if (!entry) return {};
-  const pentad = listIn(content.pentads).findLast(({ id }) => id === entry.pentadId);
+  const pentad = objectsIn(content.pentads).findLast(({ id }) => id === entry.pentadId);
   const lunar = objectIn(entry.lunar) ?? {};
   const [monthName, dayName] = [wordsIn(lunar.monthName), wordsIn(lunar.dayName)];
   const isWhole = monthName !== undefined && dayName !== undefined;
