@@ -1,4 +1,5 @@
-import { type Remote, wrap } from 'comlink';
+import type { Remote } from 'comlink';
+import { withWorker } from '#platform/with-worker.ts';
 import citiesUrl from '../../../assets/geo/cities.tsv.gz?url';
 import countriesUrl from '../../../assets/geo/countries.tsv?url';
 import arabic from '../../../assets/geo/names/arabic.tsv.gz?url';
@@ -16,17 +17,11 @@ import type { TextColumn } from './text-column.ts';
 const absolute = (url: string): string => new URL(url, import.meta.url).href;
 
 /** The work is done beside the page, which stays free meanwhile. */
-async function onWorker<T>(work: (reader: Remote<CityTableReader>) => Promise<T>): Promise<T> {
-  const worker = new Worker(new URL('./city-table.worker.ts', import.meta.url), { type: 'module' });
-  try {
-    const failed = new Promise<never>((_, reject) => {
-      worker.onerror = () => reject(new Error("The city table's worker didn't start"));
-    });
-    return await Promise.race([work(wrap<CityTableReader>(worker)), failed]);
-  } finally {
-    worker.terminate();
-  }
-}
+const onWorker = <T>(work: (reader: Remote<CityTableReader>) => Promise<T>): Promise<T> =>
+  withWorker(
+    new Worker(new URL('./city-table.worker.ts', import.meta.url), { type: 'module' }),
+    work,
+  );
 
 /** Reads the app's cities. */
 export async function loadCityIndex(): Promise<CityIndex> {

@@ -30,6 +30,7 @@ test.each([
   ['東京', january, ['Asia/Tokyo']],
   ['京', january, ['Asia/Tokyo', 'Asia/Shanghai']],
   ['Kiev', january, ['Europe/Kyiv']],
+  ['São Paulo', january, ['America/Sao_Paulo']],
   ['new york', january, ['America/New_York']],
   ['san', january, ['America/Los_Angeles', 'America/Santiago']],
 ])('%s finds the zones meant', (query, instantMs, ids) => {

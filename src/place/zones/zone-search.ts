@@ -1,6 +1,6 @@
 import { lookupZoneNameEntry } from '#l10n/words/zone-labels.ts';
 import { jaZoneNames } from '#l10n/words/zone-names.data.ts';
-import { simplifyPlaceName } from '../location/fold-city-name.ts';
+import { foldCityName } from '../location/fold-city-name.ts';
 
 export interface UtcOffsetQuery {
   readonly minutes: number;
@@ -26,15 +26,13 @@ export function parseUtcOffsetQuery(query: string): UtcOffsetQuery | undefined {
   return { minutes: sign === '-' ? -total : total, isUnsigned: sign === '' };
 }
 
-const plain = (text: string): string => simplifyPlaceName(text).toLowerCase();
-
 const searchTexts = new Map<string, string>();
 
 /** All names of a zone, one a line, as they are compared with what was typed. */
 function searchTextOf(zoneId: string): string {
   let searchText = searchTexts.get(zoneId);
   if (searchText === undefined) {
-    searchText = plain(namesOfZone(zoneId).join('\n'));
+    searchText = foldCityName(namesOfZone(zoneId).join('\n'));
     searchTexts.set(zoneId, searchText);
   }
   return searchText;
@@ -55,6 +53,6 @@ export function zoneMatcher(query: string): (zoneId: string, offsetMinutes: numb
   const offset = parseUtcOffsetQuery(typed);
   if (offset)
     return (_, minutes) => offset.minutes === (offset.isUnsigned ? Math.abs(minutes) : minutes);
-  const needle = plain(typed);
+  const needle = foldCityName(typed);
   return (zoneId) => searchTextOf(zoneId).includes(needle);
 }
