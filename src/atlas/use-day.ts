@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { msPerMinute } from '#calendar/clock-reading.ts';
 import { type DayContext, dayContextAt, presentDayContext } from '#days/day-context.ts';
 import type { AppServices } from '#services/services.ts';
 import { useByClock } from '#services/use-by-clock.ts';
@@ -17,8 +18,6 @@ function lookAtDay(services: AppServices, isSeen: boolean): Look {
   const shared = presentDayContext(services);
   return { isSeen, shared, day: dayContextAt(shared, services.platform.clock.now()) };
 }
-
-const msPerMinute = 60_000;
 
 /** The last look still holds, unless something has changed or the page comes back after a while. */
 function lookAgain(services: AppServices, last: Look, isSeen: boolean): Look {

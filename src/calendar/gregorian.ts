@@ -79,6 +79,12 @@ export function gregorianDateText({ year, month, day }: GregorianDate): string {
   return `${String(year).padStart(4, '0')}-${twoDigits(month)}-${twoDigits(day)}`;
 }
 
+/** The date that such a text names; whether there is one isn't asked. */
+export function dateInText(text: string): GregorianDate {
+  const [year = 0, month = 0, day = 0] = text.split('-').map(Number);
+  return { year, month, day };
+}
+
 export function twoDigits(value: number): string {
   return String(value).padStart(2, '0');
 }

@@ -1,4 +1,4 @@
-import { addDays, gregorianDateText } from '#calendar/gregorian.ts';
+import { addDays, dateInText, gregorianDateText } from '#calendar/gregorian.ts';
 import { groupSignsByDay, type ReadingServices } from './day-index.ts';
 
 const countedDays = 30;
@@ -7,8 +7,7 @@ const countedDays = 30;
 export function activeDays(services: ReadingServices, nowMs: number) {
   const signs = services.readings.current.shelfSignsWithoutExamples;
   const { todayKey, signsByDay } = groupSignsByDay(services, nowMs, { signs });
-  const [year = 0, month = 0, day = 0] = todayKey.split('-').map(Number);
-  const firstKey = gregorianDateText(addDays({ year, month, day }, 1 - countedDays));
+  const firstKey = gregorianDateText(addDays(dateInText(todayKey), 1 - countedDays));
   const lately = [...signsByDay.keys()].filter((key) => key >= firstKey && key <= todayKey);
   return { lately: lately.length, ever: signsByDay.size };
 }

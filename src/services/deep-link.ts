@@ -1,4 +1,4 @@
-import { type GregorianDate, isRealDate } from '#calendar/gregorian.ts';
+import { dateInText, type GregorianDate, isRealDate } from '#calendar/gregorian.ts';
 
 export const castMethods = [
   'time',
@@ -78,8 +78,7 @@ const lastDay = '2100-12-31';
 
 function dateNamed(text: string): GregorianDate | undefined {
   if (!/^\d{4}-\d{2}-\d{2}$/.test(text) || text < firstDay || text > lastDay) return undefined;
-  const [year = 0, month = 0, day = 0] = text.split('-').map(Number);
-  const date = { year, month, day };
+  const date = dateInText(text);
   return isRealDate(date) ? date : undefined;
 }
 

@@ -1,7 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react';
+import { msPerMinute } from '#calendar/clock-reading.ts';
 import { useServices } from './use-services.ts';
-
-const msPerMinute = 60_000;
 
 /**
  * What the clock decides, such as the day or whether something has begun: read anew with each

@@ -18,10 +18,14 @@ export function usePhotoUrl(photo: SignPhotoRef): string | 'missing' | undefined
   useEffect(() => {
     let made: string | undefined;
     let isShown = true;
-    photos.signPhotoFileIfExists(photo).then((file) => {
+    const show = (file?: Blob) => {
       if (!isShown) return;
       made = file && URL.createObjectURL(file);
       setUrl(made ?? 'missing');
+    };
+    photos.signPhotoFileIfExists(photo).then(show, (error) => {
+      console.warn(`A photo could not be read: ${error}`);
+      show();
     });
     return () => {
       isShown = false;

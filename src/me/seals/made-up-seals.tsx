@@ -1,6 +1,6 @@
 import { memo, useEffect, useId } from 'react';
 import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
-import { readingOn } from '#calendar/clock-reading.ts';
+import { msPerMinute, readingOn } from '#calendar/clock-reading.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { type SealedAction, sealedActionsOf } from '#days/day-index.ts';
 import type { ChallengeDay } from '#days/term-challenge-progress.ts';
@@ -14,8 +14,6 @@ import { newEntry } from '#store/readings/sign-entries.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { useChallengeProgress } from '../challenge/use-challenge-progress.ts';
 import styles from './made-up-seals.module.css';
-
-const msPerMinute = 60_000;
 
 /** What was chosen here last is there again after a reload. */
 export function useKept(name: string, initial: string): readonly [string, (value: string) => void] {

@@ -10,7 +10,7 @@ import {
   readingOn,
   wallMsOf,
 } from '#calendar/clock-reading.ts';
-import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
+import { dateInText, gregorianDateText } from '#calendar/gregorian.ts';
 import {
   localDateOfTerm,
   type SolarTermTime,
@@ -145,19 +145,14 @@ const termCandidates = (
     };
   });
 
-function dateIn(day: string): GregorianDate {
-  const [year = 0, month = 0, date = 0] = day.split('-').map(Number);
-  return { year, month, day: date };
-}
-
 function eventCandidates({ text, notices }: PlanRequest, todayMs: number): readonly Candidate[] {
   const horizonMs = todayMs + eventDaysAhead * msPerDay;
   return notices
     .filter(({ kind }) => kind === 'event')
     .flatMap((notice) => {
       const { id, title, deepLink = homeLink } = notice;
-      const lastDay = dateIn(notice.to);
-      const fromMs = wallMsOf(readingOn(dateIn(notice.from)));
+      const lastDay = dateInText(notice.to);
+      const fromMs = wallMsOf(readingOn(dateInText(notice.from)));
       const endingMs = wallMsOf(readingOn(lastDay)) - 3 * msPerDay;
       const at = (dayMs: number, isEnding: boolean): Candidate => ({
         wallMs: atMinuteOfDay(dayMs, eventMinute),

@@ -1,5 +1,4 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import { flagIn } from '#platform/preferences.ts';
 import { isLandscape, isWideLayout } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut, leave, linear } from '#ui/motion/curves.ts';
@@ -19,7 +18,7 @@ import type { HomeCore } from '../state/home-core.ts';
 import type { HomePanel } from '../state/home-panel.ts';
 import { coinFrameOf } from './coin-frame.ts';
 import { type CoinEvent, isInHand, nextCoinPhase } from './coin-phases.ts';
-import { CoinShakeDetector } from './coin-shake-detector.ts';
+import { CoinShaking } from './coin-shaking.ts';
 import {
   type FinalTossTimeline,
   finalToss,
@@ -29,8 +28,6 @@ import {
 } from './final-toss.ts';
 import { facesOf, landedAt, landings, throwCoins } from './toss.ts';
 
-const shakeLearnedKey = 'tessavel_coin_shake_learned';
-const standardGravity = 9.80665;
 const tossMs = 1250;
 const stillMs = 150;
 
@@ -84,18 +81,11 @@ export class HomeCoins {
   /** The lines on the plate, while any are to be seen. */
   readonly castFrame = new ValueNotifier<CastFrame | undefined>(undefined);
 
+  readonly shaking: CoinShaking;
   readonly #core: HomeCore;
   readonly #panel: HomePanel;
   readonly #cast: () => boolean;
   readonly #chance: () => number;
-  readonly #detector = new CoinShakeDetector({
-    onShake: (strength) => this.#onShake(strength),
-    onGesture: () => {
-      void this.#markShakeLearned();
-      this.tossCoins();
-    },
-  });
-
   #shownLines: readonly number[] = [];
   #returnStep = 1;
   #landingIndex = 3;
@@ -104,14 +94,18 @@ export class HomeCoins {
   #finalTossMs = 0;
   #ticksPlayed = 0;
   #tapTimer: ReturnType<typeof setTimeout> | undefined;
-  #stopMotion: (() => void) | undefined;
-  #mayReadMotion = false;
 
   constructor({ core, panel, cast, chance }: HomeCoinsParts) {
     this.#core = core;
     this.#panel = panel;
     this.#cast = cast;
     this.#chance = chance;
+    this.shaking = new CoinShaking(core, {
+      mayThrow: () => this.#isAtCoinsPage && this.#lines.length < 6,
+      isThrowing: () => this.toss.isAnimating,
+      onShake: (strength) => this.#onShake(strength),
+      throwCoins: () => this.tossCoins(),
+    });
     this.toss.listen(() => {
       this.#playLandings();
       this.#revealMarks();
@@ -217,63 +211,6 @@ export class HomeCoins {
 
   // Shaking
 
-  /**
-   * Listens to the phone's movements just while coins can be thrown. To be called whenever that may
-   * have changed.
-   */
-  updateCoinShakeListener(): void {
-    const { platform, settings } = this.#core.services;
-    const isWanted =
-      this.#core.isAwake &&
-      this.#isAtCoinsPage &&
-      this.#lines.length < 6 &&
-      settings.switches.coinShake.isOn;
-    if (isWanted && this.#stopMotion) return;
-    this.stopListening();
-    if (!isWanted) return;
-    if (this.toss.isAnimating) this.#detector.pause();
-    this.#stopMotion = platform.motion.listen(
-      ({ x, y, z }) => {
-        const [gx, gy, gz] = [x, y, z].map((part) => part / standardGravity) as Three;
-        this.#detector.onSample(gx, gy, gz, performance.now());
-      },
-      () => this.#core.logCastFallback('no_accelerometer'),
-    );
-  }
-
-  stopListening(): void {
-    this.#stopMotion?.();
-    this.#stopMotion = undefined;
-    this.#detector.resetToIdle();
-  }
-
-  /** To be called inside a tap: some phones tell of their movements only after such a question. */
-  async askForMotion(): Promise<void> {
-    if (this.#mayReadMotion) return;
-    const granted = await this.#core.services.platform.motion.requestAccess().catch(() => false);
-    if (!granted) return this.#core.logCastFallback('no_accelerometer');
-    this.#mayReadMotion = true;
-    // What listened before the answer hears nothing.
-    this.stopListening();
-    this.updateCoinShakeListener();
-  }
-
-  async #markShakeLearned(): Promise<void> {
-    const { preferences } = this.#core.services.settings;
-    if (flagIn(preferences, shakeLearnedKey) !== true) await preferences.set(shakeLearnedKey, true);
-  }
-
-  /** Whether the page still has to tell that the phone can be shaken. */
-  get shakeHintVisible(): boolean {
-    const { preferences, switches } = this.#core.services.settings;
-    return (
-      !this.#core.now.hasShaken &&
-      this.#lines.length === 0 &&
-      switches.coinShake.isOn &&
-      flagIn(preferences, shakeLearnedKey) !== true
-    );
-  }
-
   #onShake(strength: number): void {
     const { stage } = this;
     const { sound } = this.#core.services;
@@ -297,11 +234,11 @@ export class HomeCoins {
   /** The button does what a shake of the phone does. */
   tossNextLine(): void {
     if (this.toss.isAnimating || this.#lines.length >= 6 || !this.#isAtCoinsPage) return;
-    void this.askForMotion();
+    void this.shaking.askForMotion();
     clearTimeout(this.#tapTimer);
     const shakeAndThrow = () => {
       if (!this.#core.isOpen) return;
-      this.#detector.registerTap();
+      this.shaking.tap();
       this.#tapTimer = setTimeout(() => this.#core.isOpen && this.tossCoins(), 300);
     };
     if (this.#core.now.coinsInHand) {
@@ -321,7 +258,7 @@ export class HomeCoins {
     if (!this.#core.now.coinsInHand) this.#pickUpCoins();
     const from = stage.currentPoses() ?? eachCoin((coin) => stage.handPose(coin));
     if (!this.#enter('throw')) return;
-    this.#detector.pause();
+    this.shaking.rest();
     playCoinTossCue(this.#core.services.sound);
 
     const line = throwCoins(this.#chance);
@@ -348,10 +285,10 @@ export class HomeCoins {
     if (!hasLanded || !this.#core.isOpen) return;
     if (this.#lines.length < 6) {
       this.#enter('land');
-      this.#detector.resumeAfterThrow();
+      this.shaking.goOn();
       return;
     }
-    this.stopListening();
+    this.shaking.stop();
     this.#core.change({ coinsResultSign: undefined });
     this.#enter('landLast');
     this.#startFinalToss();
@@ -482,7 +419,7 @@ export class HomeCoins {
       this.#sixLineMark.jumpTo(0);
     }
     this.updateCoinStage();
-    this.updateCoinShakeListener();
+    this.shaking.follow();
     this.#pickUpCoins({ skipCard: true });
   }
 
@@ -567,10 +504,8 @@ export class HomeCoins {
 
   /** The app is out of sight, or the screen is: nothing flies on unseen. */
   rest(): void {
-    this.stopListening();
+    this.shaking.stop();
     clearTimeout(this.#tapTimer);
     this.putCoinsBack({ durationMs: 0 });
   }
 }
-
-type Three = [number, number, number];

@@ -87,7 +87,7 @@ function CoinsPage() {
       <DetailHeader
         title={castMethodLabel(text, 'coins')}
         subtitle={coinsProgressLine(text, castInput.coins.slice(0, coins.landedLineCount))}
-        note={coins.shakeHintVisible && text('coinShakeHint')}
+        note={coins.shaking.isHintVisible && text('coinShakeHint')}
       />
       <div className={styles.coins}>
         <CoinLineStack />

@@ -323,7 +323,7 @@ export class HomeDialState {
 
   /** Some phones let their sensors be read only after a question, and only inside a tap. */
   #askForSensors(key: string): void {
-    if (key === 'coins') void this.coins.askForMotion();
+    if (key === 'coins') void this.coins.shaking.askForMotion();
     if (key === 'observed') void this.heading.askForCompass();
   }
 
@@ -384,7 +384,7 @@ export class HomeDialState {
 
   #onStage(stage: PanelStage): void {
     this.coins.putCoinsBackUnlessCoinsAtMethod();
-    this.coins.updateCoinShakeListener();
+    this.coins.shaking.follow();
     this.coins.updateCoinStage();
     this.heading.updateHeadingWatch();
     if (stage !== 'small') {

@@ -128,7 +128,7 @@ export class HomeLife {
   }
 
   #wake(): void {
-    this.#parts.coins.updateCoinShakeListener();
+    this.#parts.coins.shaking.follow();
     this.#parts.heading.updateHeadingWatch();
   }
 
