@@ -1,6 +1,6 @@
-import { useRef } from 'react';
 import { showTimeZonePicker } from '#place/zones/time-zone-picker.tsx';
 import { useServices } from '#services/use-services.ts';
+import { useOneAtATime } from '#ui/use-one-at-a-time.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import type { NatalDraft } from '../natal-draft.ts';
 import { showBirthTimeSheet } from './birth-time-sheet.tsx';
@@ -10,7 +10,7 @@ import { birthNoonMs } from './zone-texts.ts';
 /** What opens over the edit page, and changes its birth. */
 export function useBirthPlaceSheets(clock: SceneClock, draft: NatalDraft) {
   const { platform } = useServices();
-  const isTimeOpen = useRef(false);
+  const doOne = useOneAtATime();
 
   async function pickCity(): Promise<void> {
     const { timezone, birthplace } = draft.fields;
@@ -31,11 +31,8 @@ export function useBirthPlaceSheets(clock: SceneClock, draft: NatalDraft) {
   }
 
   function openTimeSheet(): void {
-    if (isTimeOpen.current || !clock.dial.hasDate) return;
-    isTimeOpen.current = true;
-    void showBirthTimeSheet({ clock, draft, pickCity, pickZone }).finally(() => {
-      isTimeOpen.current = false;
-    });
+    if (clock.dial.hasDate)
+      void doOne(() => showBirthTimeSheet({ clock, draft, pickCity, pickZone }));
   }
 
   return { openTimeSheet, pickCity };

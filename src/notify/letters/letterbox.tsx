@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useRef, useState } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -6,6 +6,7 @@ import type { InboxMessage } from '#store/inbox/inbox-message.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
+import { useOneAtATime } from '#ui/use-one-at-a-time.ts';
 import { useValue } from '#ui/use-value.ts';
 import { LetterDetail } from './letter-detail.tsx';
 import { LetterList, type LetterListProps } from './letter-list.tsx';
@@ -60,16 +61,13 @@ function useMarkRead(): (letter: InboxMessage) => void {
 function LettersAlone(props: LettersProps) {
   const services = useServices();
   const markRead = useMarkRead();
-  const isOpen = useRef(false);
-  const open = (letter: InboxMessage) => {
-    if (isOpen.current) return;
-    isOpen.current = true;
-    noteOpening(letter);
-    markRead(letter);
-    openLetter(letter, services).finally(() => {
-      isOpen.current = false;
+  const doOne = useOneAtATime();
+  const open = (letter: InboxMessage) =>
+    void doOne(() => {
+      noteOpening(letter);
+      markRead(letter);
+      return openLetter(letter, services);
     });
-  };
   return <LetterList {...props} onOpen={open} />;
 }
 

@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { longestFeedback, mostFeedbackImages } from '#backend/feedback/feedback-service.ts';
 import type { Text } from '#l10n/text.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { withPhotoPreparer } from '#store/photos/photo-preparer.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';
+import { useIsThere } from '#ui/use-is-there.ts';
 
 type Image = Uint8Array<ArrayBuffer>;
 
@@ -124,14 +125,3 @@ export function useFeedbackForm(onSent: () => void) {
 }
 
 export type FeedbackForm = ReturnType<typeof useFeedbackForm>;
-
-function useIsThere() {
-  const isThere = useRef(true);
-  useEffect(() => {
-    isThere.current = true;
-    return () => {
-      isThere.current = false;
-    };
-  }, []);
-  return isThere;
-}

@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useIsThere } from '#ui/use-is-there.ts';
 import type { LocationService } from '../location/location-service.ts';
 import { type LocateOutcome, locateAndName } from './locate-and-name.ts';
 
@@ -10,13 +11,7 @@ const locateLimitMs = 12_000;
 export function useLocate(service: LocationService, onAnswer: (outcome: LocateOutcome) => void) {
   const text = useText();
   const [isBusy, setIsBusy] = useState(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isShown = useIsThere();
 
   const locate = async () => {
     setIsBusy(true);

@@ -7,7 +7,7 @@ import type { ScopeReadings } from './scope-readings.ts';
 
 const recentMs = 30 * msPerDay;
 /** No day and its shifts of clocks reach farther. */
-const aroundDayMs = 2 * msPerDay;
+export const aroundDayMs = 2 * msPerDay;
 
 /** All signs that may be of the instant's day: a shelf of years needn't be dated each time. */
 export const signsAroundDay = (
