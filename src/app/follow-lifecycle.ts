@@ -1,4 +1,3 @@
-import { networkReturned } from '#platform/connection.ts';
 import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import type { AppServices } from '#services/services.ts';
 
@@ -6,8 +5,9 @@ import type { AppServices } from '#services/services.ts';
 export function followLifecycle(services: AppServices): void {
   const { account, accountScope, location, platform } = services;
   const { state } = platform.lifecycle;
-  networkReturned.listen(() => {
-    if (state.value === 'resumed') accountScope.resume();
+  const { isThere } = platform.network;
+  isThere.listen(() => {
+    if (isThere.value && state.value === 'resumed') accountScope.resume();
   });
   const quietly = (work: Promise<unknown>) => void work.catch(() => {});
   state.listen(() => {

@@ -15,8 +15,8 @@ interface SettingsSyncNeeds {
 
 export function startSettingsSync({ platform, stores, natal, account }: SettingsSyncNeeds): void {
   const { settings, readings } = stores;
-  const { http, lifecycle } = platform;
+  const { http, lifecycle, network } = platform;
   const remote = new SettingsSyncRemote({ address: apiAddress(), http, account });
   const accountId = () => account.accountId;
-  new SettingsSync({ settings, readings, natal, remote, accountId, lifecycle }).start();
+  new SettingsSync({ settings, readings, natal, remote, accountId, lifecycle, network }).start();
 }

@@ -1,3 +1,4 @@
+import type { AccountService } from '#backend/account/session/account-service.ts';
 import type { AuthFailure } from '#backend/account/session/auth-failure.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
@@ -12,7 +13,11 @@ import { showToast } from '#ui/sheets/toast.ts';
 const logAccountAction = (action: UsageWord<'account_action', 'action'>) =>
   logUsage('account_action', { action });
 
-export async function runSignOutFlow(text: Text, { account }: AppServices): Promise<void> {
+interface SignOutNeeds {
+  readonly account: Pick<AccountService, 'signOut' | 'state'>;
+}
+
+export async function runSignOutFlow(text: Text, { account }: SignOutNeeds): Promise<void> {
   const isSure = await showConfirmDialog({
     title: text('accountSignOutTitle'),
     message: text('accountSignOutNote'),
@@ -20,6 +25,8 @@ export async function runSignOutFlow(text: Text, { account }: AppServices): Prom
   });
   if (!isSure) return;
   await account.signOut();
+  if (account.state.status !== 'signedOut')
+    return void showToast((text) => text('accountTryAgainLater'));
   logAccountAction('logout');
   showToast((text) => text('accountSignedOut'));
 }

@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect } from 'react';
 import { clamp } from '#base/numbers.ts';
+import { scrollerAround } from '#ui/layout/scroller-around.ts';
 
 /** The piece of text at the top of a page, how much of it has gone by, and what is still above. */
 export interface ReadingPlace {
@@ -8,18 +9,11 @@ export interface ReadingPlace {
   readonly below: number;
 }
 
-function scrollerAround(element: HTMLElement): HTMLElement {
-  let box = element;
-  while (box.parentElement && !/auto|scroll/.test(getComputedStyle(box).overflowY))
-    box = box.parentElement;
-  return box;
-}
-
-const topIn = (scroller: HTMLElement, piece: HTMLElement): number =>
+const topIn = (scroller: Element, piece: HTMLElement): number =>
   piece.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
 
 /** Nothing at the very beginning, where the page stays whatever changes. */
-function placeIn(scroller: HTMLElement): ReadingPlace | undefined {
+function placeIn(scroller: Element): ReadingPlace | undefined {
   if (scroller.scrollTop <= 0) return undefined;
   const pieces = [...scroller.querySelectorAll<HTMLElement>('[data-piece]')];
   const piece = pieces.find((each) => topIn(scroller, each) + each.offsetHeight > 0);
@@ -32,7 +26,7 @@ function placeIn(scroller: HTMLElement): ReadingPlace | undefined {
   };
 }
 
-function goTo(scroller: HTMLElement, { piece, share, below }: ReadingPlace): void {
+function goTo(scroller: Element, { piece, share, below }: ReadingPlace): void {
   const element = scroller.querySelector<HTMLElement>(`[data-piece="${piece}"]`);
   if (!element) return;
   scroller.scrollTop += topIn(scroller, element) + share * element.offsetHeight - below;
@@ -45,7 +39,7 @@ export function useKeptPlace(
 ): void {
   useLayoutEffect(() => {
     const element = text.current!;
-    const scroller = scrollerAround(element);
+    const scroller = scrollerAround(element) ?? document.documentElement;
     let kept: { readonly top: number; readonly place: ReadingPlace | undefined } | undefined;
     const keep = () => {
       if (element.offsetHeight === 0) return;

@@ -1,10 +1,11 @@
 import { createRoot } from 'react-dom/client';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ValueNotifier } from '#base/notifier.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
+import { toasts } from '#ui/sheets/toast.ts';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
 import type { SoundSettings } from '#ui/sound/sound-choices.ts';
 import { SoundService } from '#ui/sound/sound-service.ts';
@@ -56,6 +57,12 @@ test('choices are kept, heard and taken back; with sounds off nothing answers', 
   await expect.element(option('seal-wood')).toBeDisabled();
   await expect.element(restore).toBeDisabled();
   await page.getByTestId('sound-master-switch').click();
+
+  const failure = vi.spyOn(preferences, 'remove').mockResolvedValue(false);
+  await restore.click();
+  await expect.poll(() => toasts.value).toHaveLength(1);
+  await expect.element(option('seal-slate')).toBeChecked();
+  failure.mockRestore();
 
   await restore.click();
   await expect.element(restore).not.toBeInTheDocument();

@@ -67,7 +67,7 @@ export function SoundSettingsPage({ settings, sound }: SoundSettingsPageProps) {
   };
 
   const restoreSuggested = async () => {
-    await clearSoundProfile(settings);
+    if (!(await keep(clearSoundProfile(settings)))) return;
     logSettingChange('sound_profile', 'recommended');
     sound.setVoiceChoice(recommendedProfile);
     await sound.preloadCues([soundCues.tick]);

@@ -1,3 +1,4 @@
+import { loadImage } from '#services/sharing/load-image.ts';
 import inkLockup from '../../../assets/brand/share-lockup-ink.png';
 import whiteLockup from '../../../assets/brand/share-lockup-white.png';
 import seal from '../../../assets/brand/share-seal.png';
@@ -7,13 +8,6 @@ export interface ShareBrandImages {
   readonly whiteLockup: HTMLImageElement;
   readonly inkLockup: HTMLImageElement;
   readonly seal: HTMLImageElement;
-}
-
-async function loadImage(url: string): Promise<HTMLImageElement> {
-  const image = new Image();
-  image.src = url;
-  await image.decode();
-  return image;
 }
 
 let loading: Promise<ShareBrandImages> | undefined;

@@ -1,10 +1,5 @@
 import { type RefObject, useEffect } from 'react';
-
-function scrollerAround(element: HTMLElement): HTMLElement | undefined {
-  for (let box = element.parentElement; box; box = box.parentElement)
-    if (getComputedStyle(box).overflowY === 'auto') return box;
-  return undefined;
-}
+import { scrollerAround } from '#ui/layout/scroller-around.ts';
 
 /** The line with the caret, as the copy of the text has it: a field doesn't tell. */
 function caretLine(field: HTMLTextAreaElement, copy: HTMLElement): DOMRect {

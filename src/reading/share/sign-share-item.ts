@@ -4,6 +4,7 @@ import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { loadImage } from '#services/sharing/load-image.ts';
 import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/share-item.ts';
 import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -139,12 +140,9 @@ async function loadPhoto(
 ): Promise<HTMLImageElement | string> {
   const file = await photos.signPhotoFileIfExists(photo).catch(() => undefined);
   if (!file) return text('photoNotOnDevice');
-  const image = new Image();
   const url = URL.createObjectURL(file);
-  image.src = url;
   try {
-    await image.decode();
-    return image;
+    return await loadImage(url);
   } catch {
     return text('photoLoadFailed');
   } finally {

@@ -44,6 +44,9 @@ export function storeSoundOption(
 }
 
 /** Back to the suggested voices, which are stored as the lack of any choice. */
-export async function clearSoundProfile(settings: SoundSettings): Promise<void> {
-  for (const group of soundGroups) await settings.preferences.remove(keyOf(settings, group));
+export async function clearSoundProfile(settings: SoundSettings): Promise<boolean> {
+  const removals = soundGroups.map((group) =>
+    setOrRestore(settings.preferences, keyOf(settings, group), undefined),
+  );
+  return (await Promise.all(removals)).every(Boolean);
 }

@@ -1,3 +1,4 @@
+import { plainText } from '#base/plain-text.ts';
 import { canonicalZoneId, isKnownTimeZone } from '#calendar/time-zones.ts';
 import { type DeviceZone, resolveZoneOffset } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
@@ -60,9 +61,9 @@ export function findZones(
   const typed = query.trim();
   if (typed === '') return zones.filter(({ isNamed }) => isNamed);
   const isMeant = zoneMatcher(typed);
-  const lowerCase = typed.toLowerCase();
+  const plain = plainText(typed);
   return zones.filter(
     ({ id, offsetMinutes }) =>
-      isMeant(id, offsetMinutes) || timeZoneLabel(text, id).toLowerCase().includes(lowerCase),
+      isMeant(id, offsetMinutes) || plainText(timeZoneLabel(text, id)).includes(plain),
   );
 }

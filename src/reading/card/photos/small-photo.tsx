@@ -2,6 +2,7 @@ import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
 import { useArrival } from '#services/use-photo-url.ts';
 import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
+import { scrollerAround } from '#ui/layout/scroller-around.ts';
 import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
 import styles from './photos.module.css';
 
@@ -25,12 +26,6 @@ async function decodeSmall(
   const side = width < height ? 'resizeWidth' : 'resizeHeight';
   return createImageBitmap(file, { [side]: shorterSide, resizeQuality: 'medium' });
 }
-
-const scrollerAround = (element: Element): Element | null => {
-  for (let box = element.parentElement; box; box = box.parentElement)
-    if (/auto|scroll/.test(getComputedStyle(box).overflowY)) return box;
-  return null;
-};
 
 /** Whether a page that is hidden will show the element when it comes. */
 const isInView = (element: Element, scroller: Element | null): boolean => {

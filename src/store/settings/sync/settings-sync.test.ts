@@ -29,6 +29,7 @@ function devices() {
       remote: new SettingsSyncRemote({ address: backendAddress, http, account }),
       accountId: () => account.accountId,
       lifecycle: platform.lifecycle,
+      network: platform.network,
     });
     return {
       settings,

@@ -1,5 +1,5 @@
-import { networkReturned } from '#platform/connection.ts';
 import type { Lifecycle } from '#platform/lifecycle.ts';
+import type { Network } from '#platform/network.ts';
 import { SettingsPass, type SettingsPassParts } from './settings-pass.ts';
 import { SettingsRefusal } from './settings-refusal.ts';
 
@@ -15,6 +15,7 @@ interface SettingsSyncParts extends SettingsPassParts {
   /** The account that is signed in. */
   readonly accountId: () => string | undefined;
   readonly lifecycle: Lifecycle;
+  readonly network: Network;
 }
 
 export const retryDelayMs = (earlierFailures: number, askedMs?: number): number =>
@@ -35,17 +36,17 @@ export class SettingsSync {
   }
 
   start(): void {
-    const { settings, readings, natal, lifecycle } = this.#parts;
+    const { settings, readings, natal, lifecycle, network } = this.#parts;
     readings.items.pushWanted.listen(() => {
       if (this.currentAccountId !== undefined) this.#passIn(debounceMs);
     });
     natal.pushWanted.listen(() => this.pushIfSignedIn());
     settings.scopeNotifier.listen(() => this.#checkAccount());
     const returned = () => {
-      if (lifecycle.state.value === 'resumed') this.pushIfSignedIn();
+      if (network.isThere.value && lifecycle.state.value === 'resumed') this.pushIfSignedIn();
     };
     lifecycle.state.listen(returned);
-    networkReturned.listen(returned);
+    network.isThere.listen(returned);
     this.#checkAccount();
   }
 
