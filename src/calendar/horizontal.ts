@@ -31,7 +31,7 @@ export function horizontalFromEquatorial(
 }
 
 /** How far the Earth has turned under the stars at Greenwich. */
-export function greenwichSiderealDeg(julianDay: number): number {
+function greenwichSiderealDeg(julianDay: number): number {
   const days = julianDay - j2000;
   const t = days / 36525;
   return wrapDegrees(

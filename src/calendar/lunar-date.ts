@@ -8,9 +8,9 @@ import {
 import { lunarYears } from './lunar-years.data.ts';
 
 /** Versions of the year table. A stored sign names the one it was made with. */
-export const lunarRules = ['lunar-hko/2', 'lunar-table/1'] as const;
+const lunarRules = ['lunar-hko/2', 'lunar-table/1'] as const;
 export type LunarRule = (typeof lunarRules)[number];
-export const currentLunarRule: LunarRule = 'lunar-hko/2';
+const currentLunarRule: LunarRule = 'lunar-hko/2';
 
 export interface LunarRuleOption {
   readonly rule?: LunarRule;
@@ -34,8 +34,8 @@ export interface LunarMonth {
   readonly days: number;
 }
 
-export const firstLunarYear = 1900;
-export const lastLunarYear = 2100;
+const firstLunarYear = 1900;
+const lastLunarYear = 2100;
 /** 1900-01-31, the first day of the first lunar year. */
 export const firstDayNumber = 2415051;
 /** 2100-12-31; the last lunar year runs on, but isn't served beyond it. */
@@ -49,7 +49,7 @@ const oldEntries: Readonly<Record<number, number>> = {
   2060: 0x0a2e0,
 };
 
-export function checkLunarRule(rule: string): asserts rule is LunarRule {
+function checkLunarRule(rule: string): asserts rule is LunarRule {
   if (!(lunarRules as readonly string[]).includes(rule)) {
     throw new ArgumentError('未知农历表规则', { name: 'rule', value: rule });
   }

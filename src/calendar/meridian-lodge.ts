@@ -21,7 +21,7 @@ const j2000Ms = 946728000000;
 const endInstantMs = 4133980800000;
 
 /** Days since noon of 2000-01-01; only for the years whose star places are good. */
-export function daysSinceJ2000Utc(instantMs: number): number {
+function daysSinceJ2000Utc(instantMs: number): number {
   if (!(instantMs >= firstInstantMs && instantMs < endInstantMs)) {
     throw new ArgumentError('xiu meridian supports UTC years 1900–2100', { value: instantMs });
   }
@@ -81,7 +81,7 @@ export function lodgeStarPositionsFor(instantMs: number): readonly StarPosition[
 }
 
 /** The mean sidereal angle at Greenwich. */
-export function localSiderealBaseDeg(instantMs: number): number {
+function localSiderealBaseDeg(instantMs: number): number {
   const days = daysSinceJ2000Utc(instantMs);
   const t = days / 36525;
   const seconds =

@@ -22,12 +22,12 @@ export function moonPhaseAt(julianDay: number): MoonPhase {
   return { elongation, illuminatedFraction: litFraction(elongation) };
 }
 
-export function litFraction(elongation: number): number {
+function litFraction(elongation: number): number {
   return (1 - cosDeg(elongation)) / 2;
 }
 
 /** Good to a fraction of a degree; not reduced. */
-export function roughMoonLongitude(julianDay: number): number {
+function roughMoonLongitude(julianDay: number): number {
   const days = julianDay - j2000;
   const moonAnomaly = 134.9633964 + 13.06499295 * days;
   const elongation = 297.8501921 + 12.19074912 * days;

@@ -107,7 +107,7 @@ const japanOffset = 9 * 60;
 const yearTables = new Map<number, YearTable>();
 
 /** The days of a Gregorian year that the Sun decides, by day number. */
-export function seasonalObservancesOfYear(year: number): YearTable {
+function seasonalObservancesOfYear(year: number): YearTable {
   let table = yearTables.get(year);
   if (!table) {
     table = buildYearTable(year);

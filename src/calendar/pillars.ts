@@ -19,7 +19,7 @@ export type DayPolicy = 'civil_00' | 'zi_23';
 /** The legacy policy begins the day at 23:00 and moves the lunar date with it. */
 export type PillarDayPolicy = DayPolicy | 'legacy_zi_coupled';
 
-export function checkPillarDayPolicy(policy: string): asserts policy is PillarDayPolicy {
+function checkPillarDayPolicy(policy: string): asserts policy is PillarDayPolicy {
   if (policy !== 'civil_00' && policy !== 'zi_23' && policy !== 'legacy_zi_coupled') {
     throw new ArgumentError('未知日界政策', { name: 'pillarDayPolicy', value: policy });
   }

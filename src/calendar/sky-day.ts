@@ -147,7 +147,7 @@ function statusOf(
   return 'none';
 }
 
-export function daylightMinutes(
+function daylightMinutes(
   { events, isUpAtStart }: HorizonScan,
   { startMs, endMs }: DaySpan,
 ): number {

@@ -13,7 +13,7 @@ import {
  * The ways to compute the Sun's longitude. A stored sign names the one it was made with, so both
  * stay as they are for ever.
  */
-export const solarRules = ['solar-vsop87d-189/2', 'solar-meeus-lp/1'] as const;
+const solarRules = ['solar-vsop87d-189/2', 'solar-meeus-lp/1'] as const;
 export type SolarRule = (typeof solarRules)[number];
 export const currentSolarRule: SolarRule = 'solar-vsop87d-189/2';
 
@@ -73,7 +73,7 @@ export function sunLongitudeVsop87d(julianDay: number): number {
 const nutationRows = Float64Array.from(nutationInLongitudeRows.flat());
 
 /** In arc seconds, for Julian centuries since 2000. */
-export function nutationInLongitude(t: number): number {
+function nutationInLongitude(t: number): number {
   const t2 = t * t;
   const t3 = t2 * t;
   const d = 297.85036 + 445267.11148 * t - 0.0019142 * t2 + t3 / 189474;

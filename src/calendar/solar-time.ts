@@ -25,12 +25,12 @@ export function solarTimeOffsetSeconds(
   return ofDay > secondsPerDay / 2 ? ofDay - secondsPerDay : ofDay;
 }
 
-export function equationOfTimeSeconds(instantMs: number): number {
+function equationOfTimeSeconds(instantMs: number): number {
   return equationOfTimeMinutes(julianDayOf(instantMs)) * 60;
 }
 
 /** How far a sundial runs ahead of an even clock at the same place. */
-export function equationOfTimeMinutes(julianDay: number): number {
+function equationOfTimeMinutes(julianDay: number): number {
   const longitude = sunLongitudeLowPrecision(julianDay);
   const t = lowPrecisionCenturies(julianDay);
   const obliquity =

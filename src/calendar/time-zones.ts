@@ -20,7 +20,7 @@ export interface TimeZone {
   readonly periods: readonly ZonePeriod[];
 }
 
-export const utcZone: TimeZone = {
+const utcZone: TimeZone = {
   id: 'UTC',
   periods: [periodOf({ offsetSeconds: 0, isSummer: false, abbreviation: 'UTC' }, -Infinity)],
 };

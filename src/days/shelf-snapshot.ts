@@ -22,7 +22,7 @@ export interface ShelfSnapshot {
   readonly challengeProgress: TermChallengeProgress | undefined;
 }
 
-export function buildShelfSnapshot(services: ReadingServices, nowMs: number): ShelfSnapshot {
+function buildShelfSnapshot(services: ReadingServices, nowMs: number): ShelfSnapshot {
   const { current } = services.readings;
   const signs = current.shelfSignsWithoutExamples;
   const challenge = currentTermChallenge(nowMs);

@@ -8,7 +8,7 @@ const wallTimes = new WeakMap<SignResult['calendar'], number>();
  * What the clock showed at the cast, as one number. It orders signs from several zones the way
  * people remember them; for the order of what was written and taken there is `input.instantMs`.
  */
-export function castWallMs({ calendar }: Pick<SignResult, 'calendar'>): number {
+function castWallMs({ calendar }: Pick<SignResult, 'calendar'>): number {
   let wallMs = wallTimes.get(calendar);
   if (wallMs === undefined) {
     wallMs = wallMsOf({ ...calendar.civil, second: 0, millisecond: 0 });

@@ -62,7 +62,7 @@ export const pentadHasSeal = (progress: TermChallengeProgress, pentad: number): 
   pentadSeals(progress, pentad) >= perPentad;
 
 /** An action of a sign, as one text. */
-export const actionKeyOf = ({ sign, action }: Pick<SealedAction, 'sign' | 'action'>): string =>
+const actionKeyOf = ({ sign, action }: Pick<SealedAction, 'sign' | 'action'>): string =>
   `${sign.id}:${action.id}`;
 
 /** With the days on which it begins and ends, and one more where days begin at 23:00. */

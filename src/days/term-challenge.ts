@@ -29,7 +29,7 @@ export function termChallengePhaseFor(
   return julianDay >= term.julianDay - upcomingDays ? 'upcoming' : 'before';
 }
 
-export const isCurrentChallenge = (challenge: TermChallenge, instantMs: number): boolean =>
+const isCurrentChallenge = (challenge: TermChallenge, instantMs: number): boolean =>
   ['upcoming', 'active'].includes(termChallengePhaseFor(challenge, instantMs));
 
 /** The one that runs, or begins within a week. */

@@ -13,12 +13,6 @@ export function contentLanguageOf(language: AppLanguage): ContentLanguage {
 export const languageCodeOf = (language: AppLanguage): string =>
   appLanguageTag(language).slice(0, 2);
 
-/** The same, with Traditional Chinese and Brazil's Portuguese told apart: "zh-Hant", "pt-BR". */
-export const contentCodeOfLanguage = (language: AppLanguage): string =>
-  language === 'zhHant' || language === 'ptBR'
-    ? appLanguageTag(language)
-    : languageCodeOf(language);
-
 const withoutContentData = new Map<AppLanguage, string>([
   ['vi', 'en'],
   ['de', 'en'],

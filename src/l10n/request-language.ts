@@ -12,7 +12,7 @@ const sentWhole = new Set<AppLanguage>(['system', 'zhHans', 'zhHant', 'ja', 'en'
 const languageCodeIn = (localeTag: string): string =>
   localeTag.trim().replaceAll('_', '-').split('-')[0]!.toLowerCase();
 
-export function languageTagForLocale(localeTag: string): string {
+function languageTagForLocale(localeTag: string): string {
   const code = languageCodeIn(localeTag);
   const language = appLanguages.find(
     (candidate) => candidate !== 'system' && languageCodeOf(candidate) === code,

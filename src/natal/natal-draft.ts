@@ -22,7 +22,7 @@ export interface DialSelection {
 }
 
 /** Where somebody was probably born who doesn't say it. */
-export function defaultNatalZone(settings: AppSettings, device: DeviceZone): string {
+function defaultNatalZone(settings: AppSettings, device: DeviceZone): string {
   return canonicalZoneId(homeTimeZoneOf(settings, device)) || 'Asia/Shanghai';
 }
 

@@ -34,7 +34,7 @@ export type DeepLink =
 export type DeepLinkKind = DeepLink['kind'];
 
 /** Where every link leads that says nothing more exact. */
-export const homeLink: DeepLink = { kind: 'dial' };
+const homeLink: DeepLink = { kind: 'dial' };
 
 const scheme = 'tessavel:';
 

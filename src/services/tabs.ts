@@ -1,4 +1,4 @@
 /** The four main pages, from left to right. */
-export const tabNames = ['home', 'shelf', 'hall', 'me'] as const;
+const tabNames = ['home', 'shelf', 'hall', 'me'] as const;
 
 export type TabName = (typeof tabNames)[number];

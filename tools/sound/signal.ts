@@ -24,7 +24,7 @@ export function peakOf(signal: Signal): number {
 }
 
 /** Adds a sound to another from a moment on; what would pass its end is lost. */
-export function mixInto(target: Signal, source: Signal, atMs = 0, gain = 1): Signal {
+function mixInto(target: Signal, source: Signal, atMs = 0, gain = 1): Signal {
   const start = samplesIn(atMs);
   const count = Math.min(source.length, target.length - start);
   for (let i = 0; i < count; i++) target[start + i]! += source[i]! * gain;

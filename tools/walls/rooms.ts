@@ -41,7 +41,7 @@ interface Wall {
 }
 
 /** Rooms that import less than all below them: they run without a device, or in a worker. */
-export const stricter: readonly Wall[] = [
+const stricter: readonly Wall[] = [
   { folder: 'l10n', imports: ['base', 'calendar'], without: 'build' },
   { folder: 'signs/tables', imports: ['base', 'calendar', 'l10n'], not: ['engine', 'words'] },
   { folder: 'signs/engine', imports: ['base', 'calendar'], not: ['words'] },

@@ -32,7 +32,7 @@ export const evenScale: DayScale = {
   markAt: (minute) => lastIndexAtMost(starts, minute / 60),
 };
 
-export const segmentIndexAt = (
+const segmentIndexAt = (
   segments: readonly TimelineSegment[],
   instantMs: number,
 ): number | undefined => {

@@ -34,7 +34,7 @@ function shadowTip(
 }
 
 /** The sun's shadow, and when it is down the moon's. */
-export function gnomonShadow(
+function gnomonShadow(
   { sun, moon, moonlight }: SkyLights,
   { width, strength }: { readonly width: number; readonly strength: number },
 ): Shadow | undefined {

@@ -23,7 +23,7 @@ const regionsByLanguage: Partial<Record<AppLanguage, Observance['region']>> = {
 };
 
 /** Whose festivals readers of a locale keep. */
-export function observanceRegionFor(localeTag: string): Observance['region'] | undefined {
+function observanceRegionFor(localeTag: string): Observance['region'] | undefined {
   const language = appLanguageForLocale(localeTag);
   const { region = '' } = localeParts(localeTag);
   if (region === 'JP') return 'JP';

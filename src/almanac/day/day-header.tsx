@@ -21,7 +21,7 @@ import styles from './day-header.module.css';
 import { DayReadout } from './day-readout.tsx';
 import { useScrubbed } from './use-scrubbed.ts';
 
-export const skyHeight = 196;
+const skyHeight = 196;
 const barHeight = 48;
 
 export interface DayHeaderProps {

@@ -21,7 +21,7 @@ import { useScrubbed } from './use-scrubbed.ts';
 const secondsPerDay = 86_400;
 
 /** 23:00, 24:00, or "Previous day 23:00". */
-export function hourBoundText(text: Text, seconds: number): string {
+function hourBoundText(text: Text, seconds: number): string {
   if (seconds === secondsPerDay) return withOwnClockMark(text, '24:00');
   const ofDay = floorMod(seconds, secondsPerDay);
   const parts = [ofDay / 3600, (ofDay % 3600) / 60].map(Math.floor).map(twoDigits);

@@ -20,7 +20,7 @@ import { SkyEvents } from './sky-events.tsx';
 import styles from './sky-section.module.css';
 
 /** The term that begins today, if one does. */
-export function termBeginningText(text: Text, { term }: DayTimeline): string | undefined {
+function termBeginningText(text: Text, { term }: DayTimeline): string | undefined {
   if (!term.isTermDay) return undefined;
   const begins = term.daysToNext === 0 ? term.next : term.current;
   return text('dayTermBeginsAt', {
@@ -29,7 +29,7 @@ export function termBeginningText(text: Text, { term }: DayTimeline): string | u
   });
 }
 
-export function nextTermText(
+function nextTermText(
   text: Text,
   date: GregorianDate,
   { term }: DayTimeline,

@@ -43,7 +43,7 @@ export function digestHistory(
 
 const cooldownLadderDays = [30, 14, 7, 0] as const;
 const longestFamilyDays = 7;
-export const comfortableCount = 12;
+const comfortableCount = 12;
 
 const rested = (age: number | undefined, days: number): boolean =>
   days === 0 || age === undefined || age >= days;

@@ -83,7 +83,7 @@ export interface BucketStarts {
   readonly nightStart: number;
 }
 
-export const builtinBucketStarts: BucketStarts = {
+const builtinBucketStarts: BucketStarts = {
   dawnStart: 5 * 60,
   dayStart: 9 * 60,
   duskStart: 17 * 60,

@@ -9,7 +9,7 @@ import builtin from './builtin-questions.data.json' with { type: 'json' };
 const builtinQuestions: Readonly<Record<string, TextsByLanguage>> = builtin;
 
 /** A question in a reader's language, or in English where nobody has translated it yet. */
-export function localizeEveningQuestion(
+function localizeEveningQuestion(
   question: string,
   languageTag: string,
   library: QuestionLibrary | undefined,

@@ -36,7 +36,7 @@ export interface SelectionOptions {
 
 export const isActionLibraryActive = ({ enabled, rule }: ActionLibrary): boolean =>
   enabled && rule === 'actions/2';
-export const isEaseEnabled = (library: ActionLibrary): boolean =>
+const isEaseEnabled = (library: ActionLibrary): boolean =>
   isActionLibraryActive(library) && library.ease;
 
 type ReportGap = (slot: ActionGap['slot'], level: string, candidates: number) => void;

@@ -68,7 +68,7 @@ export function scatterSpeckles(
 }
 
 /** Light, ink and light again, from one corner of the box to the other. */
-export function diagonalFigureGradient(
+function diagonalFigureGradient(
   pen: Pen,
   { left, top, width, height }: Box,
   { inkColor, lightColor }: FigureStyle,

@@ -20,7 +20,7 @@ export interface RingScene<Shown> {
 }
 
 /** How far marks at the rim reach out of the box, as a share of its side. */
-export const rimMargin = 0.05;
+const rimMargin = 0.05;
 
 const sharpest = 3;
 const quietMs = 180;

@@ -44,7 +44,7 @@ export function StudyBlock({ title, name, children }: StudyBlockProps) {
   );
 }
 
-export function StudyBlockHeader({ children }: { readonly children: string }) {
+function StudyBlockHeader({ children }: { readonly children: string }) {
   const type = useType();
   return (
     <h2 className={styles.header} style={type.plain(11.5, { em: 0.22 })}>

@@ -4,7 +4,7 @@ import type { ContentPack } from '../content/content-pack-service.ts';
 /** A text by language tag: "zh-Hans", "en". */
 export type LocalizedText = ReadonlyMap<string, string>;
 
-export const classicGroups = ['jing', 'jieqi', 'benming', 'qishu', 'zhanfa', 'other'] as const;
+const classicGroups = ['jing', 'jieqi', 'benming', 'qishu', 'zhanfa', 'other'] as const;
 export type ClassicGroup = (typeof classicGroups)[number];
 
 /** A chapter as the catalogue lists it. */

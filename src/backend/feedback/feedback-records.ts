@@ -60,7 +60,7 @@ function sentFeedbackIn(record: JsonObject): SentFeedback | undefined {
 }
 
 /** A list that the preferences keep, the oldest first. What can't be read of it is left out. */
-export class FeedbackRecords<Kept extends object> {
+class FeedbackRecords<Kept extends object> {
   readonly #preferences: PreferencesStore;
   readonly #key: string;
   readonly #parse: (record: JsonObject) => Kept | undefined;

@@ -55,7 +55,7 @@ const dateRange = (range: JsonObject): ActionDateRange => ({
 const optionalText = (card: JsonObject, name: string): string | undefined =>
   card[name] === undefined || card[name] === null ? undefined : textAt(card, name);
 
-export const parseActionCard = (card: JsonObject): ActionCard => ({
+const parseActionCard = (card: JsonObject): ActionCard => ({
   id: textAt(card, 'id'),
   slot: textAt(card, 'slot'),
   text: translationsAt(card, 'text'),

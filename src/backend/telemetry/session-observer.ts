@@ -20,7 +20,7 @@ const buckets = [
   [7 * dayMs, '1d'],
 ] as const;
 
-export const awayBucket = (awayMs: number): UsageWord<'app_session', 'away'> =>
+const awayBucket = (awayMs: number): UsageWord<'app_session', 'away'> =>
   buckets.find(([limitMs]) => awayMs < limitMs)?.[1] ?? '7d';
 
 interface SessionObserverParts {

@@ -11,7 +11,7 @@ import { RecentErrorLog } from './recent-error-log.ts';
 import type { TelemetrySink } from './telemetry-sink.ts';
 
 export const analyticsKey = 'tessavel.telemetry.analytics.v1';
-export const crashesKey = 'tessavel.telemetry.crashes.v1';
+const crashesKey = 'tessavel.telemetry.crashes.v1';
 
 /** An error code that the app doesn't know, told by its type to who mends it. */
 class TelemetryCodeError extends Error {

@@ -18,7 +18,7 @@ export function splitParenthetical(headword: string): Split {
   return [headword.slice(0, start).trim(), headword.slice(start + 1, -1).trim() || undefined];
 }
 
-export const runsPlainText = (runs: KbParagraph): string => runs.map(({ t }) => t).join('');
+const runsPlainText = (runs: KbParagraph): string => runs.map(({ t }) => t).join('');
 
 /** What the list of chapters says of one. */
 export function chapterSummary(chapter: KbChapter): string | undefined {

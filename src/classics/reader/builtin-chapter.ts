@@ -39,7 +39,7 @@ export function hexagramChapterTitle(
 }
 
 /** What came with the app: of each hexagram its six lines. */
-export function builtinChapter(
+function builtinChapter(
   text: Text,
   { book, chapter }: ClassicPlace,
   lines: LinesByLanguage,

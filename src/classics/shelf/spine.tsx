@@ -22,7 +22,7 @@ interface SpineProps {
 const heights = [330, 300, 276, 312] as const;
 
 /** A book is as tall on every shelf. */
-export function spineHeightFor(id: string): number {
+function spineHeightFor(id: string): number {
   let hash = 0;
   for (let place = 0; place < id.length; place++)
     hash = (id.charCodeAt(place) + Math.imul(31, hash)) & 0x7fffffff;

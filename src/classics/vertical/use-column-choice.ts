@@ -11,7 +11,7 @@ import { type VerticalMetrics, verticalMetricsFor } from './vertical-metrics.ts'
 const withoutColumns: ReadonlySet<AppLanguage> = new Set(['en', 'it', 'tr']);
 
 /** What stands beside a page of columns: the chapter's tag on the left, and two margins. */
-export const besideColumns = 76;
+const besideColumns = 76;
 /** From the top of the window to the columns, below the bar. */
 export const topOfLeaf = ({ padding }: WindowData): number => Math.max(20, padding.top + 14) + 64;
 const belowLeaf = 36;

@@ -207,7 +207,7 @@ function paintRing(pen: Pen, dial: Dial, radius: number, share: number): void {
 }
 
 /** How brightly the light that runs while one waits shows a tick, and the ticks it has passed. */
-export function sweepAt(growth: number, angle: number): number {
+function sweepAt(growth: number, angle: number): number {
   const head = Math.PI + ((Math.floor(growth) % 13) * Math.PI) / 12;
   const behind = floorMod(head - angle, turn);
   const half = Math.PI / 24;

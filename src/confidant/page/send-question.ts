@@ -27,7 +27,7 @@ export interface AskedSuggestion {
 }
 
 /** Whether a text can be asked, as far as it goes by its letters. */
-export const isAskable = (text: string): boolean =>
+const isAskable = (text: string): boolean =>
   text.trim() !== '' && text.trim().length <= longestQuestion;
 
 /**

@@ -7,7 +7,7 @@ import styles from './show-support.module.css';
 import { SupportPanel } from './support-panel.tsx';
 
 /** The help that was sent last, or that of the device's region. */
-export async function showSupport(messages: readonly MessageView[]): Promise<void> {
+async function showSupport(messages: readonly MessageView[]): Promise<void> {
   const support = messages.findLast(({ crisisSupport }) => crisisSupport)?.crisisSupport;
   await showPanelSheet(
     <div data-testid="ask-support-sheet">

@@ -23,7 +23,7 @@ export function birthWallpaperItemOf(
 const noon = 12;
 
 /** How far the clocks at the birth were ahead of UTC; the device's own where the zone is unknown. */
-export function birthUtcOffset(birth: BirthWallpaperItem, device: DeviceZone): number {
+function birthUtcOffset(birth: BirthWallpaperItem, device: DeviceZone): number {
   const { year, hour = noon, timezone } = birth;
   const clock = lookupTimeZone(canonicalZoneId(timezone))
     ? birthClock(timezone, year)

@@ -15,10 +15,7 @@ export interface WallpaperImage {
 }
 
 /** Paints a picture of exactly these pixels. */
-export function rasterizeWallpaper(
-  paint: WallpaperPainter,
-  { width, height }: PixelSize,
-): ImageBitmap {
+function rasterizeWallpaper(paint: WallpaperPainter, { width, height }: PixelSize): ImageBitmap {
   const canvas = new OffscreenCanvas(width, height);
   const pen = canvas.getContext('2d')!;
   const sharpness = width / wallpaperWidth;

@@ -30,7 +30,7 @@ interface MoonMonth extends LunarMonth {
 const tables = new RecentMap<string, readonly MoonMonth[]>(12);
 
 /** The moon of every evening of a lunar year, month by month. */
-export const lunarYearMoonTable = (year: number, offsetMinutes: number): readonly MoonMonth[] =>
+const lunarYearMoonTable = (year: number, offsetMinutes: number): readonly MoonMonth[] =>
   tables.get(`${year} ${offsetMinutes}`, () => {
     let date: GregorianDate = gregorianFromLunarDate(year, 1, 1);
     return lunarMonthsOfYear(year).map((month) => {

@@ -62,7 +62,7 @@ export const termDayText = (text: Text, { term, local }: WallpaperSceneTime): st
 export const moonPhaseLabel = (text: Text, elongation: number): string =>
   localizedMoonPhase(text, moonPhaseName(elongation));
 
-export function latitudeText(text: Text, degrees: number): string {
+function latitudeText(text: Text, degrees: number): string {
   const latitude = Math.abs(degrees).toFixed(1);
   return text(degrees < 0 ? 'latitudeSouth' : 'latitudeNorth', { latitude });
 }

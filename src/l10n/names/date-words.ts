@@ -12,7 +12,7 @@ export const chineseDayOfMonth = (day: number): string =>
   `${day >= 1 && day <= 31 ? chineseCountNumeral(day) : day}日`;
 
 /** The closest locale to a tag in which the browser can write dates. */
-export function supportedFormattingLocale(tag: string): string {
+function supportedFormattingLocale(tag: string): string {
   const supported = localeFallbackTags(tag).find((candidate) => {
     try {
       return Intl.DateTimeFormat.supportedLocalesOf(candidate).length > 0;

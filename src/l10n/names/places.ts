@@ -17,11 +17,11 @@ export interface CityNames extends PlaceNames {
 export const isThaiLocaleTag = (tag: string): boolean => /^th([-_]|$)/i.test(tag);
 
 /** Whether a lower-case tag takes the names written in Hong Kong. */
-export const usesHongKongCityName = (tag: string): boolean =>
+const usesHongKongCityName = (tag: string): boolean =>
   tag.startsWith('yue') || (tag.startsWith('zh') && /hk|mo/.test(tag));
 
 /** Whether a lower-case tag takes names in Traditional characters. */
-export const usesTraditionalCityName = (tag: string): boolean =>
+const usesTraditionalCityName = (tag: string): boolean =>
   usesHongKongCityName(tag) || (tag.startsWith('zh') && /hant|tw/.test(tag));
 
 export function cityNameForLanguage(place: PlaceNames, languageTag: string): string {

@@ -1,5 +1,4 @@
 import type { ClockReading } from '#calendar/clock-reading.ts';
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import type { SolarTermStatus } from '#calendar/moment.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
@@ -17,7 +16,7 @@ const daysAsText = (text: Text, days: number): string =>
   ['th', 'ar', 'vi'].includes(languageOfText(text)) ? String(days) : chineseNumeral(days);
 
 /** "Day 4 of Spring Begins", 立春后三日. */
-export const termDaysAfterText = (text: Text, { current, daysSince }: SolarTermStatus): string =>
+const termDaysAfterText = (text: Text, { current, daysSince }: SolarTermStatus): string =>
   text('periodDayNumber', {
     periodName: solarTermNameOf(text, current),
     daysAfter: daysAsText(text, daysSince),
@@ -48,15 +47,6 @@ export function termStatusText(text: Text, status: SolarTermStatus): string {
   if (status.daysSince > 0) return termDaysAfterText(text, status);
   return beginsToday(status.current, status.currentStart);
 }
-
-export const monthDayTextZh = ({ month, day }: Pick<ClockReading, 'month' | 'day'>): string =>
-  `${month}月${day}日`;
-
-const termLineZh = (term: string, start: ClockReading): string =>
-  `${term} · ${monthDayTextZh(start)} ${formatHourMinute(start)}`;
-
-export const nextTermLineZh = ({ next, nextStart }: SolarTermStatus): string =>
-  termLineZh(next, nextStart);
 
 const nearDays = 7;
 

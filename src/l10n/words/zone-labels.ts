@@ -28,7 +28,7 @@ export function formatUtcOffsetMinutes(offsetMinutes: number): string {
 }
 
 /** CST or CEST; where zones only repeat their offset, as "+08", nothing. */
-export function zoneAbbreviationOrNull(abbreviation: string): string | undefined {
+function zoneAbbreviationOrNull(abbreviation: string): string | undefined {
   const letters = abbreviation.trim();
   return letters === '' || /^(GMT|UTC)?[+-]\d/.test(letters) ? undefined : letters;
 }

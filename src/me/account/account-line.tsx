@@ -59,7 +59,7 @@ interface AccountNames {
 }
 
 /** What an account is called: by its owner, by its address, or by the way into it. */
-export function accountNames(
+function accountNames(
   text: Text,
   { displayName, email, emailIsRelay, providers }: AccountProfile,
   chosenName: string | undefined,

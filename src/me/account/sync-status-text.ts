@@ -12,7 +12,7 @@ interface Now {
 
 const msPerHour = 60 * msPerMinute;
 
-export function relativeSyncTime(text: Text, thenMs: number, { nowMs, zone }: Now): string {
+function relativeSyncTime(text: Text, thenMs: number, { nowMs, zone }: Now): string {
   const ageMs = nowMs - thenMs;
   if (ageMs < msPerMinute) return text('syncJustNow');
   if (ageMs < msPerHour)

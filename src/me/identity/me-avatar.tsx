@@ -7,7 +7,7 @@ import { useSkin } from '#ui/skin/use-skin.ts';
 import type { MeAvatarInfo } from './avatar-info.ts';
 import styles from './identity.module.css';
 
-export const avatarSide = 52;
+const avatarSide = 52;
 
 /** Gives way to another one with a short fade. */
 export const MeAvatarSwitcher = ({ avatar }: { readonly avatar: MeAvatarInfo }) => (

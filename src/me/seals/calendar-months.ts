@@ -27,7 +27,7 @@ export function monthsAround(today: Month): readonly Month[] {
 }
 
 /** 2026-11- */
-export const monthPrefix = ({ year, month }: Month): string => `${year}-${twoDigits(month)}-`;
+const monthPrefix = ({ year, month }: Month): string => `${year}-${twoDigits(month)}-`;
 
 /** A character for each day: the number of its seals, or a dash on a day without signs. */
 export function sealsOfMonth({ signsByDay, sealsByDay }: SignDayIndex, month: Month): string {

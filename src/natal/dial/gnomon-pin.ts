@@ -7,7 +7,7 @@ import { cachedLinearGradient } from '#ui/texture/shaders.ts';
 import type { DialPoint } from './dial-gesture.ts';
 
 /** A side of the pin that has so much of the light. */
-export function pinShade(palette: SkinScenePalette, share: number, light: number) {
+function pinShade(palette: SkinScenePalette, share: number, light: number) {
   const least = palette.dark ? 0.32 : 0.45;
   const shade = least + (1 - least) * share * Math.max(light, 0.35);
   const [low, middle, high] = [palette.midAccent, palette.accent, palette.highlight].map(tripleOf);

@@ -39,7 +39,7 @@ function pillarItems(text: Text, chart: NatalChart): readonly NatalPillarItem[] 
 }
 
 /** Keeps short words together until a name has three lines at most, however narrow its place is. */
-export function inThreeLines(name: string): string {
+function inThreeLines(name: string): string {
   const lines = name.split(' ');
   while (lines.length > 3) {
     const lengths = lines.slice(1).map((line, place) => lines[place]!.length + line.length);

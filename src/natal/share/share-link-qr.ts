@@ -16,7 +16,7 @@ const distanceOf = (column: number, row: number): number =>
 const clearReach = 14.1;
 const sealReach = 10.2;
 
-export function sealOverlayColour(column: number, row: number): 'dark' | 'light' | undefined {
+function sealOverlayColour(column: number, row: number): 'dark' | 'light' | undefined {
   const distance = distanceOf(column, row);
   if (distance < sealReach) return 'dark';
   return distance < clearReach ? 'light' : undefined;

@@ -16,7 +16,7 @@ export interface News {
 
 const numberWords = [undefined, 'numberWordOne', 'numberWordTwo', 'numberWordThree'] as const;
 
-export function whatsNewCountWord(text: Text, count: number): string {
+function whatsNewCountWord(text: Text, count: number): string {
   const word = numberWords[count];
   return word ? text(word) : String(count);
 }

@@ -4,7 +4,7 @@ import badge from '../../../assets/icons/notification.png?url&no-inline';
 import type { Planned } from './plan-reminders.ts';
 
 /** What a tap hands back: where it leads, and the letter that it counts as reading. */
-export const encodeNotificationPayload = ({ deepLink, inboxId }: Planned): string =>
+const encodeNotificationPayload = ({ deepLink, inboxId }: Planned): string =>
   JSON.stringify({ u: deepLink, i: inboxId });
 
 export const noticeOf = (planned: Planned): PlannedNotice => {

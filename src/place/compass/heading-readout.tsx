@@ -7,7 +7,7 @@ import type { HeadingService, HeadingState } from './heading-service.ts';
 const shownForMs = 10_000;
 
 /** The degrees worth showing: of a compass that is neither vague nor near a pole. */
-export function readoutDegrees(state: HeadingState): number | undefined {
+function readoutDegrees(state: HeadingState): number | undefined {
   if (state.kind !== 'ok' || state.caution || state.accuracyDegrees > 25) return undefined;
   return Math.round(state.true ?? state.magnetic) % 360;
 }

@@ -56,7 +56,7 @@ export function circularMeanDeg(degrees: readonly number[]): number {
 export const angularDistanceDeg = (a: number, b: number): number => Math.abs(signedAngleDiff(a, b));
 
 /** The year with its passed share: 2026.5 in the night to the 2nd of July. */
-export function decimalYearOf(instantMs: number): number {
+function decimalYearOf(instantMs: number): number {
   const year = new Date(instantMs).getUTCFullYear();
   const startMs = Date.UTC(year, 0);
   return year + (instantMs - startMs) / (Date.UTC(year + 1, 0) - startMs);

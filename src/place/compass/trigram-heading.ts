@@ -5,7 +5,7 @@ import { trigramByNumber, trigrams } from '#signs/tables/trigrams.ts';
 import { angularDistanceDeg, type HeadingState } from './heading-service.ts';
 
 /** The trigram that a direction belongs to, by its number. */
-export function trigramNumberAt(azimuth: number): number {
+function trigramNumberAt(azimuth: number): number {
   const { trigram } = nearestTrigramDirection(azimuth);
   return trigrams.find((entry) => entry.name === trigram)!.number;
 }
@@ -43,7 +43,7 @@ export interface ObservedCastInput {
   readonly caution: boolean;
 }
 
-export const noObservedDirection: ObservedCastInput = {
+const noObservedDirection: ObservedCastInput = {
   trigramNumber: 0,
   isFromCompass: false,
   isConfirmed: false,

@@ -53,7 +53,7 @@ export interface CityTable {
 const fewestFields = 12;
 const mostFields = 14;
 
-export function parseCountries(text: string): CountryRecord[] {
+function parseCountries(text: string): CountryRecord[] {
   const countries = new Map<string, CountryRecord>();
   for (const line of text.split('\n').map((raw) => raw.trim())) {
     const fields = line.split('\t').map((field) => field.trim());

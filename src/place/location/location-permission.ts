@@ -33,8 +33,7 @@ const flagOf = (settings: AppSettings, key: string): boolean =>
  */
 export const locationPermissionRequested = (settings: AppSettings): boolean =>
   flagOf(settings, requestedKey);
-export const locationPermissionGranted = (settings: AppSettings): boolean =>
-  flagOf(settings, grantedKey);
+const locationPermissionGranted = (settings: AppSettings): boolean => flagOf(settings, grantedKey);
 
 const markRequested = (settings: AppSettings) =>
   settings.preferences.set(settings.userScopedKey(requestedKey), true);

@@ -30,16 +30,16 @@ async function addText(settings: AppSettings, key: string, text: string): Promis
 }
 
 /** The time zones and cities of which the user has been warned. */
-export const warnedTimeZoneMismatches = (settings: AppSettings) => textsOf(settings, zonesKey);
+const warnedTimeZoneMismatches = (settings: AppSettings) => textsOf(settings, zonesKey);
 export const warnedCityAway = (settings: AppSettings) => textsOf(settings, citiesKey);
-export const markTimeZoneMismatchWarned = (settings: AppSettings, zone: string) =>
+const markTimeZoneMismatchWarned = (settings: AppSettings, zone: string) =>
   addText(settings, zonesKey, zone);
-export const markCityAwayWarned = (settings: AppSettings, cityId: number) =>
+const markCityAwayWarned = (settings: AppSettings, cityId: number) =>
   addText(settings, citiesKey, String(cityId));
 
-export const solarPromptDismissed = (settings: AppSettings): boolean =>
+const solarPromptDismissed = (settings: AppSettings): boolean =>
   flagIn(settings.preferences, settings.userScopedKey(solarPromptKey)) ?? false;
-export const markSolarPromptDismissed = (settings: AppSettings) =>
+const markSolarPromptDismissed = (settings: AppSettings) =>
   settings.preferences.set(settings.userScopedKey(solarPromptKey), true);
 
 /** What the panel of a cast by time shows, as far as its place is concerned. */

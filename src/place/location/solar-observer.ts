@@ -44,13 +44,13 @@ export function solarObserverMode(settings: AppSettings): ObserverMode | undefin
   return mode === 'device' || mode === 'city' ? mode : undefined;
 }
 
-export const setSolarObserverMode = (settings: AppSettings, mode: ObserverMode): Promise<void> =>
+const setSolarObserverMode = (settings: AppSettings, mode: ObserverMode): Promise<void> =>
   store(settings, modeKey, mode);
 
 export const solarCityId = (settings: AppSettings): number | undefined =>
   numberIn(settings.preferences, settings.userScopedKey(cityKey));
 
-export const setSolarCityId = (settings: AppSettings, id: number | undefined): Promise<void> =>
+const setSolarCityId = (settings: AppSettings, id: number | undefined): Promise<void> =>
   store(settings, cityKey, id);
 
 /** A chosen city, or without one the device's own place. */

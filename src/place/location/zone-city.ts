@@ -15,7 +15,7 @@ function isInRegion({ table }: CityIndex, region = ''): (row: number) => boolean
 }
 
 /** The largest city that keeps the zone: in the region if it has one there, else anywhere. */
-export function cityForZoneAndRegion(
+function cityForZoneAndRegion(
   index: CityIndex,
   zone: string,
   region: string | undefined,

@@ -63,7 +63,7 @@ function placesIn(
  * The best matches of a name: equal ones first, then beginnings, then parts; in each step those in
  * the reader's own language before all others, and large cities before small ones.
  */
-export function rankCityMatches(
+function rankCityMatches(
   index: CityIndex,
   query: string,
   languageTag: string,

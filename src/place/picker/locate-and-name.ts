@@ -77,7 +77,7 @@ async function geocodedName(
 }
 
 /** A place's name for its people, else the nearest city, as "near" it from 20 km on. */
-export async function nameForFix(
+async function nameForFix(
   service: LocationService,
   fix: LocationFix,
   { languageTag, text }: PlaceNaming,

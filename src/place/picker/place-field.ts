@@ -24,7 +24,7 @@ export const setPlaceCity = (cityId: number, label: string): PlaceField => ({
   kind: 'city',
 });
 
-export const setPlaceAuto = (value: number | undefined, label: string): PlaceField => ({
+const setPlaceAuto = (value: number | undefined, label: string): PlaceField => ({
   label,
   value,
   kind: 'auto',

@@ -9,7 +9,7 @@ export interface UtcOffsetQuery {
 }
 
 /** Reads "UTC+5:30", "+0530" or "8" as an offset from UTC. */
-export function parseUtcOffsetQuery(query: string): UtcOffsetQuery | undefined {
+function parseUtcOffsetQuery(query: string): UtcOffsetQuery | undefined {
   const plain = query
     .toLowerCase()
     .replace(/\s/g, '')

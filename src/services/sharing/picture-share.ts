@@ -11,7 +11,7 @@ import { untilBack } from './until-back.ts';
 export type ShareKind = 'sign' | 'birth';
 
 /** Notes where a picture went; nothing for who thought better of it. */
-export function logShareResult(kind: ShareKind, { status, target }: ShareResult): void {
+function logShareResult(kind: ShareKind, { status, target }: ShareResult): void {
   if (status === 'dismissed') return;
   const channel = status === 'shared' ? shareTargetChannel(target) : undefined;
   logUsage('share', { kind, ...(channel && { channel }) });

@@ -15,10 +15,7 @@ export const defaultEveningQuestions: Readonly<Record<SceneKey, readonly [string
   review: ['给今天选一个颜色，是什么？', '今天你最想谢谢自己哪一点？'],
 };
 
-export function eveningQuestionText(
-  library: EveningLibrary | undefined,
-  id: string,
-): string | undefined {
+function eveningQuestionText(library: EveningLibrary | undefined, id: string): string | undefined {
   return library?.questionsById.get(id)?.text['zh-Hans'];
 }
 

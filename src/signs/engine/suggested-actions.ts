@@ -11,7 +11,7 @@ export interface BuiltinAction {
   readonly text: string;
 }
 
-export const builtinActions: readonly BuiltinAction[] = builtinActionRows.map(
+const builtinActions: readonly BuiltinAction[] = builtinActionRows.map(
   ([id, scenes, intents, requirements, text]) => ({ id, scenes, intents, requirements, text }),
 );
 

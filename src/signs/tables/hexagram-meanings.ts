@@ -4,7 +4,7 @@ import { factsOf } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { type CastHexagrams, type ChangeTitleOptions, hexagramChangeTitle } from './cast-title.ts';
-import { type HexagramEntry, hexagrams, localizedHexagramName } from './hexagrams.ts';
+import { type HexagramEntry, localizedHexagramName } from './hexagrams.ts';
 
 type Numbered = Pick<HexagramEntry, 'number'>;
 
@@ -57,10 +57,4 @@ export function hexagramChangeInText(
   const name = hexagramShortTitle(text, primary);
   if (!changed) return name;
   return text('signChangeArrow', { fromName: name, toName: hexagramShortTitle(text, changed) });
-}
-
-/** The same by the Chinese name; a text that names no hexagram stays as it is. */
-export function englishSignName(text: Text, name: string): string {
-  const hexagram = hexagrams.find((each) => each.name === name);
-  return hexagram ? hexagramShortTitle(text, hexagram) : name;
 }

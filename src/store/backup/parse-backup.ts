@@ -95,7 +95,7 @@ const signMeta: Reader<BackupSignMeta> = (value) => {
 };
 
 /** A photo may be named by a path; it only ever says which photo is meant. */
-export function parseBackupPhotoEntry(value: unknown): SignPhotoRef | undefined {
+function parseBackupPhotoEntry(value: unknown): SignPhotoRef | undefined {
   if (typeof value === 'string') return value === '' ? undefined : photoRefFromPath(value);
   const { sha256, width, height, bytes, created_at } = objectIn(value) ?? {};
   if (!isPhotoId(sha256)) return undefined;

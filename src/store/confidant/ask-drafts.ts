@@ -11,7 +11,7 @@ export interface AskDraft {
   readonly scroll?: number | undefined;
 }
 
-export const noDraft: AskDraft = { text: '' };
+const noDraft: AskDraft = { text: '' };
 
 const keyPrefix = 'draft:ask:';
 const restMs = 300;

@@ -1,4 +1,4 @@
-import { instantOf, integerOf, type JsonObject, objectIn, textOf, textsOf } from '#base/json.ts';
+import { instantOf, integerOf, objectIn, textOf, textsOf } from '#base/json.ts';
 import { type Intent, type IntentGuards, putIntentGuarded } from '../records/intents.ts';
 import type { RecordStore } from '../records/record-store.ts';
 
@@ -99,5 +99,3 @@ export function flowIdOf(clientMessageId: string | undefined): string | undefine
   const digits = clientMessageId?.replaceAll('-', '').toLowerCase() ?? '';
   return /^[0-9a-f]{8}/.exec(digits)?.[0];
 }
-
-export const payloadOf = ({ id: _, state: __, ...payload }: Intent): JsonObject => payload;

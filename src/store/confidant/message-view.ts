@@ -83,10 +83,10 @@ const messageStates: Readonly<Partial<Record<IntentState, MessageState>>> = {
 };
 
 /** The state of a question; its intent may have gone long ago. */
-export const messageStateOf = (state: IntentState | undefined): MessageState =>
+const messageStateOf = (state: IntentState | undefined): MessageState =>
   state === undefined ? 'done' : (messageStates[state] ?? 'failed');
 
-export function messageFaultOf(
+function messageFaultOf(
   intent: Pick<AskIntent, 'state' | 'failureStage' | 'error'> | undefined,
 ): AskFault | undefined {
   if (intent?.state === 'withheld') return 'withheld';
@@ -99,7 +99,7 @@ const filledTexts = (values: readonly unknown[]): readonly string[] =>
 
 const citationId = /^hex-(\d+)-(?:reading|line-(\d+))$/;
 
-export function parseCitation({ id, title, source }: JsonObject): Citation | undefined {
+function parseCitation({ id, title, source }: JsonObject): Citation | undefined {
   const parts = citationId.exec(String(id));
   if (!parts) return undefined;
   const line = parts[2] === undefined ? undefined : Number(parts[2]);
@@ -115,12 +115,12 @@ const mostFollowUps = 3;
 
 const isCrisis = (reading: JsonObject | undefined): boolean => reading?.safety === 'crisis';
 
-export const parseFollowUps = (reading: JsonObject | undefined): readonly string[] =>
+const parseFollowUps = (reading: JsonObject | undefined): readonly string[] =>
   isCrisis(reading)
     ? []
     : filledTexts(objectsIn(reading?.followUps).map(({ text }) => text)).slice(0, mostFollowUps);
 
-export function parseSupportResource(json: JsonObject): SupportResource | undefined {
+function parseSupportResource(json: JsonObject): SupportResource | undefined {
   const { kind } = json;
   if (kind !== 'emergency' && kind !== 'helpline' && kind !== 'directory') return undefined;
   const filled = (value: unknown) => (textOf(value)?.trim() ? textOf(value) : undefined);
@@ -129,7 +129,7 @@ export function parseSupportResource(json: JsonObject): SupportResource | undefi
   return { kind, name, phone, url, isAllDay: json.allDay === true };
 }
 
-export function parseCrisisSupport(reading: JsonObject | undefined): CrisisSupport | undefined {
+function parseCrisisSupport(reading: JsonObject | undefined): CrisisSupport | undefined {
   if (!isCrisis(reading)) return undefined;
   const listed = objectsIn(objectIn(reading?.support)?.resources);
   return { resources: listed.flatMap((resource) => parseSupportResource(resource) ?? []) };

@@ -11,7 +11,7 @@ const requested = (conflict: JsonObject): JsonObject =>
   objectIn(objectIn(conflict.request)?.payload) ?? {};
 
 /** What the server refused of a record or of what belongs to it. */
-export async function listConflictsFor(
+async function listConflictsFor(
   { database }: RecordStore,
   scope: string,
   recordId: string,

@@ -25,7 +25,7 @@ export function parseSuggestionTriple(value: unknown): Suggestions | undefined {
   return value.every((text) => textOf(text)) ? value : undefined;
 }
 
-export function parseSuggestionFile(text: string): SuggestionFile | undefined {
+function parseSuggestionFile(text: string): SuggestionFile | undefined {
   const document = objectInText(text);
   const generic = parseSuggestionTriple(document?.generic);
   if (document?.schema !== 1 || !generic) return undefined;

@@ -2,7 +2,7 @@ import type { PreferencesStore, PreferenceValue } from '#platform/preferences.ts
 import { guestScope } from '../records/user-scope.ts';
 
 /** Under which the first versions of the app kept everything. */
-export const legacyKeys = [
+const legacyKeys = [
   'tessavel_skin',
   'tessavel_favorites',
   'tessavel_checkins',

@@ -1,6 +1,6 @@
 import type { Row } from '#platform/database.ts';
 
-export const inboxKinds = ['release', 'term', 'event', 'system', 'reply'] as const;
+const inboxKinds = ['release', 'term', 'event', 'system', 'reply'] as const;
 export type InboxKind = (typeof inboxKinds)[number];
 
 /** A short letter in the letterbox. */

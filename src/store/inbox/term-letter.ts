@@ -9,7 +9,7 @@ interface SolarTermOfYear {
 
 type TermLetterWords = Pick<InboxMessage, 'title' | 'body' | 'dateMs'>;
 
-export const termLetterId = ({ solarYear, number }: SolarTermOfYear): string =>
+const termLetterId = ({ solarYear, number }: SolarTermOfYear): string =>
   `term:${solarYear}-${number}`;
 
 /** The letter of a solar term that has begun, to be posted. */

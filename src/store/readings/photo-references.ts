@@ -60,7 +60,7 @@ function referencedInScope(records: RecordMap, waiting: ReadonlySet<string>): st
 const parentSteps = 4;
 
 /** Whether the record, or what it belongs to, was deleted. */
-export function isPurgedWithParents(records: RecordMap, record: RecordEntity, depth = 0): boolean {
+function isPurgedWithParents(records: RecordMap, record: RecordEntity, depth = 0): boolean {
   if (isPurged(record)) return true;
   const parentId = textOf(record.payload.entryId) ?? textOf(record.payload.conversationId);
   const parent = parentId === undefined ? undefined : records.get(parentId);

@@ -110,7 +110,7 @@ function snapshotRecord(
 }
 
 /** Gives an entry a whole snapshot in place of one that is missing or lost its result. */
-export function completeSignSnapshot(
+function completeSignSnapshot(
   repository: RecordRepository,
   scope: string,
   entry: RecordEntity,

@@ -110,7 +110,7 @@ function snapshotResult(sign: SignResult) {
 }
 
 /** The sign in the words that the answering service reads. */
-export function buildInsightSign(sign: SignResult) {
+function buildInsightSign(sign: SignResult) {
   const { input, reading, calendar, content } = sign;
   const { pillars } = calendar;
   return {

@@ -21,14 +21,14 @@ function guestClaimSubject(store: RecordStore, record: RecordEntity): RecordEnti
   return (entryId && store.loadedRecordInScope(guestScope, entryId)) || record;
 }
 
-export function guestClaimIdOf({ kind, id }: RecordEntity): string {
+function guestClaimIdOf({ kind, id }: RecordEntity): string {
   return `unified/${kind}/${id}`;
 }
 
 /** A digest takes its time, and a record is asked for its own again and again while it moves. */
 const versions = new WeakMap<RecordEntity, string>();
 
-export function guestClaimVersionOf(record: RecordEntity): string {
+function guestClaimVersionOf(record: RecordEntity): string {
   const version = versions.get(record) ?? recordDigest(record);
   versions.set(record, version);
   return version;
@@ -48,7 +48,7 @@ async function digestRecords(store: RecordStore, records: readonly RecordEntity[
   }
 }
 
-export function isGuestClaimOpenFor(claim: GuestClaim, accountId: string): boolean {
+function isGuestClaimOpenFor(claim: GuestClaim, accountId: string): boolean {
   return claim.payload?.accountId === accountId && claim.payload.carried !== true;
 }
 

@@ -20,11 +20,7 @@ export function carryGuestPreferences(preferences: PreferencesStore, carry: Gues
 }
 
 /** A value that the account has already stays. */
-export function carryGuestPreference(
-  preferences: PreferencesStore,
-  carry: GuestCarry,
-  key: string,
-): void {
+function carryGuestPreference(preferences: PreferencesStore, carry: GuestCarry, key: string): void {
   const value = preferences.get(key);
   if (value === undefined || typeof value === 'object') return;
   const accountKey = scopedKeyFor(carry.accountId, key);
@@ -33,11 +29,7 @@ export function carryGuestPreference(
 }
 
 /** Adds what the guest's list has to the account's. */
-export function mergeGuestList(
-  preferences: PreferencesStore,
-  carry: GuestCarry,
-  key: string,
-): void {
+function mergeGuestList(preferences: PreferencesStore, carry: GuestCarry, key: string): void {
   const accountKey = scopedKeyFor(carry.accountId, key);
   const own = textsIn(preferences, accountKey) ?? [];
   const merged = new Set(own);

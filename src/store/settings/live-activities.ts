@@ -35,7 +35,7 @@ export const readLiveActivities = (preferences: PreferencesStore): LiveActivitie
 });
 
 /** The hour of the clock at which a double-hour begins. */
-export function doubleHourStartHour(branch: number): number {
+function doubleHourStartHour(branch: number): number {
   if (!(Number.isInteger(branch) && branch >= 0 && branch < 12))
     throw new RangeError(`zhiIndex: ${branch}`);
   return (2 * branch + 23) % 24;

@@ -65,7 +65,7 @@ const permanentCodes: ReadonlySet<string> = new Set(
 /** Refusals that another attempt, or a new access token, may well cure. */
 const passingStatuses: ReadonlySet<number> = new Set([401, 408, 425, 429]);
 
-export function isPermanentApiRejection(error: ApiException): boolean {
+function isPermanentApiRejection(error: ApiException): boolean {
   const { status, code, codeFromServer, retryable } = error;
   if (retryable !== undefined) return !retryable;
   const isRefusal = status >= 400 && status <= 499 && !passingStatuses.has(status);

@@ -39,7 +39,7 @@ const namedCommands = [
   'complete_action',
 ] as const satisfies readonly CommandKind[];
 
-export function syncCommandKind(command: string): CommandKind {
+function syncCommandKind(command: string): CommandKind {
   if (command.startsWith('import_')) return 'import';
   return namedCommands.find((name) => name === command) ?? 'other';
 }

@@ -8,7 +8,7 @@ export const redOf = (color: Color): number => (color >>> 16) & 0xff;
 export const greenOf = (color: Color): number => (color >>> 8) & 0xff;
 export const blueOf = (color: Color): number => color & 0xff;
 
-export function colorOf(red: number, green: number, blue: number, alpha = 1): Color {
+function colorOf(red: number, green: number, blue: number, alpha = 1): Color {
   const byte = (value: number) => clamp(Math.round(value), 0, 255);
   return ((byte(alpha * 255) << 24) | (byte(red) << 16) | (byte(green) << 8) | byte(blue)) >>> 0;
 }

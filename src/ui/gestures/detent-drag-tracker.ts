@@ -14,7 +14,7 @@ const flingPixelsPerSecond = 400;
 const farthestBeyond = 24;
 
 /** Stops an animated value where it is. */
-export const stopValueAnimation = (value: AnimatedValue): void => value.stop();
+const stopValueAnimation = (value: AnimatedValue): void => value.stop();
 
 const beyond = (overshoot: number): number => Math.min(farthestBeyond, 0.35 * overshoot);
 
@@ -132,7 +132,7 @@ export class DetentDragTracker {
 }
 
 /** The place between the stops at which the upper edge lies at an offset. */
-export function valueForOffset([low, middle, high]: DetentOffsets, offset: number): number {
+function valueForOffset([low, middle, high]: DetentOffsets, offset: number): number {
   if (offset >= middle) return Math.abs(middle - low) < 0.5 ? 0 : (offset - low) / (middle - low);
   return Math.abs(high - middle) < 0.5 ? 2 : 1 + (offset - middle) / (high - middle);
 }

@@ -13,7 +13,7 @@ export function paintRuledLines(
 }
 
 /** A thin arrow to the right. */
-export function paintTwoToneArrow(
+function paintTwoToneArrow(
   pen: Pen,
   { width, height }: Size,
   { line, head }: { readonly line: string; readonly head: string },

@@ -8,7 +8,7 @@ import { applyTextStyle, appTextStyle, type TextStyle, uiLetterSpacing } from '.
 type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
 
 export const paperCardWidth = 334;
-export const paperCardRadius = 6;
+const paperCardRadius = 6;
 const frameInset = 10;
 const holeTop = 22;
 const holeRadius = 4;

@@ -1,7 +1,7 @@
 import { logUsage } from '#base/usage-log.ts';
 
 // biome-ignore format: a list reads better in a block
-export const screenIds = [
+const screenIds = [
   'home', 'signTab', 'hall', 'me', 'signPaper', 'day', 'atlas', 'atlasHexagram', 'atlasTerm',
   'atlasNatal', 'kb', 'classicsShelf', 'classicsReader', 'natal', 'natalEdit', 'wallpaperGallery',
   'wallpaperPreview', 'inbox', 'challenge', 'sealCalendar', 'notes', 'photoWall', 'settings',
@@ -28,7 +28,7 @@ type WireName<Name extends string> = Name extends `${infer Letter}${infer Rest}`
   : '';
 
 /** The name of a screen in the usage log: `signTab` is "sign_tab". */
-export const screenWireName = (screen: ScreenId) =>
+const screenWireName = (screen: ScreenId) =>
   screen.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`) as WireName<ScreenId>;
 
 export function logScreenOpen(screen: ScreenId): void {

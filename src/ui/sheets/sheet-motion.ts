@@ -10,7 +10,7 @@ export interface SheetTiming {
   readonly exitCurve: Curve;
 }
 
-export const sheetAnimationStyle = (): SheetTiming =>
+const sheetAnimationStyle = (): SheetTiming =>
   prefersReducedMotion()
     ? { enterMs: 150, enterCurve: linear, exitMs: 150, exitCurve: linear }
     : { enterMs: 320, enterCurve: arrive, exitMs: 240, exitCurve: leave };

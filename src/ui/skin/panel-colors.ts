@@ -20,7 +20,7 @@ export interface PanelColors {
   readonly altText: Color;
 }
 
-export const paperPanelColors: PanelColors = {
+const paperPanelColors: PanelColors = {
   dark: false,
   background: 0xfff8f3e9,
   raised: 0xfff1eadc,

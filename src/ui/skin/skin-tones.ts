@@ -1,4 +1,4 @@
-import { atOpacity, type Color, colorLuminance, mixColors } from '../color/color.ts';
+import { atOpacity, type Color, colorLuminance } from '../color/color.ts';
 import type { Skin } from './skins.ts';
 
 /** A skin with the translucent lines, washes and text tones made from it. */
@@ -37,10 +37,6 @@ export function skinTones(skin: Skin): SkinTones {
     faintTextColor: light ? atOpacity(skin.ink, 0.5) : skin.inkTertiary,
   };
 }
-
-/** The seal red as a text colour: on dark ground it needs a little of the ink to be read. */
-export const skinAccentText = (skin: Skin): Color =>
-  isLightSkin(skin) ? skin.seal : mixColors(skin.seal, skin.ink, 0.3);
 
 const cinnabar: Color = 0xffa54436;
 const inkBlack: Color = 0xff2e2b26;

@@ -35,7 +35,7 @@ const skyRows: readonly SkyRow[] = [
   [22, '#0a0c18', '#121530', '#121530', '#f0a070', 0,    0.9],
 ];
 
-export const skyKeyframes: readonly SkyKeyframe[] = skyRows.map(
+const skyKeyframes: readonly SkyKeyframe[] = skyRows.map(
   ([hour, zenith, upper, horizon, glowColor, glow, stars]) => ({
     hour,
     zenith: parseHexColor(zenith),
@@ -47,7 +47,7 @@ export const skyKeyframes: readonly SkyKeyframe[] = skyRows.map(
   }),
 );
 
-export const nightSkyColours: SkyColors = {
+const nightSkyColours: SkyColors = {
   zenith: parseHexColor('#1b2030'),
   upper: parseHexColor('#3a4258'),
   horizon: parseHexColor('#3a4258'),
@@ -117,7 +117,7 @@ const sunStop = (altitudeDegrees: number, color: string, intensity: number): Sun
   intensity,
 });
 
-export const sunAltitudeRamp: readonly SunStop[] = [
+const sunAltitudeRamp: readonly SunStop[] = [
   sunStop(90, '#fff6e6', 1),
   sunStop(45, '#fff4dc', 1),
   sunStop(20, '#ffe6b8', 1),

@@ -52,7 +52,7 @@ export function playSinkCue(sound: SoundService): void {
   sound.playCue(soundCues.sink);
 }
 
-export function playPaperCue(sound: SoundService): void {
+function playPaperCue(sound: SoundService): void {
   sound.playCue(soundCues.paper);
 }
 
@@ -72,7 +72,7 @@ export function playPaperShuffleCue(sound: SoundService): void {
   sound.playCue(soundCues.paperShuffle);
 }
 
-export function playSealCue(sound: SoundService): void {
+function playSealCue(sound: SoundService): void {
   sound.playCue(soundCues.seal);
 }
 

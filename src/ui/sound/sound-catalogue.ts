@@ -85,7 +85,7 @@ export function soundKeySpec(soundKey: string): SoundKeySpec | undefined {
   return specs.get(soundKey);
 }
 
-export function soundGroupOfKey(soundKey: string): SoundGroup | undefined {
+function soundGroupOfKey(soundKey: string): SoundGroup | undefined {
   return specs.get(soundKey)?.group;
 }
 

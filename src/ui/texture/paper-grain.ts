@@ -14,7 +14,7 @@ const inTheMaking = new Set<string>();
 /** Goes up with every texture that is ready: who draws on grain draws again. */
 export const paperGrainRevision = new ValueNotifier(0);
 
-export const paperGrainUnit = (pixelRatio: number): number => clamp(Math.round(pixelRatio), 1, 4);
+const paperGrainUnit = (pixelRatio: number): number => clamp(Math.round(pixelRatio), 1, 4);
 
 /** The bytes of some rows: on dark skins white grains, on light ones brown, each by its opacity. */
 function fillRows(bytes: Uint8ClampedArray, dark: boolean, random: () => number): void {
@@ -45,7 +45,7 @@ async function makeTexture(dark: boolean, unit: number): Promise<OffscreenCanvas
 }
 
 /** The grain of a surface; the first who asks gets nothing and is told when it is there. */
-export function paperGrainTexture(dark: boolean, unit: number): OffscreenCanvas | undefined {
+function paperGrainTexture(dark: boolean, unit: number): OffscreenCanvas | undefined {
   const key = `${dark}|${unit}`;
   const texture = textures.get(key);
   if (texture || inTheMaking.has(key)) return texture;

@@ -204,7 +204,7 @@ function animate(element: HTMLElement, cue: Cue, index: number): Animation | und
 
 export const EntranceTimelineScope = createContext<EntranceTimeline | undefined>(undefined);
 
-export function useEntranceTimeline(): EntranceTimeline {
+function useEntranceTimeline(): EntranceTimeline {
   const timeline = useContext(EntranceTimelineScope);
   if (!timeline) throw new Error('Only a page of the introduction has a timeline');
   return timeline;

@@ -17,7 +17,7 @@ const motif = <Name extends string>(
 ) => ({ name, light, echo });
 
 /** One for each solar term, in their order. */
-export const termMotifs = [
+const termMotifs = [
   motif('芽', [0.5, 0.3], [0.34, 0.1, 0.6]),
   motif('雨', [0.5, 0.8]),
   motif('雷', [0.6, 0.1]),

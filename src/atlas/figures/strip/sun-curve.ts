@@ -10,7 +10,7 @@ const yearStart = 315;
 export const sideMargin = 16;
 
 /** How much of the year has passed when the Sun stands at a longitude; at its end it is 1. */
-export const yearFraction = (longitude: number): number =>
+const yearFraction = (longitude: number): number =>
   longitude >= yearStart && longitude <= yearStart + 360
     ? (longitude - yearStart) / 360
     : floorMod(longitude - yearStart, 360) / 360;

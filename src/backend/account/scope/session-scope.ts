@@ -64,7 +64,7 @@ export const captureCancellationToken = (session: SessionScope): CancellationTok
 export const isCancellationTokenCurrent = ({ session, generation }: CancellationToken): boolean =>
   generation === session.generation && !session.requests.isClosed;
 
-export function throwIfCancelled(token: CancellationToken): void {
+function throwIfCancelled(token: CancellationToken): void {
   if (!isCancellationTokenCurrent(token)) throw new RequestCancelledException();
 }
 

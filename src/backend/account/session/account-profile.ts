@@ -1,7 +1,7 @@
 import { filledTextOf, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
 
-export const authProviders = ['apple', 'google', 'email', 'wechat'] as const;
+const authProviders = ['apple', 'google', 'email', 'wechat'] as const;
 export type AuthProvider = (typeof authProviders)[number];
 
 export interface AccountProfile {

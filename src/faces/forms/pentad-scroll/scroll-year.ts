@@ -18,8 +18,8 @@ export interface ScrollNow extends ScrollTerm {
   readonly share: number;
 }
 
-export const panelWidth = 468;
-export const cellWidth = panelWidth / 3;
+const panelWidth = 468;
+const cellWidth = panelWidth / 3;
 const middle = 299;
 
 const withPentads = (term: SolarTermTime, offsetMinutes: number): ScrollTerm => ({

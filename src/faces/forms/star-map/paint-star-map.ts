@@ -25,7 +25,7 @@ export interface StarMap {
 const top = 44;
 const moonRadius = 11;
 
-export const smallNameStyle = (color: Color): TextStyle => ({
+const smallNameStyle = (color: Color): TextStyle => ({
   ...{ color, size: 12, family: 'LXGW WenKai', fallback: ['serif'] },
 });
 export const largeNameStyle = (color: Color, size = 14): TextStyle => ({

@@ -121,7 +121,7 @@ function paintSweep(plate: Plate, skin: Skin, [from, to]: readonly [number, numb
 }
 
 /** As long as the light is low; at noon it is shortest. */
-export const shadowLength = (altitude: number): number =>
+const shadowLength = (altitude: number): number =>
   clamp(0.35 / Math.tan(clamp(altitude, 1, 89) * radiansPerDegree), 0.18, 0.78);
 
 function paintShadow(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {

@@ -7,7 +7,6 @@ export interface TearPose {
   readonly degrees: number;
 }
 
-export const tearMs = 1100;
 const goneMs = 1000;
 
 const inAndOut = (share: number): number =>

@@ -57,7 +57,7 @@ function outline(pen: Pen, { width, height }: Size, peel: number): void {
 }
 
 /** Pictures of the leaf and its shadow, since each frame only moves them. */
-export function tornLeaf(size: Size, sheet: TearSheet) {
+function tornLeaf(size: Size, sheet: TearSheet) {
   const { width, height } = size;
   const { scale } = sheet.paper;
   const leaf = drawPicture(size, devicePixelRatio, (pen) => paintTearSheet(pen, size, sheet));

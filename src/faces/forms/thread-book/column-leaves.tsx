@@ -75,7 +75,7 @@ function Leaf({ page, columns, width, height }: LeafProps) {
 }
 
 /** Columns from the right, all in the middle of the leaf, with a fine line on both sides of each. */
-export function paintLeaf(
+function paintLeaf(
   pen: Pen,
   { width, height }: Size,
   page: readonly Column[],

@@ -45,4 +45,4 @@ export function fitPassage(passage: string, room: Size): ColumnPages {
   return layOutColumns(passage, above, type, { columns: mostColumns });
 }
 
-export const dotsHeight = 12;
+const dotsHeight = 12;

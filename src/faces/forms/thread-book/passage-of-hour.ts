@@ -8,7 +8,7 @@ import { hexagrams } from '#signs/tables/hexagrams.ts';
 import { buildTearPage } from '../tear-calendar/tear-page.ts';
 import builtin from './passages.data.json' with { type: 'json' };
 
-export const scripts = ['zh-Hans', 'zh-Hant'] as const;
+const scripts = ['zh-Hans', 'zh-Hant'] as const;
 export type Script = (typeof scripts)[number];
 export type InScripts = Readonly<Record<Script, string>>;
 

@@ -72,7 +72,7 @@ interface BackInput {
   readonly colors?: CardColors;
 }
 
-export function noteStyle(language: AppLanguage): TextStyle {
+function noteStyle(language: AppLanguage): TextStyle {
   return cardStyles(language).reading(cardColors.ink, 16, { height: 30 / 16, em: 0.06 });
 }
 

@@ -20,7 +20,7 @@ export const natalSealBox = (height: number): Box => ({
   height: natalSize,
 });
 
-export const photoTile = { width: 54, height: 72, margin: 5, gap: 16 } as const;
+const photoTile = { width: 54, height: 72, margin: 5, gap: 16 } as const;
 
 export const photoTileBox = ({ photosY, x }: BackPlaces, index: number): Box => ({
   x: x + photoTile.margin + index * (photoTile.width + 2 * photoTile.margin + photoTile.gap),

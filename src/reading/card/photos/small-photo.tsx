@@ -7,7 +7,7 @@ import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
 import styles from './photos.module.css';
 
 /** How many pixels the shorter side needs; the steps let tiles of nearly one size share a picture. */
-export const photoDecodeWidth = (sidePixels: number, density: number): number =>
+const photoDecodeWidth = (sidePixels: number, density: number): number =>
   Math.max(64, 64 * Math.ceil((sidePixels * density) / 64));
 
 /** Unpacks no more of a photo than is shown: at its full size it takes 12 MB. */

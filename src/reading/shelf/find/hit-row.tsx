@@ -16,7 +16,7 @@ import { markMatches } from './marked-text.ts';
 import type { SignHit } from './shelf-result.ts';
 
 /** The lunar date of an instant on this device; nothing outside the years of the calendar. */
-export function dayLunarDateText(text: Text, timeMs: number, zone: DeviceZone): string {
+function dayLunarDateText(text: Text, timeMs: number, zone: DeviceZone): string {
   const lunarDate = lunarDateIfKnown(readingAt(timeMs, zone.offsetMinutesAt(timeMs)));
   return lunarDate ? lunarDateText(text, lunarDate) : '';
 }

@@ -9,7 +9,7 @@ export interface RowPlan {
   readonly slip: Size;
 }
 
-export const slipGap = 14;
+const slipGap = 14;
 const rowGap = 18;
 const monthGap = 28;
 const captionGap = 10;

@@ -24,8 +24,7 @@ import styles from './settings.module.css';
 
 /** The title of the page at the root of a detail pane, for the way back to it. */
 export const SettingsDetailTitleScope = createContext<string | undefined>(undefined);
-export const useSettingsDetailTitle = (): string | undefined =>
-  useContext(SettingsDetailTitleScope);
+const useSettingsDetailTitle = (): string | undefined => useContext(SettingsDetailTitleScope);
 
 const comfortableWidth = 560;
 const margin = 20;

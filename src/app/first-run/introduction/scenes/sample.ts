@@ -6,7 +6,7 @@ import { castingRequest } from '#signs/engine/casting-request.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 
 /** An evening in Tokyo. */
-export const introSampleInstant = Date.UTC(2026, 0, 20, 10);
+const introSampleInstant = Date.UTC(2026, 0, 20, 10);
 const offsetMinutes = 540;
 const zoneId = 'Asia/Tokyo';
 /** With it the card is the one that the sample answer speaks of. */

@@ -114,7 +114,7 @@ const typedFromMs = 1700;
 const typedMs = 720;
 const blinkMs = 255;
 
-export function typingAt(ms: number, length: number): TypingPlayback {
+function typingAt(ms: number, length: number): TypingPlayback {
   const count = clamp(Math.ceil(((ms - typedFromMs) / typedMs) * length), 0, length);
   if (ms < 1560 || ms >= 2640) return { count, cursor: false };
   const isTyping = ms >= typedFromMs && count < length;
