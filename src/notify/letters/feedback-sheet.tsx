@@ -174,7 +174,7 @@ function MessageField({ form }: FormProps) {
         readOnly={form.isSending}
         placeholder={text('feedbackBodyHint')}
         aria-label={text('feedbackBodyHint')}
-        dir="auto"
+        dir={form.text === '' ? undefined : 'auto'}
         data-testid="feedback-text"
         onChange={({ target }) => form.write(target.value)}
       />
@@ -236,7 +236,7 @@ function ContactField({ form }: FormProps) {
         autoComplete="email"
         autoCapitalize="none"
         spellCheck={false}
-        dir="auto"
+        dir={form.contact === '' ? undefined : 'auto'}
         style={inField(type.plain(14, { height: 1.4 }))}
         value={form.contact}
         readOnly={form.isSending}
