@@ -91,6 +91,7 @@ function beamPicture(radius: number): OffscreenCanvas {
   const canvas = new OffscreenCanvas(columns, rows);
   const pen = canvas.getContext('2d')!;
   const picture = pen.createImageData(columns, rows);
+  picture.data.fill(255);
   const edge = (inside: number) => 0.5 + 0.5 * erf(inside / (beamBlur * radius * Math.SQRT2));
   for (let column = 0; column < columns; column++) {
     const along = left + (column + 0.5) * beamStep;
@@ -99,11 +100,12 @@ function beamPicture(radius: number): OffscreenCanvas {
     const strength = 0.25 + 0.75 * share;
     const open = edge(along - near) * edge(far - along) * strength;
     const half = (0.75 + (0.225 * (along - near)) / (far - near)) * radius;
-    for (let row = 0; row < rows; row++) {
-      const aside = (row + 0.5) * beamStep - halfHeight;
-      const at = 4 * (row * columns + column);
-      picture.data.fill(255, at, at + 3);
-      picture.data[at + 3] = Math.round(255 * open * edge(half - aside) * edge(half + aside));
+    // Both sides of the beam are the same.
+    for (let row = 0; row < rows / 2; row++) {
+      const aside = (row + 0.5 - rows / 2) * beamStep;
+      const opacity = Math.round(255 * open * edge(half - aside) * edge(half + aside));
+      for (const twin of [row, rows - 1 - row])
+        picture.data[4 * (twin * columns + column) + 3] = opacity;
     }
   }
   pen.putImageData(picture, 0, 0);
@@ -125,12 +127,13 @@ function paintBeam(
   brush.fillStyle = cssColor(shaftColour);
   brush.fillRect(0, 0, shape.width, shape.height);
 
-  const { left, halfHeight } = beamPlace(Math.round(radius));
+  const { left } = beamPlace(Math.round(radius));
+  const [width, height] = [coloured.width * beamStep, coloured.height * beamStep];
   pen.save();
   pen.globalAlpha *= shaftStrength * alphaOf(shaftColour);
   pen.imageSmoothingQuality = 'high';
   pen.translate(centre.x, centre.y);
   pen.rotate(Math.atan2(direction.y, direction.x));
-  pen.drawImage(coloured, left, -halfHeight, coloured.width * beamStep, coloured.height * beamStep);
+  pen.drawImage(coloured, left, -height / 2, width, height);
   pen.restore();
 }
