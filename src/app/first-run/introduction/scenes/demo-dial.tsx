@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { branches } from '#calendar/sexagenary.ts';
 import { paintCastDialPlate } from '#casting/painters/cast-dial-plate.ts';
 import type { CastDialPlate } from '#casting/painters/plate-painting.ts';
@@ -38,21 +38,35 @@ export const DemoDial = memo(() => {
     hourBranch: branches[pillars.hourBranch]!,
     termName: termStatus.current,
   };
+  const shownRings = useOneByOne(rings.length);
   return (
     <div className={styles.dial} data-part="dial">
       <Layer paint={(pen, size) => paintCastDialPlate(pen, size, plate, { layer: 'base' })} />
-      {rings.map(([ringIndex]) => (
+      {rings.map(([ringIndex], place) => (
         <div key={ringIndex} data-ring={ringIndex}>
-          <Layer
-            paint={(pen, size) =>
-              paintCastDialPlate(pen, size, plate, { layer: 'ring', ringIndex })
-            }
-          />
+          {place < shownRings && (
+            <Layer
+              paint={(pen, size) =>
+                paintCastDialPlate(pen, size, plate, { layer: 'ring', ringIndex })
+              }
+            />
+          )}
         </div>
       ))}
     </div>
   );
 });
+
+/** Rings take long to be drawn, and the words of the first scene don't wait for them. */
+function useOneByOne(count: number): number {
+  const [shown, setShown] = useState(0);
+  useEffect(() => {
+    if (shown === count) return;
+    const frame = requestAnimationFrame(() => setShown(shown + 1));
+    return () => cancelAnimationFrame(frame);
+  }, [shown, count]);
+  return shown;
+}
 
 type Paint = Parameters<typeof Painted>[0]['paint'];
 
