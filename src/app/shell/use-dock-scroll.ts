@@ -48,7 +48,8 @@ type Change = (change: (before: DockState) => DockState) => void;
 
 function followScroller(scroller: HTMLElement, setState: Change): () => void {
   let distance = 0;
-  let position = positionOf(scroller);
+  /** Unknown until the page has been laid out: to ask before would hold up the tap that shows it. */
+  let position: ScrollPosition | undefined;
 
   const change = (next: Partial<DockState>) =>
     setState((before) => {
@@ -60,7 +61,7 @@ function followScroller(scroller: HTMLElement, setState: Change): () => void {
   const onScroll = () => {
     watchGlass();
     const now = positionOf(scroller);
-    const after = dockScrollAfter(distance, position, now);
+    const after = dockScrollAfter(distance, position ?? now, now);
     distance = after.distance;
     position = now;
     change({
@@ -70,9 +71,10 @@ function followScroller(scroller: HTMLElement, setState: Change): () => void {
   };
 
   const onResize = () => {
-    position = positionOf(scroller);
-    if (isAtTop(position)) distance = 0;
-    change({ moreBelow: isMoreBelow(position), ...(isAtTop(position) && { collapsed: false }) });
+    const now = positionOf(scroller);
+    position = now;
+    if (isAtTop(now)) distance = 0;
+    change({ moreBelow: isMoreBelow(now), ...(isAtTop(now) && { collapsed: false }) });
   };
 
   scroller.addEventListener('scroll', onScroll, { passive: true });

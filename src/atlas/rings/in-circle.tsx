@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { useWindowData } from '#ui/layout/window-data.tsx';
-import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { ownLettersArrived } from '#ui/text/app-fonts.ts';
 import styles from './in-circle.module.css';
 
 interface InCircleProps {
@@ -47,7 +47,10 @@ export function InCircle({ radius, children }: InCircleProps) {
     madeFor.current = wanted;
     shrink(block.current!, radius);
   });
-  useLayoutEffect(() => fontsArrived.listen(() => shrink(block.current!, radius)), [radius]);
+  useLayoutEffect(() => {
+    const lines = block.current!;
+    return ownLettersArrived(lines, () => shrink(lines, radius));
+  }, [radius]);
   return (
     <div ref={block} className={styles.block}>
       {children}

@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { classNames } from '#ui/controls/class-names.ts';
-import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { ownLettersArrived } from '#ui/text/app-fonts.ts';
 import styles from './shrunk-text.module.css';
 
 interface ShrunkTextProps {
@@ -28,7 +28,7 @@ export function ShrunkText({ className, dir, children }: ShrunkTextProps) {
     const observer = new ResizeObserver(shrink);
     observer.observe(room.current!);
     observer.observe(lines.current!);
-    const stop = fontsArrived.listen(shrink);
+    const stop = ownLettersArrived(lines.current!, shrink);
     return () => {
       observer.disconnect();
       stop();

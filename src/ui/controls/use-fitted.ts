@@ -1,5 +1,5 @@
 import { type RefObject, useContext, useLayoutEffect, useRef, useState } from 'react';
-import { fontsArrived } from '../text/app-fonts.ts';
+import { ownLettersArrived } from '../text/app-fonts.ts';
 import { FittedFrameContext, FittedTexts, setShare } from './fitted-frame.tsx';
 
 /** The space between letters doesn't shrink with them, so that one step may not be enough. */
@@ -64,7 +64,7 @@ export function useFitted(box: RefObject<HTMLElement | null>, fitted: Fitted): v
     const measure = () => frame.settle(words, shareOf(place, words, lines));
     const observer = new ResizeObserver(measure);
     observer.observe(place);
-    const stopListening = fontsArrived.listen(measure);
+    const stopListening = ownLettersArrived(words, measure);
     return () => {
       observer.disconnect();
       stopListening();

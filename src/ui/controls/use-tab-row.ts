@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { floorMod } from '#base/numbers.ts';
 import { useIsRightToLeft } from '../layout/use-direction.ts';
-import { fontsArrived } from '../text/app-fonts.ts';
+import { ownLettersArrived } from '../text/app-fonts.ts';
 import { ownKey } from './own-key.ts';
 
 interface Anchor {
@@ -45,7 +45,7 @@ export function useTabRow(selected: number, count: number): TabRow {
     measure();
     const observer = new ResizeObserver(measure);
     for (const element of [row.current!, ...tabsIn(row.current!)]) observer.observe(element);
-    const stopListening = fontsArrived.listen(measure);
+    const stopListening = ownLettersArrived(row.current!, measure);
     return () => {
       observer.disconnect();
       stopListening();

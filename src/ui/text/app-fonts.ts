@@ -12,6 +12,12 @@ export function newLetters(): (text: string) => boolean {
   return (text) => letters?.test(text) ?? true;
 }
 
+/** For who measured the element's own words: calls when they look new. Gives the call that ends it. */
+export const ownLettersArrived = (element: Element, call: () => void): (() => void) =>
+  fontsArrived.listen(() => {
+    if (newLetters()(element.textContent)) call();
+  });
+
 let faces: Promise<unknown> | undefined;
 
 /** Brings the app's own faces after the first frame; until they are there, system faces show. */

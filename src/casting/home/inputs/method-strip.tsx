@@ -12,7 +12,7 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import type { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
-import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { ownLettersArrived } from '#ui/text/app-fonts.ts';
 import { castModes } from '../state/cast-modes.ts';
 import { CastMethodGlyph } from './method-glyph.tsx';
 import styles from './method-strip.module.css';
@@ -107,7 +107,7 @@ function useEvenNames(tiles: RefObject<HTMLElement | null>): void {
     // It calls at once, when the page has been laid out anyway.
     const observer = new ResizeObserver(measure);
     observer.observe(row.parentElement!);
-    const stopListening = fontsArrived.listen(measure);
+    const stopListening = ownLettersArrived(row, measure);
     return () => {
       observer.disconnect();
       stopListening();

@@ -12,7 +12,7 @@ import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
-import { fontsArrived } from '#ui/text/app-fonts.ts';
+import { ownLettersArrived } from '#ui/text/app-fonts.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
@@ -144,7 +144,7 @@ function HomeTitle({ title }: { readonly title: string }) {
   const { textScale } = useWindowData();
   const [box, size] = useSize<HTMLDivElement>();
   const [, measureAgain] = useReducer((count: number) => count + 1, 0);
-  useLayoutEffect(() => fontsArrived.listen(measureAgain), []);
+  useLayoutEffect(() => ownLettersArrived(box.current!, measureAgain), [box]);
   const fitted = fitHomeTitle(title, { language, textScale, maxWidth: size?.width ?? 240 });
   const { color: _, ...style } = fitted.style;
   return (

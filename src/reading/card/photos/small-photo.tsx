@@ -27,6 +27,8 @@ async function decodeSmall(
   return createImageBitmap(file, { [side]: shorterSide, resizeQuality: 'medium' });
 }
 
+const penOf = (canvas: HTMLCanvasElement) => canvas.getContext('bitmaprenderer')!;
+
 /** Whether a page that is hidden will show the element when it comes. */
 const isInView = (element: Element, scroller: Element | null): boolean => {
   const { top, bottom } = element.getBoundingClientRect();
@@ -59,7 +61,6 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
   useLayoutEffect(() => {
     const element = canvas.current;
     if (!element) return;
-    const pen = element.getContext('bitmaprenderer')!;
     const scroller = scrollerAround(element);
     let wanted = 0;
     let isWanted = false;
@@ -74,16 +75,18 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
       if (!file) return setFailure('missing');
       try {
         const picture = await decodeSmall(file, latest.current, side);
-        if (turn === wanted) pen.transferFromImageBitmap(picture);
+        if (turn === wanted) penOf(element).transferFromImageBitmap(picture);
         else picture.close();
       } catch {
         setFailure('unreadable');
       }
     };
     const drop = () => {
+      // Most of a long album has never been near.
+      if (!isWanted) return;
       isWanted = false;
       wanted += 1;
-      pen.transferFromImageBitmap(null);
+      penOf(element).transferFromImageBitmap(null);
     };
     const near = new IntersectionObserver(
       (entries) => {
