@@ -1,8 +1,8 @@
-import { wrap } from 'comlink';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { addDays } from '#calendar/gregorian.ts';
 import { isSkyDayCached, skyDayCachePut, skyDayKey } from '#calendar/sky-day.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
+import { withWorker } from '#platform/with-worker.ts';
 import type { AppServices } from '#services/services.ts';
 import { clockOfPlace, knownDayPlace } from './day-place.ts';
 import type { SkyDayComputer } from './sky-day.worker.ts';
@@ -25,10 +25,7 @@ export async function warmSkyDays({
     .filter((where) => !isSkyDayCached(skyDayKey(...where)));
   if (wanted.length === 0) return;
   const worker = new Worker(new URL('./sky-day.worker.ts', import.meta.url), { type: 'module' });
-  try {
-    const compute = wrap<SkyDayComputer>(worker);
+  await withWorker<SkyDayComputer, void>(worker, async (compute) => {
     for (const where of wanted) skyDayCachePut(skyDayKey(...where), await compute(...where));
-  } finally {
-    worker.terminate();
-  }
+  });
 }

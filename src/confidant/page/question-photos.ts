@@ -1,3 +1,4 @@
+import { keepChange } from '#services/keep-change.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
 import { signPhotoLimit } from '#store/readings/sign-photos.ts';
 import { showToast } from '#ui/sheets/toast.ts';
@@ -48,7 +49,7 @@ export async function pickPhotos(page: AskPage): Promise<void> {
 /** Takes a photo off the question, and off the sign if it came there with the question. */
 export async function removePhoto(page: AskPage, removed: QuestionPhoto): Promise<void> {
   page.photos.value = page.photos.value.filter((photo) => photo !== removed);
-  if (removed.isNew) await page.readings.removeSignPhoto(page.sign.id, removed.photo);
+  if (removed.isNew) await keepChange(page.readings.removeSignPhoto(page.sign.id, removed.photo));
 }
 
 /** Whoever signs in while asking takes the photos along. */

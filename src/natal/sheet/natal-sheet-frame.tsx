@@ -1,8 +1,9 @@
-import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { cubic, linear } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { useHeadingLabel } from '#ui/pages/heading-label.ts';
 import type { FrameProps, Layer, LayerPhase } from '#ui/pages/layer-stack.ts';
 import styles from './natal-sheet.module.css';
 
@@ -50,7 +51,7 @@ export function NatalSheetFrame({ layer, children }: FrameProps) {
   const [rise] = useState(() => new SheetRise(layer));
   const panel = useRef<HTMLDivElement>(null);
   const scrim = useRef<HTMLDivElement>(null);
-  const titleId = useId();
+  const titleId = useHeadingLabel(panel);
   const { phase } = layer;
 
   useLayoutEffect(() => {
@@ -88,11 +89,6 @@ export function NatalSheetFrame({ layer, children }: FrameProps) {
       },
     });
   }, [rise, layer]);
-
-  useLayoutEffect(() => {
-    const title = panel.current!.querySelector('h2');
-    if (title) title.id = titleId;
-  }, [titleId]);
 
   return (
     <div className={styles.frame}>

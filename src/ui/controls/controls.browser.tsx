@@ -8,6 +8,7 @@ import { TextProvider } from '#l10n/use-text.tsx';
 import { browserWindow } from '#platform/window.ts';
 import { WindowScope, windowDataFrom } from '../layout/window-data.tsx';
 import { sharedSound } from '../sound/sound-service.ts';
+import { ChoiceRow } from './choice-row.tsx';
 import { FittedFrame } from './fitted-frame.tsx';
 import { FittedText } from './fitted-text.tsx';
 import { GlyphRing, StampHold } from './glyph-ring.tsx';
@@ -234,4 +235,27 @@ test('the arrow keys go to another tab, and only Enter chooses it', async () => 
   expect(onSelect).not.toHaveBeenCalled();
   await userEvent.keyboard('{Enter}');
   expect(onSelect).toHaveBeenCalledExactlyOnceWith(1);
+});
+
+function Numbers() {
+  const [chosen, choose] = useState(2);
+  const choices = [1, 2, 3].map((value) => ({ value, label: `${value}` }));
+  const look = { className: undefined, choiceClass: undefined, style: { display: 'flex' } };
+  return <ChoiceRow label="Numbers" {...{ choices, chosen, ...look }} onChoose={choose} />;
+}
+
+test.each(['ltr', 'rtl'])('the right arrow chooses what lies there: %s', async (dir) => {
+  await show(
+    <div dir={dir}>
+      <Numbers />
+    </div>,
+  );
+  const chosen = page.getByRole('radio', { checked: true });
+  await expect.element(chosen).toHaveTextContent('2');
+  const before = chosen.element() as HTMLElement;
+  before.focus();
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.element(chosen).not.toHaveTextContent('2');
+  const leftOf = (element: Element) => element.getBoundingClientRect().left;
+  expect(leftOf(chosen.element())).toBeGreaterThan(leftOf(before));
 });

@@ -9,12 +9,12 @@ interface RadioGroupProps {
   readonly children: ReactNode;
 }
 
-const stepOfKey: Readonly<Record<string, number>> = {
+const stepOfKey = (toRight: number): Readonly<Record<string, number>> => ({
   ArrowDown: 1,
-  ArrowRight: 1,
+  ArrowRight: toRight,
   ArrowUp: -1,
-  ArrowLeft: -1,
-};
+  ArrowLeft: -toRight,
+});
 
 const radiosIn = (group: HTMLElement) => [
   ...group.querySelectorAll<HTMLButtonElement>('[role=radio]'),
@@ -42,7 +42,9 @@ export function RadioGroup({ label, arrowsOnlyMove, children }: RadioGroupProps)
   }, []);
 
   const choose = (event: KeyboardEvent) => {
-    const step = stepOfKey[ownKey(event)];
+    // What has hours or years side by side keeps their order in an Arabic page.
+    const { direction } = getComputedStyle(event.target as Element);
+    const step = stepOfKey(direction === 'rtl' ? -1 : 1)[ownKey(event)];
     const all = radiosIn(group.current!);
     const from = all.indexOf(event.target as HTMLButtonElement);
     if (step === undefined || from < 0) return;
