@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { warmSkyDays } from '#almanac/day/warm-sky-days.ts';
 import { computeWithDayPicks } from '#almanac/picks/compute-with-day-picks.ts';
 import { branches } from '#calendar/sexagenary.ts';
@@ -10,6 +10,7 @@ import { localizedTermCountdown } from '#l10n/words/term-status.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
+import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -70,6 +71,7 @@ export default function HomePage() {
     if (link.kind === 'dial' && link.method) home.requestMethodFromLink(link.method);
   });
 
+  const chooseMethod = useCallback((method: CastMethod) => home.chooseCastMethod(method), [home]);
   const view = useValue(home.view);
   const { detailKey, momentSnapshot, resultOpening, guidance, busy } = view;
   const { todaySign } = guidance;
@@ -120,7 +122,7 @@ export default function HomePage() {
                 isPageOpen={isMethodPageOpen(view)}
                 dimmed={todaySign !== undefined && !hasPage && !busy && !turnsBesidePanel}
                 entrance={home.life.entrance}
-                onSelect={(method) => home.chooseCastMethod(method)}
+                onSelect={chooseMethod}
               />
             }
             todayCard={isSplit(home.panel.layout!) ? <TodayColumn /> : <TodayCard />}

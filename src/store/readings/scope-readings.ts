@@ -312,8 +312,12 @@ export class ScopeReadings extends KeptReadings {
   }
 
   async #restoreSignEntry(sign: SignResult): Promise<void> {
-    await this.#markReadingsTouched();
+    // The sign doesn't wait for an answer about the mark, which the next one would set as well.
+    const marking = this.#markReadingsTouched().catch((error) =>
+      console.warn(`Readings could not be marked as touched: ${error}`),
+    );
     await ensureSignEntry(this.#stores.repository, this.scope, sign);
+    await marking;
   }
 
   #markReadingsTouched(): Promise<void> {

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { memo, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { CastMethod } from '#signs/engine/casting-request.ts';
@@ -33,7 +33,7 @@ interface CastMethodStripProps {
 const entranceMs = 616;
 
 /** The ways to cast, side by side. */
-export function CastMethodStrip(props: CastMethodStripProps) {
+export const CastMethodStrip = memo(function CastMethodStrip(props: CastMethodStripProps) {
   const { current, suggested, dimmed, isPageOpen, onSelect, entrance } = props;
   const tiles = useRef<HTMLDivElement>(null);
   useEvenNames(tiles);
@@ -75,7 +75,7 @@ export function CastMethodStrip(props: CastMethodStripProps) {
       </div>
     </div>
   );
-}
+});
 
 const leastRowWidth = 336;
 /** Between two names. */

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { castSceneFor } from '#signs/engine/scenes.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
@@ -9,12 +9,12 @@ import { Chevron } from '../inputs/chevron.tsx';
 import { LocationOffer } from '../inputs/place-row.tsx';
 import { companionLabel, pickCompanion, pickPlace, pickScene } from '../inputs/question-context.ts';
 import styles from './context-rows.module.css';
-import { useHome, useHomeView } from './home-context.ts';
+import { useHome, useHomeViewLater } from './home-context.ts';
 
 /** What the next question is about: its scene, the place, the company. */
-export function QuestionContextRows() {
+export const QuestionContextRows = memo(function QuestionContextRows() {
   const home = useHome();
-  const { castInput } = useHomeView();
+  const { castInput } = useHomeViewLater();
   const text = useText();
   const { place, scene, companion } = castInput;
   const placeLabel = place.label || text('notSet');
@@ -43,7 +43,7 @@ export function QuestionContextRows() {
       />
     </div>
   );
-}
+});
 
 interface ContextRowProps {
   readonly label: string;

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
@@ -20,7 +20,7 @@ import type { FactKind } from '../state/home-view.ts';
 import { DayCard } from './day-card.tsx';
 import styles from './full-extras.module.css';
 import { HomeAtlasBar } from './home-atlas-bar.tsx';
-import { useHome, useHomeView } from './home-context.ts';
+import { useHome, useHomeViewLater } from './home-context.ts';
 import { moonLine, pillarTileLines, type TileLines } from './moment-texts.ts';
 import { SignSlip } from './sign-slip.tsx';
 
@@ -32,10 +32,10 @@ interface FullExtrasProps {
 }
 
 /** The moment and the recent signs. */
-export function FullExtras({ compact, showsDay }: FullExtrasProps) {
+export const FullExtras = memo(function FullExtras({ compact, showsDay }: FullExtrasProps) {
   const home = useHome();
   const { sound, shell } = useServices();
-  const { momentSnapshot } = useHomeView();
+  const { momentSnapshot } = useHomeViewLater();
   const text = useText();
   const type = useType();
   const readings = useReadings();
@@ -105,7 +105,7 @@ export function FullExtras({ compact, showsDay }: FullExtrasProps) {
       </ExtraSection>
     </div>
   );
-}
+});
 
 interface SectionHeaderProps {
   readonly title: string;

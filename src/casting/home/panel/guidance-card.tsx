@@ -1,4 +1,4 @@
-import { useLayoutEffect, useReducer } from 'react';
+import { memo, useLayoutEffect, useReducer } from 'react';
 import type { GuidanceTarget } from '#guidance/choose-guidance.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import type { FixedMessageKey } from '#l10n/text.ts';
@@ -18,6 +18,7 @@ import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { cssOf } from '#ui/text/text-style.ts';
 import { isSplit } from '../plate/home-dial-layout.ts';
+import type { HomeDialState } from '../state/home-dial-state.ts';
 import { type GuidanceResult, shownGuidance } from '../state/home-guidance.ts';
 import styles from './guidance-card.module.css';
 import { Hideable } from './hideable.tsx';
@@ -30,16 +31,16 @@ import { useHintSources } from './use-hint-sources.ts';
 /** What there is of today, and what to do next. */
 export function GuidanceCard() {
   const home = useHome();
-  const guidance = shownGuidance(useHomeView(), useText(), useHintSources());
+  const { canHide, ...guidance } = shownGuidance(useHomeView(), useText(), useHintSources());
   const { sound } = useServices();
   const hide = () => {
     sound.selectionHaptic();
     home.hints.hideForToday();
   };
   return (
-    <Hideable onHide={guidance.canHide ? hide : undefined}>
+    <Hideable onHide={canHide ? hide : undefined}>
       <div className={styles.card}>
-        <GuidanceText {...guidance} />
+        <GuidanceText {...guidance} {...stepsOf(home)} />
         <GuidanceAction {...guidance} />
       </div>
     </Hideable>
@@ -52,7 +53,20 @@ const linkHints: Partial<Record<GuidanceTarget, FixedMessageKey>> = {
   natalView: 'natalPageOpenHint',
 };
 
-function GuidanceText({ title, spokenTitle, subtitle, target }: GuidanceResult) {
+interface PanelSteps {
+  readonly hasSizes: boolean;
+  readonly isOpen: boolean;
+}
+
+const stepsOf = ({ panel }: HomeDialState): PanelSteps => ({
+  hasSizes: panel.layout !== undefined && !isSplit(panel.layout) && !panel.layout.isCompactSquat,
+  isOpen: panel.stage !== 'small',
+});
+
+type ShownGuidance = Omit<GuidanceResult, 'canHide'>;
+
+const GuidanceText = memo(function GuidanceText(props: ShownGuidance & PanelSteps) {
+  const { title, spokenTitle, subtitle, target, hasSizes, isOpen } = props;
   const { panel } = useHome();
   const text = useText();
   const type = useType();
@@ -65,7 +79,6 @@ function GuidanceText({ title, spokenTitle, subtitle, target }: GuidanceResult) 
   };
   const look = { style: type.plain(12.5, { height: 1.3, em: 0.08 }), testId: 'home-subtitle' };
   const linkHint = linkHints[target];
-  const hasSizes = panel.layout && !isSplit(panel.layout) && !panel.layout.isCompactSquat;
   const words = (
     <>
       <HomeTitle title={title} />
@@ -81,7 +94,7 @@ function GuidanceText({ title, spokenTitle, subtitle, target }: GuidanceResult) 
         <Pressable
           className={styles.heading}
           press={{ scale: 1 }}
-          aria-expanded={panel.stage !== 'small'}
+          aria-expanded={isOpen}
           onTap={togglePanel}
         >
           {words}
@@ -105,9 +118,9 @@ function GuidanceText({ title, spokenTitle, subtitle, target }: GuidanceResult) 
       )}
     </div>
   );
-}
+});
 
-function GuidanceAction({ action, actionLabel }: GuidanceResult) {
+const GuidanceAction = memo(function GuidanceAction({ action, actionLabel }: ShownGuidance) {
   const home = useHome();
   const text = useText();
   const type = useType();
@@ -136,7 +149,7 @@ function GuidanceAction({ action, actionLabel }: GuidanceResult) {
       </SwitchingContent>
     </Pressable>
   );
-}
+});
 
 /** The largest text on the screen, as large as its place allows. */
 function HomeTitle({ title }: { readonly title: string }) {

@@ -18,13 +18,13 @@ import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { useListenable } from '#ui/use-value.ts';
 import styles from './home-atlas-bar.module.css';
-import { useHomeView } from './home-context.ts';
+import { useHomeViewLater } from './home-context.ts';
 
 /** Leads to the atlas, and says where the year stands and how much of the atlas one has met. */
 export function HomeAtlasBar() {
   const services = useServices();
   useEffect(() => prepareRouteLater('atlas'), []);
-  useHomeView();
+  useHomeViewLater();
   useListenable(services.readings.changes);
   const text = useText();
   const type = useType();

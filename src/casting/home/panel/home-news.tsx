@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { memo, useEffect, useRef } from 'react';
 import type { Touchpoints } from '#services/touchpoints/touchpoints.ts';
 import { maybeShowUpdateNudge, UpdateNudge } from '#services/touchpoints/update-nudge.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -6,16 +6,16 @@ import { useMotionSettings } from '#ui/motion/activity.tsx';
 import type { HomeDialState } from '../state/home-dial-state.ts';
 import { isCastUnderWay, panelStageOf } from '../state/home-view.ts';
 import { isKeyboardUp } from '../state/panel-steps.ts';
-import { useHome, useHomeView } from './home-context.ts';
+import { useHome, useHomePart } from './home-context.ts';
 
 /** What a screen has come to rest for: shorter pauses lie between two touches. */
 const restMs = 500;
 
 /** A line about a newer version; and the moments at which the app may speak up on this screen. */
-export function HomeNews() {
+export const HomeNews = memo(function HomeNews() {
   const { touchpoints } = useServices();
   return touchpoints && <News touchpoints={touchpoints} />;
-}
+});
 
 function isStill({ life, dial, panel, now }: HomeDialState): boolean {
   const isIdle = panelStageOf(now) === 'small' && !isCastUnderWay(now) && !now.resultOpening;
@@ -25,7 +25,7 @@ function isStill({ life, dial, panel, now }: HomeDialState): boolean {
 
 function News({ touchpoints }: { readonly touchpoints: Touchpoints }) {
   const home = useHome();
-  const { resultOpening } = useHomeView();
+  const resultOpening = useHomePart((view) => view.resultOpening);
   const { platform } = useServices();
   const { active, onTop } = useMotionSettings();
   const isSeen = active && onTop;

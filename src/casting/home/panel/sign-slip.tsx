@@ -1,6 +1,6 @@
 import { signSlip } from '#services/sign-viewer.ts';
 import type { ResultEntrance } from '../state/home-view.ts';
-import { useHomeView } from './home-context.ts';
+import { useHomePart } from './home-context.ts';
 
 interface SignSlipProps {
   /** The control that it lies under. */
@@ -12,9 +12,10 @@ interface SignSlipProps {
 
 /** The unseen slip under a control, from which the card of the sign rises that it opened. */
 export function SignSlip({ entrance, signId, width }: SignSlipProps) {
-  const { resultOpening, resultEntrance, openingSignId } = useHomeView();
-  const isSource = resultOpening && resultEntrance === entrance && openingSignId !== undefined;
-  if (!isSource || (signId !== undefined && signId !== openingSignId)) return null;
+  const openingSignId = useHomePart((view) =>
+    view.resultOpening && view.resultEntrance === entrance ? view.openingSignId : undefined,
+  );
+  if (openingSignId === undefined || (signId ?? openingSignId) !== openingSignId) return null;
   return (
     <span
       {...signSlip(openingSignId)}

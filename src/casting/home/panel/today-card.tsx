@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { followHand } from '#ui/gestures/follow-hand.ts';
+import { ActivityScope } from '#ui/motion/activity.tsx';
 import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
@@ -83,7 +84,9 @@ export function TodayCard() {
             </Measured>
             <Measured block="lowerBlock">
               <div className={styles.block} inert={stage !== 'full'}>
-                <FullExtras />
+                <ActivityScope active={stage === 'full'}>
+                  <FullExtras />
+                </ActivityScope>
               </div>
             </Measured>
             <div className={styles.end} />
@@ -105,7 +108,9 @@ function ContextBlock({ open }: { readonly open: boolean }) {
   });
   return (
     <div ref={ref} className={styles.block} inert={!open}>
-      <QuestionContextRows />
+      <ActivityScope active={open}>
+        <QuestionContextRows />
+      </ActivityScope>
     </div>
   );
 }
