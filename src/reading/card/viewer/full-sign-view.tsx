@@ -1,6 +1,7 @@
 import {
   type CSSProperties,
   type ReactNode,
+  startTransition,
   useCallback,
   useEffect,
   useLayoutEffect,
@@ -20,6 +21,7 @@ import { bodyRect, widthOf, windowSizeClassOf } from '#ui/layout/device-layout.t
 import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
@@ -241,6 +243,11 @@ function OverlaySignView(props: FormProps) {
   const setPart = (name: 'scrim' | 'title' | 'hint' | 'bar') => (element: HTMLElement | null) => {
     motion.elements = { ...motion.elements, [name]: element };
   };
+  // What can be done with the card shows last, and is only built once the card is on its way.
+  const [isFurnished, setFurnished] = useState(phase !== 'coming');
+  useEffect(() => {
+    if (!isFurnished) return afterNextFrame(() => startTransition(() => setFurnished(true)));
+  }, [isFurnished]);
   // The others come when the first card has landed, so that nothing holds it up.
   const [hasCompany, setCompany] = useState(false);
   useEffect(() => {
@@ -329,19 +336,23 @@ function OverlaySignView(props: FormProps) {
         }}
         aria-hidden="true"
       >
-        <SignHintRow
-          showsBack={showsBack}
-          hasPhotos={readings.signPhotoRefs(sign.id).length > 0}
-          keepHintShown={own.isKeepHintShown}
-          idle={!isBusy}
-        />
+        {isFurnished && (
+          <SignHintRow
+            showsBack={showsBack}
+            hasPhotos={readings.signPhotoRefs(sign.id).length > 0}
+            keepHintShown={own.isKeepHintShown}
+            idle={!isBusy}
+          />
+        )}
       </div>
       <div ref={setPart('bar')} className={styles.chrome} style={barPlace.style}>
-        <SignActionBar
-          vertical={barPlace.vertical}
-          entrance={motion.barEntrance}
-          {...own.barProps}
-        />
+        {isFurnished && (
+          <SignActionBar
+            vertical={barPlace.vertical}
+            entrance={motion.barEntrance}
+            {...own.barProps}
+          />
+        )}
       </div>
       <SpokenStatus>
         {`${position}. ${text(showsBack ? 'cardBackLabel' : 'cardFrontLabel')}`}
