@@ -7,6 +7,8 @@ import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
 import { localizedTermCountdown } from '#l10n/words/term-status.ts';
+import { afterStart } from '#platform/spare-time.ts';
+import { loadCardLetters } from '#reading/card/drawing/load-card-letters.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
@@ -66,6 +68,8 @@ export default function HomePage() {
   useEffect(() => home.start(), [home]);
   useEffect(() => void warmSkyDays(services).catch(() => {}), [services]);
   useEffect(() => home.setText(text), [home, text]);
+  const uiLanguage = languageOfText(text);
+  useEffect(() => afterStart(() => loadCardLetters(uiLanguage)), [uiLanguage]);
   useEffect(() => home.life.setActive(active), [home, active]);
   useArrivingLink((link) => {
     if (link.kind === 'dial' && link.method) home.requestMethodFromLink(link.method);
@@ -82,7 +86,7 @@ export default function HomePage() {
   useDeskMoment(home, view);
   useToastPlace(home.panel.layout!, view);
 
-  const language = contentLanguageOf(languageOfText(text));
+  const language = contentLanguageOf(uiLanguage);
   const signName =
     resultOpening && todaySign && localizedHexagramName(language, todaySign.reading.primary);
   return (

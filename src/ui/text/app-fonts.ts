@@ -35,10 +35,14 @@ export function loadAppFonts(): void {
 }
 
 /** Fetches the letters of a text, so that it isn't painted in a system face first. */
-export async function loadLetters(letters: string, families: readonly string[]): Promise<void> {
+export async function loadLetters(
+  letters: string,
+  families: readonly string[],
+  weight = 400,
+): Promise<void> {
   loadAppFonts();
   await faces;
   await Promise.allSettled(
-    families.map((family) => document.fonts.load(`16px "${family}"`, letters)),
+    families.map((family) => document.fonts.load(`${weight} 16px "${family}"`, letters)),
   );
 }

@@ -1,3 +1,4 @@
+import { clamp } from '#base/numbers.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import type { Color } from '#ui/color/color.ts';
 import { goldHeadingStyle, paintSectionHeading } from '#ui/icons/paper-painters.ts';
@@ -20,8 +21,9 @@ export function paintCardHeading(
   { width, height }: Size,
   { text, language, textScale, color }: Heading,
 ): void {
-  const natural = layOutParagraph({ text, style: goldHeadingStyle(language) }).width;
-  const scale = Math.max(1, Math.min(textScale, (width - leastLines) / natural));
+  // To measure it, the page has to be laid out once more.
+  const natural = () => layOutParagraph({ text, style: goldHeadingStyle(language) }).width;
+  const scale = textScale > 1 ? clamp((width - leastLines) / natural(), 1, textScale) : 1;
   pen.save();
   pen.scale(scale, scale);
   paintSectionHeading(

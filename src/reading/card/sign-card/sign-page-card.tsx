@@ -1,5 +1,6 @@
 import {
   type Ref,
+  startTransition,
   useCallback,
   useEffect,
   useImperativeHandle,
@@ -7,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { signCard } from '#services/sign-paper.ts';
 import type { RevealPlay } from '#services/sign-viewer-args.ts';
 import { useServices } from '#services/use-services.ts';
@@ -194,8 +196,15 @@ export function SignPageCard(props: SignPageCardProps) {
     [face, frontLayout, backLayout, language, reveal, isNatalStamped, sign, shape],
   );
 
-  const [hasBack, setHasBack] = useState(showsBack || hasSettled);
-  if (!hasBack && (showsBack || hasSettled)) setHasBack(true);
+  const [hasBack, setHasBack] = useState(showsBack || sideBySide);
+  if (!hasBack && showsBack) setHasBack(true);
+  useEffect(() => {
+    if (hasBack || !hasSettled) return;
+    return inSpareTime(() => {
+      startTransition(() => setHasBack(true));
+      return true;
+    });
+  }, [hasBack, hasSettled]);
   const closeNote = useCallback(() => face.closeNotePanel(), [face]);
   const faceStyle = sideBySide ? styles.sideFace : styles.face;
   return (

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { inSpareTime } from '#platform/spare-time.ts';
 import { openSignPaper, prepareSignPaper } from '#services/sign-paper.ts';
 import type { PaperPlace } from '#services/sign-paper-args.ts';
 import type { SignSource } from '#services/sign-viewer-args.ts';
@@ -36,7 +37,11 @@ export function usePaperActions(input: PaperActionsInput): PaperActions {
   const offersAsk = useOffersAsk();
   const { localeName } = useText();
   useEffect(() => {
-    if (zone !== 'cn') afterNextFrame(() => prepareSignPaper(localeName));
+    if (zone === 'cn') return;
+    return inSpareTime(() => {
+      prepareSignPaper(localeName);
+      return true;
+    });
   }, [zone, localeName]);
   if (zone === 'cn') return {};
 
