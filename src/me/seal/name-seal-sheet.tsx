@@ -2,6 +2,7 @@ import { useId, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { GlyphTile } from '#ui/controls/glyph-tile.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -70,7 +71,7 @@ function NameSealSheet() {
 
   const shown = isValidSealText(seal) ? seal.trim() : '';
   return (
-    <section aria-labelledby={titleId} data-testid="seal-name-sheet">
+    <section className={styles.sheet} aria-labelledby={titleId} data-testid="seal-name-sheet">
       <header className={styles.header}>
         <Pressable
           className={styles.cancel}
@@ -81,7 +82,7 @@ function NameSealSheet() {
           {text('cancelAction')}
         </Pressable>
         <h2 id={titleId} className={styles.title} style={type.display(17, { em: 0.14 })}>
-          {text('nameSealTitle')}
+          <FittedText>{text('nameSealTitle')}</FittedText>
         </h2>
         <Pressable
           className={styles.carve}
