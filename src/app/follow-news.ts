@@ -20,10 +20,12 @@ export async function tellNews(services: AppServices): Promise<void> {
   const { touchpoints } = services;
   const seen = touchpoints?.seenVersions.lastSeenVersion;
   if (!touchpoints || !seen || compareVersionTriples(seen, touchpoints.version) >= 0) return;
-  const { maybeShowWhatsNewAtHome } = await loadPart(loadNews);
+  const news = await loadPart(loadNews).catch(() => undefined);
+  // Without its files the next start tells.
+  if (!news) return;
   const tell = async () => {
     await whenTrue(touchpoints.isHomeAtRest);
-    return maybeShowWhatsNewAtHome(services);
+    return news.maybeShowWhatsNewAtHome(services);
   };
   if (await tell()) return;
   await touchpoints.refreshed;

@@ -1,4 +1,5 @@
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -75,7 +76,7 @@ function ThreeThings({ sign }: { readonly sign: SignResult }) {
             emphasisColor={secondaryTextColor(palette)}
             ringColor={secondaryTextColor(palette)}
             testId={`home-wide-action-${action.id}`}
-            onTap={() => void home.toggleDayAction(action.id)}
+            onTap={() => void keepChange(home.toggleDayAction(action.id))}
           />
         </div>
       ))}

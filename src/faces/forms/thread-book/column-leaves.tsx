@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { cssColor } from '#ui/color/color.ts';
+import { ownKey } from '#ui/controls/own-key.ts';
 import { Painted } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
@@ -108,8 +109,8 @@ function useLeafKeys(scroller: RefObject<HTMLElement | null>, isWanted: boolean)
   const { active } = useMotionSettings();
   useEffect(() => {
     if (!isWanted || !active) return;
-    const turn = ({ key }: KeyboardEvent) => {
-      const step = { ArrowLeft: -1, ArrowRight: 1 }[key];
+    const turn = (event: KeyboardEvent) => {
+      const step = { ArrowLeft: -1, ArrowRight: 1 }[ownKey(event)];
       const box = scroller.current;
       if (step && box) box.scrollBy({ left: step * box.clientWidth, behavior: 'smooth' });
     };
