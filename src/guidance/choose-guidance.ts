@@ -1,6 +1,7 @@
+import { bucketAt } from '#almanac/picks/day-facts.ts';
 import type { GuidanceContext } from './guidance-context.ts';
 import { noRuleStats } from './guidance-prefs.ts';
-import { bucketAt, type GuidanceRules } from './guidance-rules.ts';
+import type { GuidanceRules } from './guidance-rules.ts';
 import { daysBetweenIsoDates } from './iso-days.ts';
 
 export type GuidanceAction = 'cast' | 'openSign' | 'writeNote';
@@ -51,8 +52,8 @@ function mayInvite(
 
 type Test = (context: GuidanceContext, rules: GuidanceRules) => boolean;
 
-const isNight: Test = ({ minuteOfDay }, rules) => bucketAt(rules, minuteOfDay) === 'night';
-const isDawn: Test = ({ minuteOfDay }, rules) => bucketAt(rules, minuteOfDay) === 'dawn';
+const isNight: Test = ({ minuteOfDay }, rules) => bucketAt(minuteOfDay, rules) === 'night';
+const isDawn: Test = ({ minuteOfDay }, rules) => bucketAt(minuteOfDay, rules) === 'dawn';
 const isUncast: Test = ({ history }) => !history.today;
 
 const mayMeetBirth: Test = (context, rules) =>

@@ -1,19 +1,12 @@
+import type { BucketStarts } from '#almanac/picks/day-facts.ts';
 import { integerOf, type JsonObject, objectIn, textOf } from '#base/json.ts';
-import { floorMod } from '#base/numbers.ts';
 import defaults from '../../assets/guidance/home_guidance_defaults.json' with { type: 'json' };
 
-export type GuidanceBucket = 'dawn' | 'day' | 'dusk' | 'night';
-
 /** Which hint stands on the home screen, when, and how often. */
-export interface GuidanceRules {
+export interface GuidanceRules extends BucketStarts {
   /** In which the rules are tried. */
   readonly order: readonly string[];
   readonly enabled: ReadonlyMap<string, boolean>;
-  /** Minutes after midnight. */
-  readonly dawnStart: number;
-  readonly dayStart: number;
-  readonly duskStart: number;
-  readonly nightStart: number;
   readonly awayDays: number;
   readonly termAheadDays: number;
   readonly dailyVariantCap: number;
@@ -144,10 +137,3 @@ export function parseGuidanceRules(document: JsonObject): GuidanceRules {
 }
 
 export const builtinGuidanceRules: GuidanceRules = parseGuidanceRules(defaults);
-
-export function bucketAt(rules: GuidanceRules, minuteOfDay: number): GuidanceBucket {
-  const minute = floorMod(minuteOfDay, 1440);
-  if (minute >= rules.nightStart || minute < rules.dawnStart) return 'night';
-  if (minute >= rules.duskStart) return 'dusk';
-  return minute < rules.dayStart ? 'dawn' : 'day';
-}

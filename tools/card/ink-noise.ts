@@ -3,7 +3,7 @@
  * noise that repeat at the edges, one in red and another one in green. Run: `npx tsx tools/card/ink-noise.ts`
  */
 import { writeFileSync } from 'node:fs';
-import { crc32, deflateSync } from 'node:zlib';
+import { pngOf } from '../png.ts';
 
 const side = 128;
 const octaves = [3, 6, 12, 24];
@@ -41,33 +41,14 @@ function clouds(seed: number): Float64Array {
   return values.map((value) => (value - lowest) / (highest - lowest));
 }
 
-function chunk(name: string, data: Buffer): Buffer {
-  const body = Buffer.concat([Buffer.from(name, 'latin1'), data]);
-  const [length, check] = [Buffer.alloc(4), Buffer.alloc(4)];
-  length.writeUInt32BE(data.length);
-  check.writeUInt32BE(crc32(body));
-  return Buffer.concat([length, body, check]);
-}
-
 const channels = [7, 11].map(clouds);
-const rows = Buffer.alloc(side * (1 + 3 * side));
-for (let y = 0; y < side; y++)
-  for (let x = 0; x < side; x++)
-    channels.forEach((channel, color) => {
-      rows[y * (1 + 3 * side) + 1 + 3 * x + color] = Math.round(255 * channel[y * side + x]!);
-    });
-
-const header = Buffer.alloc(13);
-header.writeUInt32BE(side, 0);
-header.writeUInt32BE(side, 4);
-header.set([8, 2, 0, 0, 0], 8);
-const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
-const file = [
-  chunk('IHDR', header),
-  chunk('IDAT', deflateSync(rows, { level: 9 })),
-  chunk('IEND', Buffer.alloc(0)),
-];
+const rgb = new Uint8Array(3 * side * side);
+channels.forEach((channel, color) => {
+  channel.forEach((strength, place) => {
+    rgb[3 * place + color] = Math.round(255 * strength);
+  });
+});
 writeFileSync(
   new URL('../../assets/shaders/ink_noise.png', import.meta.url),
-  Buffer.concat([signature, ...file]),
+  pngOf({ width: side, height: side, rgb }),
 );

@@ -1,4 +1,4 @@
-import { type Picture, pngOf } from './png.ts';
+import { type Picture, pngOf } from '../png.ts';
 import { type Signal, sampleRate, samplesIn } from './signal.ts';
 
 const frame = 1024;

@@ -1,6 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { pngOf } from '../sound/png.ts';
+import { pngOf } from '../png.ts';
 import { oldDatabases } from './old-databases.ts';
 import { oldDevices } from './old-devices.ts';
 import { sidewaysPhoto, sidewaysWebp } from './phone-photo.ts';

@@ -3,7 +3,7 @@ import type { PreferenceValue } from '../../src/platform/preferences.ts';
 import { castingRequest } from '../../src/signs/engine/casting-request.ts';
 import { SignEngine } from '../../src/signs/engine/sign-engine.ts';
 import type { SampleDevice } from '../../src/store/samples/sample-device.ts';
-import { pngOf } from '../sound/png.ts';
+import { pngOf } from '../png.ts';
 import { firstTables } from './old-databases.ts';
 
 const day = (number: number) => Date.UTC(2024, 2, number, 8, 30);

@@ -1,5 +1,6 @@
 import type { ActionCard } from '#backend/packs/action-library.ts';
 import { fnv1aUtf16 } from '#base/fnv1a.ts';
+import { sharesOne } from '#base/shares-one.ts';
 import type { HistoryDigest } from './action-history.ts';
 import type { DayFacts } from './day-of-sign.ts';
 import { isDated, isForSceneAlone, isForTerm } from './match-card.ts';
@@ -12,9 +13,6 @@ export interface ScoredAction {
   readonly trigramMatch: boolean;
   readonly recentPractice: boolean;
 }
-
-const sharesOne = (some: readonly string[], others: readonly string[]): boolean =>
-  some.some((each) => others.includes(each));
 
 export function scoreCard(
   card: ActionCard,

@@ -4,19 +4,11 @@ import { nameScripts } from '#place/location/name-scripts.ts';
 import { nearestCityPreferringPopulous } from '#place/location/nearest-city.ts';
 import { searchCities } from '#place/picker/city-search.ts';
 import { useServices } from '#services/use-services.ts';
+import { medianMs } from '#ui/catalogue/median-ms.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import styles from './place-samples.module.css';
 
 const runs = 41;
-
-function medianMs(work: (run: number) => unknown): number {
-  const times = Array.from({ length: runs }, (_, run) => {
-    const startMs = performance.now();
-    work(run);
-    return performance.now() - startMs;
-  });
-  return times.sort((a, b) => a - b)[runs >> 1]!;
-}
 
 /** How long the page stands still at each key press and at each position found. */
 export function PlaceSpeed() {
@@ -27,16 +19,16 @@ export function PlaceSpeed() {
     for (const script of nameScripts) await loadMoreNames(index, script);
     const letters = 'aeiosmzq';
     setFigures([
-      ['search, one letter', medianMs((run) => searchCities(index, letters[run % 8]!, 'en'))],
+      ['search, one letter', medianMs(runs, (run) => searchCities(index, letters[run % 8]!, 'en'))],
       [
         'search, one letter in all names',
-        medianMs((run) => searchCities(index, letters[run % 8]!, 'fr')),
+        medianMs(runs, (run) => searchCities(index, letters[run % 8]!, 'fr')),
       ],
-      ['search, a word', medianMs(() => searchCities(index, 'springf', 'en'))],
-      ['search without a hit', medianMs(() => searchCities(index, 'xqz', 'fr'))],
+      ['search, a word', medianMs(runs, () => searchCities(index, 'springf', 'en'))],
+      ['search without a hit', medianMs(runs, () => searchCities(index, 'xqz', 'fr'))],
       [
         'nearest city',
-        medianMs((run) => nearestCityPreferringPopulous(index, run * 4 - 80, run * 8)),
+        medianMs(runs, (run) => nearestCityPreferringPopulous(index, run * 4 - 80, run * 8)),
       ],
     ]);
   };

@@ -3,6 +3,7 @@ import { isSameDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { dateText, monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
@@ -12,7 +13,6 @@ import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { fullDateText, monthDayText } from './dates.ts';
 import styles from './kept-signs.module.css';
 import { Section } from './section.tsx';
 
@@ -73,7 +73,7 @@ function SignRow({ sign, signs, day, detail }: SignRowProps) {
   const type = useType();
   const { civil, lunarDate } = sign.calendar;
   const today = day.clock.localDate(day.instantMs);
-  const date = civil.year === today.year ? monthDayText(text, civil) : fullDateText(text, civil);
+  const date = civil.year === today.year ? monthDayText(text, civil) : dateText(text, civil);
   const method = keptMethodLabel(text, sign.input.methodKind);
   const about = [date, lunarDateText(text, lunarDate), method, detail(sign)];
   const title = hexagramChangeInText(text, sign.reading);

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
+import { identityOf } from '#base/identity.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { sharpPen } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
@@ -46,20 +47,11 @@ export function FigurePicture({ draw, overhang = none, className, ...size }: Fig
     >
       {isNear &&
         shown.map(([from, opacity]) => (
-          <Sheet key={keyOf(from)} {...{ draw, overhang, size, skin: from, opacity }} />
+          // The picture of a skin stays the same element from the fade to the rest.
+          <Sheet key={identityOf(from)} {...{ draw, overhang, size, skin: from, opacity }} />
         ))}
     </div>
   );
-}
-
-const keys = new WeakMap<Skin, number>();
-let lastKey = 0;
-
-/** The picture of a skin stays the same element from the fade to the rest. */
-function keyOf(skin: Skin): number {
-  const key = keys.get(skin) ?? ++lastKey;
-  keys.set(skin, key);
-  return key;
 }
 
 interface SheetProps {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { medianMs } from '#ui/catalogue/median-ms.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { skinNamed } from '#ui/skin/skins.ts';
@@ -19,18 +20,9 @@ function finish(pen: PicturePen): void {
   pen.getImageData(0, 0, 1, 1);
 }
 
-function medianMs(work: (run: number) => void): number {
-  const times = Array.from({ length: runs }, (_, run) => {
-    const startedMs = performance.now();
-    work(run);
-    return performance.now() - startedMs;
-  });
-  return times.sort((a, b) => a - b)[runs >> 1]!;
-}
-
 function largeHexagramMs(): number {
   const pens = compositeLayers.map(() => penFor(compositeSize));
-  return medianMs((run) => {
+  return medianMs(runs, (run) => {
     compositeLayers.forEach((layer, place) => {
       const pen = pens[place]!;
       pen.setTransform(density, 0, 0, density, 0, 0);
@@ -43,7 +35,7 @@ function largeHexagramMs(): number {
 function smallHexagramMs(): number {
   const pen = penFor({ width: 64, height: 53 });
   const scale = (density * 64) / compositeSize.width;
-  return medianMs((run) => {
+  return medianMs(runs, (run) => {
     pen.setTransform(scale, 0, 0, scale, 0, 0);
     for (const layer of compositeLayers)
       drawCompositeLayer(pen, 1 + run, layer, { style, detail: 'thumb' });
@@ -55,7 +47,7 @@ function motifMs(): number {
   const size = { width: 120, height: 120 };
   const pen = penFor(size);
   pen.scale(density, density);
-  return medianMs((termIndex) => {
+  return medianMs(runs, (termIndex) => {
     paintTermMotif(pen, size, { termIndex, style });
     finish(pen);
   });

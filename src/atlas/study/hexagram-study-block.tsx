@@ -1,6 +1,7 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { openRoute } from '#services/routes.ts';
@@ -15,7 +16,6 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import { monthDayText } from '../entry/dates.ts';
 import { signsById } from '../entry/kept-signs.tsx';
 import { hexagramRelationsOf } from '../hexagram/relations.ts';
 import styles from './study-block.module.css';

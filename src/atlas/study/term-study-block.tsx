@@ -1,5 +1,6 @@
 import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
@@ -10,7 +11,6 @@ import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
-import { monthDayText } from '../entry/dates.ts';
 import { signsById } from '../entry/kept-signs.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
 import { pentadsOf, shownTerm } from '../term/term-timing.ts';

@@ -1,10 +1,10 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { readsHan } from '#l10n/language-traits.ts';
+import { monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { useType } from '#ui/controls/use-type.ts';
-import { monthDayText } from '../entry/dates.ts';
 import { Section } from '../entry/section.tsx';
 import styles from './pentads.module.css';
 import { pentadsOf, type ShownTerm } from './term-timing.ts';

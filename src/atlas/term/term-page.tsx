@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
-import { clockText } from '#l10n/names/date-words.ts';
+import { clockText, dateText, monthDayText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -17,7 +17,6 @@ import { useSize } from '#ui/layout/use-size.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { BackChevron, ForwardChevron } from '#ui/text/chevrons.tsx';
 import { ActionList } from '../entry/action-list.tsx';
-import { fullDateText, monthDayText } from '../entry/dates.ts';
 import { EntryFrame } from '../entry/entry-frame.tsx';
 import { EntryHeading } from '../entry/entry-heading.tsx';
 import { KeptSigns, signsById } from '../entry/kept-signs.tsx';
@@ -135,8 +134,7 @@ function TermHeading(props: TermPartProps & { readonly name: string; readonly ta
         testId="term-open-day"
         onTap={() => void openRoute('day', { date, backLabel: name })}
       >
-        {fullDateText(text, date)}{' '}
-        <bdi className={styles.time}>{clockText(text, term.localStart)}</bdi>
+        {dateText(text, date)} <bdi className={styles.time}>{clockText(text, term.localStart)}</bdi>
         {text('solarTermBeginsAt', { when })}
       </Pressable>
     </>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import { medianMs } from '#ui/catalogue/median-ms.ts';
 import { SampleButton } from '#ui/catalogue/sample.tsx';
 import { sharpPen } from '#ui/icons/painted.tsx';
 import { useSkin } from '#ui/skin/use-skin.ts';
@@ -12,15 +13,6 @@ import { paintColumns, paintRules } from './paint-page.ts';
 import { pageSizeOf, verticalMetricsFor } from './vertical-metrics.ts';
 
 const rounds = 15;
-
-function medianMs(run: () => void): number {
-  const times = Array.from({ length: rounds }, () => {
-    const startMs = performance.now();
-    run();
-    return performance.now() - startMs;
-  });
-  return times.toSorted((a, b) => a - b)[Math.floor(rounds / 2)]!;
-}
 
 /** The leaves of a tablet, which hold the most. */
 const metrics = verticalMetricsFor({ width: 1040, height: 690, textScale: 1, isWide: true })!;
@@ -43,10 +35,10 @@ export function ColumnSpeed() {
     const leaf = { page: page!, metrics, colors: pageColors(skin), machineAnchors: new Set('') };
     const canvas = document.createElement('canvas');
     setRows([
-      ['乾 with its translation laid out in pages', medianMs(layOut)],
+      ['乾 with its translation laid out in pages', medianMs(rounds, layOut)],
       [
         'A leaf painted',
-        medianMs(() => {
+        medianMs(rounds, () => {
           const pen = sharpPen(canvas, pageSizeOf(metrics));
           paintRules(pen, leaf);
           paintColumns(pen, leaf, () => true);

@@ -16,7 +16,7 @@ import { DialRings, pointOnCircle } from './dial-rings.ts';
 import { paintArcText, widthLimit } from './paint-words.ts';
 import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
-import { doubleHourName, monthDayText, shortLunarDate } from './wallpaper-words.ts';
+import { doubleHourName, shortLunarDate, unbrokenMonthDay } from './wallpaper-words.ts';
 
 const turn = 2 * Math.PI;
 
@@ -108,7 +108,7 @@ function paintCaptions(pen: Pen, { time, text, skin }: WallpaperScene, arc: Capt
     [-away, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time)])],
     [
       away,
-      joinTexts(text, [solarTermNameOf(text, time.term.name), monthDayText(text, time.local)]),
+      joinTexts(text, [solarTermNameOf(text, time.term.name), unbrokenMonthDay(text, time.local)]),
     ],
   ] as const;
   for (const [radians, words] of captions) {

@@ -21,8 +21,8 @@ import {
   doubleHourName,
   doubleHourSpanText,
   lunarDateLine,
-  monthDayText,
   termDayText,
+  unbrokenMonthDay,
   yearLabel,
 } from './wallpaper-words.ts';
 
@@ -60,7 +60,7 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
   const { nayin, animal } = pillars.yearPair;
   const lunar = lunarDateLine(text, time);
   return [
-    [text('gregorianLabel'), showsYear ? dateText(text, local) : monthDayText(text, local)],
+    [text('gregorianLabel'), showsYear ? dateText(text, local) : unbrokenMonthDay(text, local)],
     [text('calendarLunisolar'), joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' ')],
     [
       text('doubleHourLabel'),

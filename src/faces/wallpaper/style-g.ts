@@ -12,7 +12,7 @@ import { paintMixedRun, paintTextAt, widthLimit } from './paint-words.ts';
 import { hourOfDay, type WallpaperSceneTime } from './scene-time.ts';
 import { sunriseSunset } from './sun-of-day.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
-import { monthDayText, placeLine } from './wallpaper-words.ts';
+import { placeLine, unbrokenMonthDay } from './wallpaper-words.ts';
 import type { YearSkyStrip } from './year-sky-strip.ts';
 
 const warmWhite: Color = 0xfff3eee2;
@@ -66,7 +66,7 @@ const margin = 18;
 function paintFacts(pen: Pen, { width }: Size, dayY: number, scene: YearSkyScene): void {
   const { time, place, text } = scene;
   const [above, below] = [dayY - 13, dayY + 14];
-  const date = [monthDayText(text, time.local), solarTermNameOf(text, time.term.name)];
+  const date = [unbrokenMonthDay(text, time.local), solarTermNameOf(text, time.term.name)];
   paintMixedRun(
     pen,
     joinTexts(text, date),

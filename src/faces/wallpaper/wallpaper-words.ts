@@ -6,7 +6,7 @@ import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
-import { dateText } from '#l10n/names/date-words.ts';
+import { dateText, monthDayText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -21,8 +21,8 @@ import type { WallpaperPlace, WallpaperRenderRequest } from './wallpaper-request
 import { wallpaperStyleTraits } from './wallpaper-style.ts';
 
 /** It never breaks. */
-export const monthDayText = (text: Text, { month, day }: Omit<GregorianDate, 'year'>): string =>
-  text('dateDayMonth', { month: String(month), day }).replaceAll(' ', '\u00a0');
+export const unbrokenMonthDay = (text: Text, date: Omit<GregorianDate, 'year'>): string =>
+  monthDayText(text, date).replaceAll(' ', '\u00a0');
 
 /** In English only its name tells it from another date. */
 export function lunarDateLine(text: Text, { lunar }: WallpaperSceneTime): string {
@@ -82,7 +82,7 @@ export function spokenWallpaper(
   return joinTexts(text, [
     text(wallpaperStyleTraits[style].title),
     caption,
-    showsYear ? dateText(text, local) : monthDayText(text, local),
+    showsYear ? dateText(text, local) : unbrokenMonthDay(text, local),
     (!shown || shown.isHourKnown) && formatHourMinute(local),
     (shown ? shown.birthplace : place)?.name,
   ]);

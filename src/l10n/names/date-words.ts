@@ -47,6 +47,10 @@ const monthDay = { month: 'short', day: 'numeric' } as const;
 export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
   text('dateDayMonthYear', { year, month: String(month), day });
 
+/** "March 20" */
+export const monthDayText = (text: Text, { month, day }: Omit<GregorianDate, 'year'>): string =>
+  text('dateDayMonth', { month: String(month), day });
+
 /** "Mar 20, 2026" */
 export function formatDate({ year, month, day }: GregorianDate, localeName: string): string {
   const format = dateFormat(localeName, { year: 'numeric', ...monthDay });

@@ -1,10 +1,10 @@
-import { monthDayText } from '#atlas/entry/dates.ts';
 import {
   pentadHasSeal,
   pentadSeals,
   type TermChallengeProgress,
 } from '#days/term-challenge-progress.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { monthDayText } from '#l10n/names/date-words.ts';
 import { hanVariant } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { identityOf } from '#base/identity.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { Icon } from '#ui/icons/icon.tsx';
@@ -12,7 +13,8 @@ export function FeedbackImages({ form }: { readonly form: FeedbackForm }) {
     <div className={styles.images}>
       {form.images.map((image, place) => (
         <Pressable
-          key={keyOf(image)}
+          // Pictures have no names, and the same one may be there twice.
+          key={identityOf(image)}
           className={styles.image}
           enabled={!form.isSending}
           aria-label={text('feedbackImageRemove', { number: place + 1 })}
@@ -39,16 +41,6 @@ export function FeedbackImages({ form }: { readonly form: FeedbackForm }) {
       )}
     </div>
   );
-}
-
-const keys = new WeakMap<object, number>();
-let lastKey = 0;
-
-/** Pictures have no names, and the same one may be there twice. */
-function keyOf(image: object): number {
-  const key = keys.get(image) ?? ++lastKey;
-  keys.set(image, key);
-  return key;
 }
 
 function Thumbnail({ image }: { readonly image: Uint8Array<ArrayBuffer> }) {

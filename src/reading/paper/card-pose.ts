@@ -15,7 +15,8 @@ export interface SignCardPose {
 export const unfoldMs = 400;
 export const foldMs = 320;
 
-const during = (ms: number, startMs: number, lengthMs: number): number =>
+/** How far a part of a movement has come. */
+export const during = (ms: number, startMs: number, lengthMs: number): number =>
   clamp((ms - startMs) / lengthMs, 0, 1);
 
 export function signCardPoseOpening(ms: number): SignCardPose {

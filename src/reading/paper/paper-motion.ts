@@ -7,6 +7,7 @@ import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { cardColors } from '../card/drawing/card-styles.ts';
 import { cardSize } from '../card/viewer/full-sign-layout.ts';
 import {
+  during,
   foldMs,
   type SignCardPose,
   signCardPoseClosing,
@@ -72,9 +73,6 @@ const revealMs = 600;
 const pulseMs = 280;
 const stillMs = 150;
 const cardRadius = 6;
-
-const during = (ms: number, startMs: number, lengthMs: number): number =>
-  clamp((ms - startMs) / lengthMs, 0, 1);
 
 /** On dark ground a card turns brown before it turns dark. */
 function groundColor(mix: number, { paper, isDark }: PaperLook): Color {

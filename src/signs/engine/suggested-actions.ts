@@ -1,3 +1,4 @@
+import { sharesOne } from '#base/shares-one.ts';
 import { builtinActionRows } from './builtin-actions.data.ts';
 import type { CastingRequest } from './casting-request.ts';
 import type { ActionLibrary, TextsByLanguage } from './content-libraries.ts';
@@ -32,9 +33,6 @@ export interface ActionWishes {
   readonly hexagramThemes: readonly string[];
   readonly scene: string;
 }
-
-const sharesOne = (some: readonly string[], others: readonly string[]) =>
-  some.some((each) => others.includes(each));
 
 function scoreOf({ scenes, intents }: BuiltinAction, wishes: ActionWishes): number {
   return (

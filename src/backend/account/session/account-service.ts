@@ -12,7 +12,7 @@ import {
 } from './account-profile.ts';
 import type { AccountDeletionResult, AuthApi, TokenPair } from './auth-api.ts';
 import { type AuthConfig, emptyAuthConfig, fetchAuthConfig } from './auth-config.ts';
-import { type AccountResult, type AuthFailure, endsSession } from './auth-failure.ts';
+import { type AccountResult, type AuthFailure, endsSession, failed } from './auth-failure.ts';
 import type { DeviceInfo } from './device-info.ts';
 import type { TokenStore } from './token-store.ts';
 
@@ -58,7 +58,6 @@ interface AccessToken {
   readonly expiresAtMs: number;
 }
 
-const failed = (failure: AuthFailure): AccountResult<never> => ({ failure });
 const ignore = () => {};
 
 /**

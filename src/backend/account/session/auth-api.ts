@@ -6,7 +6,12 @@ import {
   parseAccountProfile,
   parseAuthProviders,
 } from './account-profile.ts';
-import { type AccountResult, type AuthFailure, accountErrorForStatus } from './auth-failure.ts';
+import {
+  type AccountResult,
+  type AuthFailure,
+  accountErrorForStatus,
+  failed,
+} from './auth-failure.ts';
 import type { DeviceInfo } from './device-info.ts';
 
 const limitMs = 15_000;
@@ -120,8 +125,6 @@ export class AuthApi {
     });
   }
 }
-
-const failed = (failure: AuthFailure): AccountResult<never> => ({ failure });
 
 const authErrorFromResponse = (answer: HttpStream, body: Uint8Array | undefined): AuthFailure =>
   accountErrorForStatus(answer.status, body && textOf(objectIn(valueInBytes(body))?.error));

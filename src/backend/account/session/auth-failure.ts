@@ -13,6 +13,8 @@ export type AccountResult<T> =
   | { readonly value: T; readonly failure?: undefined }
   | { readonly failure: AuthFailure; readonly value?: undefined };
 
+export const failed = (failure: AuthFailure): AccountResult<never> => ({ failure });
+
 const failureByStatus: Readonly<Record<number, AuthFailure>> = {
   400: 'badRequest',
   401: 'invalidToken',
