@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { withPieces } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -51,11 +52,11 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
       {keepHintShown ? (
         <div className={styles.keepToast} data-testid="sign-fav-toast">
           <span className={styles.keepSeal}>藏</span>
-          <span style={type.plain(12.5, { em: 0.12, height: 1.3 })}>
+          <FittedText style={type.plain(12.5, { em: 0.12, height: 1.3 })}>
             {withPieces(text('shelfFilterHint', { filterName: '\u0000' }), [
               <b key="kept">{text('shelfKeptQuoted')}</b>,
             ])}
-          </span>
+          </FittedText>
         </div>
       ) : (
         <div className={styles.hint} data-testid="sign-hint">
