@@ -152,7 +152,9 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
             localizedZodiacAnimal(text, entry.animal),
           ])}
         </ChineseNames>
-        <RowChevron />
+        <span className={styles.leadsOn}>
+          <RowChevron />
+        </span>
       </span>{' '}
       <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
         {text(own ?? 'atlasWheelHint')}
