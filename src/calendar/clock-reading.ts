@@ -15,7 +15,7 @@ export interface ClockReading extends GregorianDate {
 
 export const msPerMinute = 60_000;
 export const msPerDay = 86_400_000;
-const epochDayNumber = 2440588;
+export const epochDayNumber = 2440588;
 
 /** What a clock shows at the instant, where clocks run that many minutes ahead of UTC. */
 export function readingAt(instantMs: number, offsetMinutes: number): ClockReading {

@@ -1,4 +1,5 @@
 import { floorMod } from '#base/numbers.ts';
+import { epochDayNumber } from './clock-reading.ts';
 import { dayNumberOf, monthLength } from './gregorian.ts';
 
 /** How the clocks of a zone run for a time. */
@@ -27,8 +28,6 @@ interface YearlyMoment {
 export interface ClockRule {
   readonly changes: readonly { readonly moment: YearlyMoment; readonly to: ClockType }[];
 }
-
-const epochDayNumber = 2440588;
 
 /**
  * Reads a rule such as CET-1CEST,M3.5.0,M10.5.0/3 (the TZ texts of POSIX). Nothing for a zone that

@@ -1,6 +1,7 @@
 import {
   type ClockReading,
   instantOfReading,
+  msPerDay,
   readingAt,
   readingOn,
   wallMsOf,
@@ -108,8 +109,8 @@ export class ZoneClock {
     }
     // No zone changes its clocks twice within two days, so the day before has the offset before.
     const wallMs = wallMsOf(reading);
-    const before = this.offsetMinutesAt(wallMs - 86_400_000);
-    const after = this.offsetMinutesAt(wallMs + 86_400_000);
+    const before = this.offsetMinutesAt(wallMs - msPerDay);
+    const after = this.offsetMinutesAt(wallMs + msPerDay);
     const [early, late] = [before, after].map((offset) => instantOfReading(reading, offset));
     return this.offsetMinutesAt(early!) === before || this.offsetMinutesAt(late!) !== after
       ? early!
