@@ -69,6 +69,23 @@ test('one finger turns the plate, and a second one changes nothing', () => {
   expect(dial.turn).toBeCloseTo(1.7);
 });
 
+test('two fingers zoom the page, but not while one already turns the plate', () => {
+  const touchesZoom = (count: number) => {
+    const touches = Array.from(
+      { length: count },
+      (_, identifier) => new Touch({ identifier, target: plate() }),
+    );
+    return plate().dispatchEvent(new TouchEvent('touchmove', { touches, cancelable: true }));
+  };
+  finger('pointerdown', 0);
+  expect(touchesZoom(2)).toBe(true);
+  expect(touchesZoom(1)).toBe(false);
+  expect(touchesZoom(2)).toBe(false);
+  finger('pointerup', 0);
+  finger('pointerdown', 0);
+  expect(touchesZoom(2)).toBe(true);
+});
+
 test('a finger on the middle charges the plate until it slips away', async () => {
   finger('pointerdown', 0, { radius: 10 });
   await vi.waitFor(() => expect(dial.progress).toBeGreaterThan(0.1));

@@ -43,6 +43,7 @@ export function followFinger(element: HTMLElement, dial: CastDialState): () => v
   let samples: Sample[] = [];
   let onHub = false;
   let slipped = false;
+  let turnsAlone = false;
 
   const placeOf = ({ clientX, clientY, timeStamp }: PointerEvent): Sample => {
     const { left, top, width, height } = element.getBoundingClientRect();
@@ -62,6 +63,7 @@ export function followFinger(element: HTMLElement, dial: CastDialState): () => v
     last = undefined;
     samples = [];
     slipped = false;
+    turnsAlone = false;
     const hub = ((element.offsetWidth / 2) * plateShare * hubRadius) / plateUnits;
     onHub = Math.hypot(down.x, down.y) <= hub;
     dial.pressDown({ atMs: event.timeStamp, onHub });
@@ -99,6 +101,12 @@ export function followFinger(element: HTMLElement, dial: CastDialState): () => v
     dial.cancelPress();
   };
 
+  /** Two fingers that come down together may zoom; one that comes while the plate turns may not. */
+  const keepFromZooming = (event: TouchEvent) => {
+    turnsAlone ||= event.touches.length === 1;
+    if (turnsAlone && event.cancelable) event.preventDefault();
+  };
+
   const listeners = {
     pointerdown: start,
     pointermove: move,
@@ -107,8 +115,10 @@ export function followFinger(element: HTMLElement, dial: CastDialState): () => v
   } as const;
   for (const [type, listener] of Object.entries(listeners))
     element.addEventListener(type as keyof typeof listeners, listener);
+  element.addEventListener('touchmove', keepFromZooming, { passive: false });
   return () => {
     for (const [type, listener] of Object.entries(listeners))
       element.removeEventListener(type as keyof typeof listeners, listener);
+    element.removeEventListener('touchmove', keepFromZooming);
   };
 }
