@@ -12,10 +12,11 @@ import { type DialCues, DialFeel } from './dial-feel.ts';
 import type { DialGesture, WheelName } from './dial-gesture.ts';
 import type { BirthDialLayout } from './dial-layout.ts';
 import { type DialLevels, isFading, noLevels, steppedLevels } from './dial-levels.ts';
-import { approach, pullOn, returnSpring } from './dial-motion.ts';
+import { pullOn, returnSpring } from './dial-motion.ts';
 import { DialStars } from './dial-stars.ts';
 import { HourRing } from './hour-ring.ts';
 import { LunarRing } from './lunar-ring.ts';
+import { PlateDrift } from './plate-drift.ts';
 import { shortestWay, stepsCross } from './ring-math.ts';
 import { type DayLunarDate, type YearCalendar, yearCalendarOf } from './year-calendar.ts';
 import { YearRing } from './year-ring.ts';
@@ -32,10 +33,6 @@ const usualYear = 1990;
 const noonMinute = 720;
 const lastMinute = 1439;
 const longestFrameSeconds = 0.05;
-const secondsPerDriftedDay = 1.4;
-/** For so long the reading line stirs, and the plate waits before it drifts on. */
-export const nudgeMs = 700;
-const pauseAfterNudgeMs = 600;
 
 interface BirthDialParts {
   readonly layout: BirthDialLayout;
@@ -61,6 +58,7 @@ export class BirthDialState {
   readonly sun = new HourRing();
   readonly months: LunarRing;
   readonly stars = new DialStars(0.3);
+  readonly drift = new PlateDrift();
   readonly feel: DialFeel;
   readonly memory = new CaptionMemory();
 
@@ -72,9 +70,6 @@ export class BirthDialState {
   /** The double-hour that was lit last. */
   #litBranch: number | undefined;
   readonly #pin = restingAt(0);
-  #driftSpeed = 1;
-  #starTurnRadians = 0;
-  #nudgedAtMs: number | undefined;
   #isYearComingToRest = false;
   #yearRests = 0;
 
@@ -140,14 +135,6 @@ export class BirthDialState {
   /** How far the pin is pulled down, from 0 to 1. */
   get pinPull(): number {
     return this.#pin.value;
-  }
-
-  get starTurnRadians(): number {
-    return this.#starTurnRadians;
-  }
-
-  get nudgedAtMs(): number | undefined {
-    return this.#nudgedAtMs;
   }
 
   /** How often each calendar's ring came to rest. */
@@ -228,7 +215,7 @@ export class BirthDialState {
   makeDormant(): void {
     this.#isEngaged = false;
     this.#isTouched = false;
-    this.#driftSpeed = 0;
+    this.drift.stop();
     this.stars.showAt(this.#restingStars);
   }
 
@@ -242,7 +229,7 @@ export class BirthDialState {
 
   /** Its reading line stirs: here is something to be turned. */
   nudge(): void {
-    this.#nudgedAtMs = this.#nowMs;
+    this.drift.nudge(this.#nowMs);
     this.feel.nudge();
   }
 
@@ -295,7 +282,7 @@ export class BirthDialState {
     if (this.#hasDate) return;
     this.engage();
     this.#hasDate = true;
-    this.#nudgedAtMs = undefined;
+    this.drift.endNudge();
     this.wheels.endDrift();
     if (this.look.isStill) this.#jump();
   }
@@ -457,17 +444,14 @@ export class BirthDialState {
     feel.settle();
   }
 
-  /** Without a date the plate turns slowly. */
   #stepDrift(seconds: number): void {
-    const { isStill } = this.look;
-    const nudgedMs = this.#nowMs - (this.#nudgedAtMs ?? -1e9);
-    if (nudgedMs > nudgeMs) this.#nudgedAtMs = undefined;
-    const speed = this.#isEngaged ? 1 : 0;
-    this.#driftSpeed = isStill ? speed : approach(this.#driftSpeed, speed, seconds, 0.6);
-    const drifts = this.#isEngaged && !this.#hasDate && !isStill;
-    if (drifts) this.#starTurnRadians += 0.004 * seconds;
-    if (drifts && this.gesture?.target !== 'plate' && nudgedMs > pauseAfterNudgeMs)
-      this.wheels.driftBy((seconds / secondsPerDriftedDay) * this.#driftSpeed ** 2);
+    const days = this.drift.step(seconds, this.#nowMs, {
+      isEngaged: this.#isEngaged,
+      hasDate: this.#hasDate,
+      isStill: this.look.isStill,
+      isHeld: this.gesture?.target === 'plate',
+    });
+    if (days > 0) this.wheels.driftBy(days);
   }
 
   #stepPin(seconds: number): void {

@@ -2,7 +2,7 @@ import { clamp, floorMod } from '#base/numbers.ts';
 import { mixOklab, toOklab, tripleOf } from '#ui/color/rgb-triple.ts';
 import { blendedSky, skyAtHour, skyNearHour } from '#ui/skin/sky-colors.ts';
 import type { BirthDialFrame, DialScene, SkyScene } from './birth-dial-frame.ts';
-import { type BirthDialState, nudgeMs } from './birth-dial-state.ts';
+import type { BirthDialState } from './birth-dial-state.ts';
 import { captionLines } from './caption-lines.ts';
 
 /** Everything that the painters and views need to know of the dial as it stands. */
@@ -59,7 +59,7 @@ function skyScene(dial: BirthDialState): SkyScene {
     hourLabels: levels.hourLabels,
     branchGlows: levels.branchGlows,
     beam: { length: levels.beam, strength: levels.beamStrength },
-    starTurnRadians: dial.starTurnRadians,
+    starTurnRadians: dial.drift.starTurnRadians,
     stars: isStill ? undefined : dial.stars.sweptAt(nowMs),
   };
 }
@@ -90,7 +90,7 @@ function plateScene(
   const pulled = hasDate ? 1 - dial.pinPull : 1;
   const readingLevel = hasDate
     ? levels.date * pulled * (1 - 0.04 * levels.pinPress)
-    : Math.max(levels.date, nudgePulse(dial));
+    : Math.max(levels.date, dial.drift.pulseAt(dial.nowMs));
   return {
     layout: layout.plate,
     edges: { left: 0, right: layout.width },
@@ -111,12 +111,4 @@ function plateScene(
     moonAmount: levels.dateSlowly * pulled,
     moonPhase: moon.phase,
   };
-}
-
-/** The reading line stirs when a plate without a date is tapped. */
-function nudgePulse({ nudgedAtMs, nowMs }: BirthDialState): number {
-  if (nudgedAtMs === undefined) return 0;
-  const ageMs = nowMs - nudgedAtMs;
-  if (ageMs > nudgeMs) return 0;
-  return 0.4 * (ageMs < 160 ? ageMs / 160 : Math.max(0, 1 - (ageMs - 160) / 240));
 }
