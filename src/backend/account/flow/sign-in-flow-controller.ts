@@ -1,4 +1,4 @@
-import { integerOf, type JsonObject, textOf } from '#base/json.ts';
+import { type JsonObject, textOf } from '#base/json.ts';
 import { Notifier } from '#base/notifier.ts';
 import type { Clock } from '#platform/clock.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
@@ -23,6 +23,7 @@ import {
 } from './flow-state.ts';
 import { ProviderSignInException } from './provider-sign-in.ts';
 import { ProviderWindows, type ProviderWindowsParts } from './provider-windows.ts';
+import { ServerTime } from './server-time.ts';
 import type { FlowAction, SignInFlowClient } from './sign-in-flow-client.ts';
 
 export type FlowNotice =
@@ -49,7 +50,6 @@ interface StartOptions {
 }
 
 const pendingKey = 'tessavel.auth.flow_pending';
-const longestRetrySeconds = 172_800;
 const codePattern = /^\d{6}$/;
 
 /** The server has moved on, or wants something shown again. */
@@ -88,13 +88,13 @@ export class SignInFlowController extends Notifier {
   readonly #log = new FlowLog();
   #accountAtStart: string | undefined;
   #generationAtStart = 0;
-  #clockOffsetMs = 0;
-  #retryAtMs: number | undefined;
+  readonly #time: ServerTime;
   readonly #windows: ProviderWindows;
 
   constructor(parts: SignInFlowParts) {
     super();
     this.#parts = parts;
+    this.#time = new ServerTime(parts.clock);
     this.#windows = new ProviderWindows(parts);
   }
 
@@ -119,20 +119,13 @@ export class SignInFlowController extends Notifier {
     return isExistingRoleStep(this.step);
   }
 
-  /** The server's clock decides, however wrong the phone's is. */
-  get #serverNowMs(): number {
-    return this.#parts.clock.now() + this.#clockOffsetMs;
-  }
-
   get isChallengeExpired(): boolean {
     const expiresAtMs = this.challenge?.expiresAtMs;
-    return expiresAtMs !== undefined && this.#serverNowMs >= expiresAtMs;
+    return expiresAtMs !== undefined && this.#time.nowMs >= expiresAtMs;
   }
 
   get retryAfterSeconds(): number {
-    if (this.#retryAtMs === undefined) return 0;
-    const seconds = Math.ceil((this.#retryAtMs - this.#serverNowMs) / 1000);
-    return Math.min(Math.max(seconds, 0), longestRetrySeconds);
+    return this.#time.retryAfterSeconds;
   }
 
   get canVerifyCode(): boolean {
@@ -201,8 +194,8 @@ export class SignInFlowController extends Notifier {
       this.error = error.cancelled ? 'cancelled' : 'provider_unavailable';
     else this.error = error instanceof AuthFlowException ? error.code : 'network';
     if (!(error instanceof AuthFlowException)) return undefined;
-    this.#takeServerTime(error.serverTime);
-    this.#retryAtMs = error.retryAt ?? this.#retryAtMs;
+    this.#time.take(error.serverTime);
+    this.#time.retryAtMs = error.retryAt ?? this.#time.retryAtMs;
     return error;
   }
 
@@ -234,12 +227,6 @@ export class SignInFlowController extends Notifier {
   get #isSameAccount(): boolean {
     const { accountId, generation } = this.account;
     return accountId === this.#accountAtStart && generation === this.#generationAtStart;
-  }
-
-  #takeServerTime(serverTime: unknown): void {
-    const serverMs = integerOf(serverTime);
-    if (serverMs !== undefined)
-      this.#clockOffsetMs = serverMs - Math.floor(this.#parts.clock.now());
   }
 
   async startFlow({ isBind, provider, language }: StartOptions): Promise<void> {
@@ -320,7 +307,7 @@ export class SignInFlowController extends Notifier {
   async #apply(answer: JsonObject): Promise<void> {
     const before = this.step;
     const provider = this.activeProvider;
-    this.#takeServerTime(answer.serverTime);
+    this.#time.take(answer.serverTime);
     const flowId = textOf(answer.flowId);
     const isOurs = this.#credentials.flowId === undefined || flowId === this.#credentials.flowId;
     const next = parseFlowState(answer, this.state);
@@ -352,7 +339,7 @@ export class SignInFlowController extends Notifier {
   #takeChallenge(challenge: EmailChallenge): void {
     this.activeProvider = 'email';
     this.challenge = challenge;
-    this.#retryAtMs = challenge.retryAtMs;
+    this.#time.retryAtMs = challenge.retryAtMs;
     if (challenge.isExhausted) this.error = 'attempts_exhausted';
   }
 
@@ -437,7 +424,7 @@ export class SignInFlowController extends Notifier {
       await this.#apply(answer);
       this.code = '';
       this.challenge = challengeIn(answer) ?? this.state.challenges[role];
-      this.#retryAtMs = this.challenge?.retryAtMs;
+      this.#time.retryAtMs = this.challenge?.retryAtMs;
       this.notice = isAgain ? 'resent' : 'accepted';
     }, 'send');
   }
@@ -507,7 +494,7 @@ export class SignInFlowController extends Notifier {
       this.challenge = undefined;
       await this.#apply(await this.#post('reset', { role }));
       this.#chooseNothing();
-      this.#retryAtMs = undefined;
+      this.#time.retryAtMs = undefined;
       this.notice = undefined;
     });
   }
@@ -544,7 +531,7 @@ export class SignInFlowController extends Notifier {
     this.initialProvider = undefined;
     this.#chooseNothing();
     this.#credentials = new FlowCredentials();
-    this.#retryAtMs = undefined;
+    this.#time.retryAtMs = undefined;
   }
 
   /** Notes that somebody left before the end. */
