@@ -1,5 +1,6 @@
+import { objectInText } from '#base/json.ts';
 import { dayKeyForSettings } from '#calendar/day-keys.ts';
-import { instantText } from '#calendar/instant-text.ts';
+import { instantInText, instantText } from '#calendar/instant-text.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { textIn } from '#platform/preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
@@ -16,23 +17,16 @@ export async function recordMethodChoice(
   await settings.preferences.set(settings.userScopedKey(choiceKey), choice);
 }
 
-function storedChoice(settings: AppSettings): unknown {
-  try {
-    return JSON.parse(textIn(settings.preferences, settings.userScopedKey(choiceKey)) ?? '');
-  } catch {
-    return undefined;
-  }
-}
-
 /** The method that the user has picked on the day of the instant. */
 export function methodChoiceForDay(
   settings: AppSettings,
   instantMs: number,
   device: DeviceZone,
 ): string | undefined {
-  const { key, at } = (storedChoice(settings) ?? {}) as { key?: unknown; at?: unknown };
-  const atMs = typeof at === 'string' ? Date.parse(at) : Number.NaN;
-  if (typeof key !== 'string' || key === '' || Number.isNaN(atMs)) return undefined;
+  const stored = textIn(settings.preferences, settings.userScopedKey(choiceKey));
+  const { key, at } = objectInText(stored) ?? {};
+  const atMs = instantInText(at);
+  if (typeof key !== 'string' || key === '' || atMs === undefined) return undefined;
   const dayOf = (ms: number) => dayKeyForSettings(settings, ms, device);
   return dayOf(atMs) === dayOf(instantMs) ? key : undefined;
 }

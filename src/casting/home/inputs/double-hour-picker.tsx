@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { type DoubleHourEntry, doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
+import { type GregorianDate, monthLength } from '#calendar/gregorian.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
@@ -41,13 +41,10 @@ const countFrom = (first: number, count: number): readonly number[] =>
 const years = countFrom(firstYear, lastYear - firstYear + 1);
 const months = countFrom(1, 12);
 
-export const daysInMonth = (year: number, month: number): number =>
-  new Date(Date.UTC(year, month, 0)).getUTCDate();
-
 /** A day that its month has; the calendar begins on 31 January 1900. */
 export function withRealDay({ year, month, day }: GregorianDate): GregorianDate {
   const first = year === firstYear && month === 1 ? firstDay : 1;
-  return { year, month, day: clamp(day, first, daysInMonth(year, month)) };
+  return { year, month, day: clamp(day, first, monthLength(year, month)) };
 }
 
 /** What the picker opens on. */
@@ -88,7 +85,7 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
   const setDate = (part: Partial<GregorianDate>) =>
     setChoice((before) => ({ ...before, date: withRealDay({ ...before.date, ...part }) }));
   const wheelStyle = type.serif(letters.size, letters);
-  const days = countFrom(1, daysInMonth(date.year, date.month));
+  const days = countFrom(1, monthLength(date.year, date.month));
   const wheels = [
     {
       label: text('yearTitle'),
