@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { useText } from '#l10n/use-text.tsx';
+import { keepChange } from '#services/keep-change.ts';
 import { castSceneFor } from '#signs/engine/scenes.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -20,7 +21,7 @@ export const QuestionContextRows = memo(function QuestionContextRows() {
   const placeLabel = place.label || text('notSet');
   const changeScene = async () => {
     const picked = await pickScene(home, text);
-    if (picked !== undefined) await home.inputs.chooseScene(picked);
+    if (picked !== undefined) await keepChange(home.inputs.chooseScene(picked));
   };
   return (
     <div className={styles.rows} data-testid="home-mid-settings">
