@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef } from 'react';
+import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -6,6 +6,7 @@ import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { tapForEachFinger } from '#ui/gestures/tap-for-each-finger.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { StaggeredReveal } from '#ui/motion/staggered-reveal.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -44,6 +45,8 @@ export function NumbersInput() {
   const columns = useRef<(HTMLElement | null)[]>([]);
   const castKey = useRef<HTMLButtonElement>(null);
   useToastsAbove(castKey);
+  const keypad = useRef<HTMLDivElement>(null);
+  useEffect(() => tapForEachFinger(keypad.current!), []);
   const { sound } = useServices();
   const isComplete = numbersComplete(castInput);
   const canGoOn = isComplete || castInput.numbers[numbersActiveSlot(castInput)] !== undefined;
@@ -132,7 +135,7 @@ export function NumbersInput() {
       </div>
       <div className={styles.gap} />
       <StaggeredReveal progress={step} enter={1} leave={2} slidePixels={12}>
-        <div className={styles.keypad}>
+        <div ref={keypad} className={styles.keypad}>
           {[1, 2, 3, 4, 5, 6, 7, 8, 9].map((digit) => (
             <DigitKey
               key={digit}
