@@ -1,31 +1,16 @@
 import { msPerDay } from '#calendar/clock-reading.ts';
 import type { MessageView, SupportResource } from '#store/confidant/message-view.ts';
 import type { AskFault } from '#store/confidant/vocabulary.ts';
+import { plainMessage } from './plain-message.ts';
 
 // Conversations made up for the catalogue and for tests.
-
-const nothing = {
-  state: 'done',
-  replyTo: undefined,
-  isCancelPending: false,
-  photos: [],
-  citations: [],
-  step: undefined,
-  fault: undefined,
-  sources: [],
-  pathTitles: [],
-  crisisSupport: undefined,
-  followUps: [],
-  isHelpful: false,
-  safety: undefined,
-} as const;
 
 export const sampleQuestion = (
   id: string,
   createdAtMs: number,
   more: Partial<MessageView> = {},
 ): MessageView => ({
-  ...nothing,
+  ...plainMessage,
   id,
   role: 'user',
   body: 'Should I take the new position, or wait until the spring?',
@@ -48,7 +33,7 @@ export const sampleAnswer = (
   createdAtMs: number,
   more: Partial<MessageView> = {},
 ): MessageView => ({
-  ...nothing,
+  ...plainMessage,
   id: `answer to ${replyTo}`,
   role: 'assistant',
   body: answerText,

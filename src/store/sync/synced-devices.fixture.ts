@@ -1,13 +1,12 @@
 import { onTestFinished, vi } from 'vitest';
 import { ApiClient } from '#backend/account/client/api-client.ts';
 import { RequestScope } from '#backend/account/client/request-scope.ts';
-import { parseFlowSession } from '#backend/account/flow/flow-session.ts';
 import { SessionScope } from '#backend/account/scope/session-scope.ts';
 import {
   backendAddress,
   backendWithPhones,
+  signInAs,
 } from '#backend/account/session/signed-phone.fixture.ts';
-import { objectIn, valueInBytes } from '#base/json.ts';
 import type { Http, HttpRequest } from '#platform/http.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { createSyncMembers } from './sync-members.ts';
@@ -82,14 +81,7 @@ export function syncedDevices() {
       /** A whole pass, as after a tap on the sync row. */
       pass: () => sync!.sync.requestSync('manual'),
       async signIn(name = 'lin') {
-        const answer = await own.http.send({
-          url: `${backendAddress}/standin/session`,
-          method: 'POST',
-          body: JSON.stringify({ name, device: account.device() }),
-          timeoutMs: 1,
-        });
-        const session = parseFlowSession(objectIn(valueInBytes(answer.body))!)!;
-        await account.adoptFlowSession(session, account.generation);
+        const session = await signInAs(name, account, own.http);
         end();
         settings.setCurrentScope(session.profile.id);
         sync = createMembers();

@@ -1,24 +1,13 @@
 import { expect, test } from 'vitest';
-import { objectIn, valueInBytes } from '#base/json.ts';
-import { parseFlowSession } from '../flow/flow-session.ts';
 import type { AccountService } from './account-service.ts';
-import { backendAddress, backendWithPhones } from './signed-phone.fixture.ts';
+import { backendWithPhones, signInAs } from './signed-phone.fixture.ts';
 
 const minute = 60_000;
 
 function phone() {
   const { backend, phone } = backendWithPhones();
   const own = phone();
-  async function signIn(account: AccountService, name = 'lin') {
-    const answer = await own.http.send({
-      url: `${backendAddress}/standin/session`,
-      method: 'POST',
-      body: JSON.stringify({ name, device: account.device() }),
-      timeoutMs: 1,
-    });
-    const session = parseFlowSession(objectIn(valueInBytes(answer.body))!)!;
-    await account.adoptFlowSession(session, account.generation);
-  }
+  const signIn = (account: AccountService, name = 'lin') => signInAs(name, account, own.http);
   return { ...own, backend, signIn };
 }
 

@@ -1,8 +1,10 @@
-import type { HttpRequest } from '#platform/http.ts';
+import { objectIn, valueInBytes } from '#base/json.ts';
+import type { Http, HttpRequest } from '#platform/http.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { memorySecureKeys } from '#platform/secure-keys.ts';
 import { httpTo } from '../../../../standin/ground/http-to.ts';
 import { testBackend } from '../../../../standin/ground/test-backend.ts';
+import { parseFlowSession } from '../flow/flow-session.ts';
 import { AccountService } from './account-service.ts';
 import { AuthApi } from './auth-api.ts';
 import { TokenStore } from './token-store.ts';
@@ -10,6 +12,19 @@ import { TokenStore } from './token-store.ts';
 export const backendAddress = 'https://api.example';
 
 const deviceId = (place: number) => `0a0a0a0a-0000-4000-8000-00000000000${place}`;
+
+/** Signs somebody in, who need not have an account before. */
+export async function signInAs(name: string, account: AccountService, http: Http) {
+  const answer = await http.send({
+    url: `${backendAddress}/standin/session`,
+    method: 'POST',
+    body: JSON.stringify({ name, device: account.device() }),
+    timeoutMs: 1,
+  });
+  const session = parseFlowSession(objectIn(valueInBytes(answer.body))!)!;
+  await account.adoptFlowSession(session, account.generation);
+  return session;
+}
 
 /** A backend and the phones that talk to it. */
 export function backendWithPhones() {

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo, useState } from 'react';
 import { DockMotion } from '#confidant/dock/dock-motion.ts';
 import { PaperDock } from '#confidant/dock/paper-dock.tsx';
 import { QuestionField } from '#confidant/dock/question-field.ts';
+import { plainMessage } from '#confidant/plain-message.ts';
 import { Conversation } from '#confidant/turn/conversation.tsx';
 import type { TurnDeeds } from '#confidant/turn/turn-deeds.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -86,22 +87,6 @@ const deeds: TurnDeeds = {
   openCitation: ignore,
 };
 
-const message: Omit<MessageView, 'id' | 'role' | 'body' | 'createdAtMs'> = {
-  state: 'done',
-  replyTo: undefined,
-  isCancelPending: false,
-  photos: [],
-  citations: [],
-  step: undefined,
-  fault: undefined,
-  sources: [],
-  pathTitles: [],
-  crisisSupport: undefined,
-  followUps: [],
-  isHelpful: false,
-  safety: undefined,
-};
-
 /** Seven in the evening, wherever the phone is. */
 const askedAt = Date.UTC(2026, 0, 20, 19);
 
@@ -117,14 +102,14 @@ function AskedPaper() {
   );
   const createdAtMs = askedAt - 60_000 * platform.zone.offsetMinutesAt(askedAt);
   const question: MessageView = {
-    ...message,
+    ...plainMessage,
     id: 'question',
     role: 'user',
     body: text('sampleQuestionText'),
     createdAtMs,
   };
   const answer: MessageView = {
-    ...message,
+    ...plainMessage,
     id: 'answer',
     role: 'assistant',
     replyTo: question.id,
