@@ -13,6 +13,7 @@ import {
   type BackendGround,
   Refusal,
 } from './ground/api-service.ts';
+import { bearerOf } from './ground/bearer.ts';
 import { escaped } from './ground/standin-page.ts';
 import { switchOf } from './ground/switch.ts';
 
@@ -44,9 +45,8 @@ export function events({ people }: BackendGround): ApiService {
     if (mood.value === 'refuse') throw new Refusal(400, 'bad_request');
     const list = objectsInText(JSON.stringify(body.events)).filter(({ id }) => !known.has(`${id}`));
     for (const { id } of list) known.add(`${id}`);
-    const token = headers.get('authorization')?.replace(/^Bearer /, '');
-    const person = token ? people.byAccessToken(token) : undefined;
-    const who = person && typeof person !== 'string' ? 'an account' : 'a guest';
+    const isKnown = typeof people.byAccessToken(bearerOf(headers)) !== 'string';
+    const who = isKnown ? 'an account' : 'a guest';
     if (list.length === 0) return undefined;
     const lines = list.map(({ name, props }) => {
       const fields = (objectIn(props) ?? {}) as UsageFields;

@@ -8,7 +8,7 @@ const faults: Readonly<Record<SessionFault, Refusal>> = {
   deleted: new Refusal(410, 'account_deleted'),
 };
 
-const bearerOf = (headers: Headers): string =>
+export const bearerOf = (headers: Headers): string =>
   /^Bearer (.+)$/.exec(headers.get('authorization') ?? '')?.[1] ?? '';
 
 /** Only version 2 knows deleted accounts; the app asks there when a token is refused. */

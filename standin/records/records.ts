@@ -2,6 +2,7 @@ import { integerOf, textOf } from '../../src/base/json.ts';
 import type { RecordEntity } from '../../src/store/records/record-entity.ts';
 import type { ApiRequest, ApiService, BackendGround } from '../ground/api-service.ts';
 import { Refusal } from '../ground/api-service.ts';
+import { escaped } from '../ground/standin-page.ts';
 import { switchOf } from '../ground/switch.ts';
 import { commands, StaleCommand } from './commands.ts';
 import { type PersonLog, personLogs } from './person-log.ts';
@@ -95,7 +96,7 @@ export function records(ground: BackendGround): ApiService {
     panel: () => {
       const lines = ground.people.all.map(({ id, displayName }) => {
         const { length } = logs.of(id).records;
-        return `<li>${displayName ?? id.slice(0, 8)}: ${length}</li>`;
+        return `<li>${escaped(displayName ?? id.slice(0, 8))}: ${length}</li>`;
       });
       return `<h2>Records</h2><ul>${lines.join('')}</ul>`;
     },
