@@ -5,7 +5,7 @@ import { describeGap } from '../../src/almanac/picks/select-daily-actions.ts';
 import { parseActionLibrary } from '../../src/backend/packs/action-library.ts';
 import { parseQuestionLibrary } from '../../src/backend/packs/question-library.ts';
 import { ArgumentError } from '../../src/base/argument-error.ts';
-import { instantOfReading } from '../../src/calendar/clock-reading.ts';
+import { instantOfReading, msPerDay } from '../../src/calendar/clock-reading.ts';
 import { gregorianDateText } from '../../src/calendar/gregorian.ts';
 import { parseInstantText } from '../../src/calendar/instant-text.ts';
 import { ensureTimeZoneDatabase } from '../../src/calendar/time-zones.ts';
@@ -63,7 +63,7 @@ function run(args: readonly string[]): string {
   const cast: SignResult[] = [];
   const lines: string[] = [];
   for (let day = 0; day < Number(days); day += 1) {
-    const instantMs = firstMs + day * 86_400_000;
+    const instantMs = firstMs + day * msPerDay;
     const offset = resolveZoneOffset(zone!, instantMs, browserZone);
     if (!offset) throw new ArgumentError(`no time zone is called ${zone}`);
     const request = castingRequest({

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { pause } from '../../src/base/pause.ts';
 import type { ServedApp } from '../run/serve.ts';
 
 export interface EngineOptions {
@@ -51,8 +52,6 @@ export const scriptBeside = (name: string): string =>
 /** What runs first in each page. */
 export const watchScript = scriptBeside('watch-lines.js') + scriptBeside('watch-rest.js');
 
-export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
-
 /** A browser that doesn't answer at all is given up after that. */
 export const patienceMs = 180_000;
 const mostLooks = 250;
@@ -71,7 +70,7 @@ export async function until<T>(
     } catch (error) {
       cause = error;
     }
-    await wait(150);
+    await pause(150);
   }
   throw new Error(`${what} didn't come`, { cause });
 }
@@ -118,7 +117,7 @@ export const find = async (window: EngineWindow, wanted: string): Promise<void> 
 export async function tap(window: EngineWindow, ...names: readonly string[]): Promise<void> {
   for (const name of names) {
     await window.press(await until(`"${name}"`, () => look(window, name, true)));
-    await wait(100);
+    await pause(100);
   }
 }
 
