@@ -37,10 +37,20 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   const met = useKeptSignsComputed() ? day.tallies.terms.get(term.name) : undefined;
   const open = (section: TermSection) =>
     void openRoute('atlasTerm', { term: index, year: term.year, section });
+  const columns = pentads.map(({ firstDate, lastDate }, place) => ({
+    ordinal: pentadOrdinalLabel(text, place),
+    name: pentadPhenologyName(text, index, place),
+    dates: `${monthDayText(text, firstDate)} – ${monthDayText(text, lastDate)}`,
+  }));
+  /** All rows have their dates in the same place: beside the longest name, or below it. */
+  const cell = (place: number, name: keyof (typeof columns)[number]) => ({
+    'data-column': columns.map((row) => row[name]).join('\n'),
+    children: <bdi>{columns[place]![name]}</bdi>,
+  });
   return (
     <StudyBlockList isFirstShow={isFirstShow}>
       <StudyBlock title={text('threePentads')} name="pentads">
-        {pentads.map(({ startMs, firstDate, lastDate }, place) => {
+        {pentads.map(({ startMs }, place) => {
           const known = pentadNames[index]![place];
           const gloss = entry?.pentads.find(({ name }) => name === known)?.gloss;
           return (
@@ -52,20 +62,20 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
               testId={`study-pentad-${place}`}
               onTap={() => open('pentads')}
             >
-              <span className={styles.ordinal} style={type.plain(12)}>
-                {pentadOrdinalLabel(text, place)}
-              </span>{' '}
-              <span className={styles.pentadName} style={type.display(15, { height: 1.3 })}>
-                {pentadPhenologyName(text, index, place)}
-              </span>{' '}
-              <bdi className={styles.quiet} style={type.plain(12)}>
-                {monthDayText(text, firstDate)} – {monthDayText(text, lastDate)}
-              </bdi>
-              {place === present && gloss && (
-                <span className={styles.gloss} style={type.plain(12.5, { height: 1.6 })}>
-                  {gloss}
-                </span>
-              )}
+              <span className={styles.ordinal} style={type.plain(12)} {...cell(place, 'ordinal')} />{' '}
+              <span className={styles.pentadWords}>
+                <span
+                  className={styles.pentadName}
+                  style={type.display(15, { height: 1.3 })}
+                  {...cell(place, 'name')}
+                />{' '}
+                <span className={styles.quiet} style={type.plain(12)} {...cell(place, 'dates')} />
+                {place === present && gloss && (
+                  <span className={styles.gloss} style={type.plain(12.5, { height: 1.6 })}>
+                    {gloss}
+                  </span>
+                )}
+              </span>
             </Pressable>
           );
         })}
