@@ -151,8 +151,9 @@ export class EventUploader implements TelemetrySink {
   #uploadIn(delayMs: number): void {
     const isIdle = this.#isDisposed || !this.#isEnabled || this.#queue.events.length === 0;
     if (isIdle || this.#timer !== undefined) return;
-    this.#timer = setTimeout(() => {
+    this.#timer = setTimeout(async () => {
       this.#timer = undefined;
+      await this.#parts.whenQuiet?.();
       void this.uploadNow();
     }, delayMs);
   }
