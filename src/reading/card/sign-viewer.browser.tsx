@@ -94,6 +94,8 @@ test('a note takes sixty characters, closes before the card does, and is kept', 
   await open(sign, { opensNote: true });
   const field = (await element('sign-note-field')) as HTMLTextAreaElement;
   await vi.waitUntil(() => document.activeElement === field, { timeout: 60_000 });
+  // What has faded can't be reached by keys.
+  expect(document.querySelector('[inert] [data-testid="full-sign-close"]')).not.toBeNull();
 
   await userEvent.fill(field, '👨‍👩‍👧'.repeat(60));
   await userEvent.type(field, 'x');

@@ -322,6 +322,7 @@ function OverlaySignView(props: FormProps) {
         ref={setPart('title')}
         className={styles.chrome}
         style={{ left: card.left, width: card.width, top: card.top - 44 }}
+        inert={noteIsOpen}
       >
         <SignTitleRow sign={sign} index={current} count={signs.length} onClose={close} />
       </div>
@@ -345,7 +346,7 @@ function OverlaySignView(props: FormProps) {
           />
         )}
       </div>
-      <div ref={setPart('bar')} className={styles.chrome} style={barPlace.style}>
+      <div ref={setPart('bar')} className={styles.chrome} style={barPlace.style} inert={noteIsOpen}>
         {isFurnished && (
           <SignActionBar
             vertical={barPlace.vertical}
