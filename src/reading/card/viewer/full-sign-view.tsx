@@ -1,7 +1,6 @@
 import {
   type CSSProperties,
   type ReactNode,
-  startTransition,
   useCallback,
   useEffect,
   useLayoutEffect,
@@ -246,7 +245,7 @@ function OverlaySignView(props: FormProps) {
   // What can be done with the card shows last, and is only built once the card is on its way.
   const [isFurnished, setFurnished] = useState(phase !== 'coming');
   useEffect(() => {
-    if (!isFurnished) return afterNextFrame(() => startTransition(() => setFurnished(true)));
+    if (!isFurnished) return afterNextFrame(() => setFurnished(true));
   }, [isFurnished]);
   // The others come when the first card has landed, so that nothing holds it up.
   const [hasCompany, setCompany] = useState(false);
