@@ -7,7 +7,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { doubleHourCaption } from '#l10n/words/double-hour-caption.ts';
 import { localizedTermCountdown } from '#l10n/words/term-status.ts';
-import { afterStart } from '#platform/spare-time.ts';
+import { afterStart, inSpareTime } from '#platform/spare-time.ts';
 import { loadCardLetters } from '#reading/card/drawing/load-card-letters.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
@@ -49,7 +49,12 @@ export default function HomePage() {
         openSignViewer,
         computeSign: computeWithDayPicks(services),
         holds: services.touchpoints?.service,
-        onSignKept: () => void services.reminders?.runSerialized(),
+        // To ask the browser what it allows takes as long as half a card.
+        onSignKept: () =>
+          void inSpareTime(() => {
+            void services.reminders?.runSerialized();
+            return true;
+          }),
       }),
   );
   const [layout] = useState(() => new HomeLayout(home));

@@ -156,10 +156,16 @@ function cutAt(
     .filter((piece) => piece.line === last.line && piece !== last)
     .reduce((sum, piece) => sum + piece.width, 0);
   const room = width - before;
-  let count = letters.length;
-  const shown = () => `${letters.slice(0, count).join('').trimEnd()}…`;
-  while (count > 1 && measure.measureText(shown()).width - last.letterSpacing > room) count -= 1;
-  const text = shown();
+  const shown = (count: number) => `${letters.slice(0, count).join('').trimEnd()}…`;
+  const fits = (count: number) =>
+    measure.measureText(shown(count)).width - last.letterSpacing <= room;
+  let [count, tooMany] = [1, letters.length + 1];
+  while (tooMany - count > 1) {
+    const middle = (count + tooMany) >> 1;
+    if (fits(middle)) count = middle;
+    else tooMany = middle;
+  }
+  const text = shown(count);
   const taken = measure.measureText(text).width;
   const atLeft = (align === 'start') === (last.direction === 'ltr');
   const x = align === 'center' ? (room - taken) / 2 : atLeft ? last.x : room - taken;
