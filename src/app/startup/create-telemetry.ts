@@ -100,6 +100,7 @@ export function createTelemetry(parts: TelemetryParts): TelemetryLogger {
     lifecycle,
     logger,
     uploader,
+    whenQuiet,
   }).start();
   return logger;
 }

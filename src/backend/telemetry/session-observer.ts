@@ -29,6 +29,8 @@ interface SessionObserverParts {
   readonly lifecycle: Lifecycle;
   readonly logger: TelemetryLogger;
   readonly uploader: EventUploader;
+  /** Completes when the network is free for what nobody waits for. */
+  readonly whenQuiet?: () => Promise<void>;
 }
 
 /** Tells when the app is opened and come back to, and sends what waits when it is left. */
@@ -93,7 +95,7 @@ export class TelemetrySessionObserver {
   }
 
   async #tellDay(): Promise<void> {
-    const { preferences, device, logger, uploader } = this.#parts;
+    const { preferences, device, logger, uploader, whenQuiet } = this.#parts;
     if (!logger.isAllowed || !logger.analyticsAllowed) return;
     await logger.applyCollectionSettings();
     if (!logger.analyticsAllowed) return;
@@ -104,6 +106,7 @@ export class TelemetrySessionObserver {
       await preferences.set(openDayKey, today);
     }
     await logger.applyCollectionSettings();
+    await whenQuiet?.();
     await uploader.uploadNow();
   }
 }
