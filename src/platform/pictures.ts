@@ -14,6 +14,10 @@ export interface Pictures {
 /** How long a choice may take to arrive once the page is back in front. */
 const arrivalMs = 10_000;
 
+/** Two quick taps are meant for one picture. */
+const secondTapMs = 600;
+const justSaved = new Set<string>();
+
 export const browserPictures: Pictures = {
   choose({ from, several = false }) {
     const input = document.createElement('input');
@@ -41,6 +45,10 @@ export const browserPictures: Pictures = {
   },
 
   save(picture, name) {
+    const key = `${picture.size} ${name}`;
+    if (justSaved.has(key)) return;
+    justSaved.add(key);
+    setTimeout(() => justSaved.delete(key), secondTapMs);
     const link = document.createElement('a');
     link.href = URL.createObjectURL(picture);
     link.download = name;
