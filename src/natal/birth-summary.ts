@@ -1,5 +1,6 @@
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import { type CityNames, localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
@@ -7,7 +8,6 @@ import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { CityIndex } from '#place/location/city-index.ts';
 import type { Birthplace, NatalEntry } from '#store/birth/natal-entry.ts';
-import { dotted } from './dotted.ts';
 
 /** In Chinese the 市 goes that only says that it is a city: 北京, but 沙市. */
 export function cityDisplayName(text: Text, city: CityNames): string {
@@ -39,9 +39,9 @@ export function birthMomentSummary(
   if (day === undefined) return text('natalMonthYear', { year, month: String(month) });
   const date = text('natalDayMonthYear', { year, month: String(month), day });
   const when = hour === undefined ? date : `${date} ${timeText(text, hour, entry.minute)}`;
-  if (birthplace) return dotted(text, when, birthplaceLabel(text, birthplace, cities));
+  if (birthplace) return joinTexts(text, [when, birthplaceLabel(text, birthplace, cities)]);
   return timezone
-    ? dotted(text, when, text('placeTimeLabel', { place: timeZoneLabel(text, timezone) }))
+    ? joinTexts(text, [when, text('placeTimeLabel', { place: timeZoneLabel(text, timezone) })])
     : when;
 }
 

@@ -1,5 +1,6 @@
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   knowsLunarAnimals,
@@ -42,7 +43,7 @@ export function yearBoundaryNote(
       return text('natalSpringBeginsOnBirthDay');
     case 'lichunDayWithHour':
       return text(bornBeforeLichun ? 'natalSpringBeginsBornBefore' : 'natalSpringBeginsBornAfter', {
-        springBeginsTime: lichunTime,
+        springBeginsTime: withOwnClockMark(text, lichunTime),
       });
     case 'beforeLichunDay':
       return beforeSpring();
@@ -75,7 +76,10 @@ export function draftNote(
     const key = bornBeforeLichun
       ? 'natalSpringBeginsEstimateBefore'
       : 'natalSpringBeginsEstimateAfter';
-    return text(key, { springBeginsTime: lichunTime, hour: twoDigits(hour) });
+    return text(key, {
+      springBeginsTime: withOwnClockMark(text, lichunTime),
+      hour: twoDigits(hour),
+    });
   }
   return yearBoundaryNote(text, chart);
 }

@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect, useMemo, useState } from 'react';
-import { wrapDegrees } from '#calendar/angles.ts';
+import { signedAngleDiff } from '#calendar/angles.ts';
 import type { SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { useServices } from '#services/use-services.ts';
@@ -20,8 +20,8 @@ const inPlace = cubic(0.2, 0, 0, 1);
 /** How far the ring is from its place, in degrees: the shorter way home from where a dial stood. */
 function useTurnHome(ringAngle: number | undefined): AnimatedValue {
   const [turn] = useState(() => {
-    const away = ringAngle === undefined ? 0 : ringAngle - 7.5;
-    return new AnimatedValue({ value: prefersReducedMotion() ? 0 : wrapDegrees(away + 180) - 180 });
+    const away = ringAngle === undefined ? 0 : signedAngleDiff(ringAngle, 7.5);
+    return new AnimatedValue({ value: prefersReducedMotion() ? 0 : away });
   });
   useAfterRouteSettled(() => {
     if (turn.value !== 0) void turn.animateTo(0, { durationMs: 320, curve: inPlace });

@@ -1,5 +1,6 @@
-import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { readingAt } from '#calendar/clock-reading.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
+import { clockText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
@@ -10,15 +11,17 @@ import { sceneTimeFromMoment } from '../wallpaper/scene-time.ts';
 type Moment = Pick<DeskFrame, 'moment'>;
 type Present = Pick<DeskFrame, 'moment' | 'instantMs'>;
 
-export const clockTextOf = ({ instantMs, moment }: Present): string =>
-  formatHourMinute(readingAt(instantMs, moment.offsetMinutes));
+export const clockTextOf = (text: Text, { instantMs, moment }: Present): string =>
+  clockText(text, readingAt(instantMs, moment.offsetMinutes));
 
 export const doubleHourTextOf = (text: Text, { moment }: Moment): string =>
   localizedDoubleHourName(text, moment.pillars.doubleHour.name);
 
 /** From its beginning to its end, also where lines run from the right. */
-const inOrder = (text: Text, range: string): string =>
-  text.localeName === 'ar' ? `\u2066${range}\u2069` : range;
+function inOrder(text: Text, range: string): string {
+  const written = withOwnClockMark(text, range);
+  return text.localeName === 'ar' ? `\u2066${written}\u2069` : written;
+}
 
 /** 15:00–17:00 */
 export const doubleHourSpan = (text: Text, { moment }: Moment): string =>

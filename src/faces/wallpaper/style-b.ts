@@ -51,7 +51,7 @@ export function paintStyleB(pen: Pen, size: Size, scene: WallpaperScene): void {
   );
   paintMixedRun(
     pen,
-    joinTexts(text, [lunarDateLine(text, time), doubleHourSpanText(time)]),
+    joinTexts(text, [lunarDateLine(text, time), doubleHourSpanText(text, time)]),
     { color: skin.ink, size: 17, letterSpacing: 1.36 },
     { ...middle, y: 324, maxWidth: widthLimit(text, width - 40) },
   );

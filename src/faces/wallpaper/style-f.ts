@@ -64,7 +64,7 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
     [text('calendarLunisolar'), joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' ')],
     [
       text('doubleHourLabel'),
-      joinTexts(text, [doubleHourName(text, time), doubleHourSpanText(time)]),
+      joinTexts(text, [doubleHourName(text, time), doubleHourSpanText(text, time)]),
     ],
     showsYear
       ? [

@@ -1,4 +1,4 @@
-import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { readingAt } from '#calendar/clock-reading.ts';
 import { doubleHours } from '#calendar/double-hours.ts';
 import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { moonPhaseName } from '#calendar/moon.ts';
@@ -6,7 +6,7 @@ import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
-import { dateText, monthDayText } from '#l10n/names/date-words.ts';
+import { clockText, dateText, monthDayText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -45,8 +45,8 @@ export const doubleHourName = (text: Text, time: WallpaperSceneTime): string =>
   doubleHourOfBranch(text, doubleHourIndex(time));
 
 /** 15:00–17:00, in one piece. */
-export const doubleHourSpanText = (time: WallpaperSceneTime): string =>
-  doubleHours[doubleHourIndex(time)]!.range.replace('–', '\u2060–\u2060');
+export const doubleHourSpanText = (text: Text, time: WallpaperSceneTime): string =>
+  withOwnClockMark(text, doubleHours[doubleHourIndex(time)]!.range).replace('–', '\u2060–\u2060');
 
 /** Of the lunar year, beside whose dates it stands. */
 export const yearLabel = (text: Text, { lunar }: WallpaperSceneTime): string =>
@@ -83,7 +83,7 @@ export function spokenWallpaper(
     text(wallpaperStyleTraits[style].title),
     caption,
     showsYear ? dateText(text, local) : unbrokenMonthDay(text, local),
-    (!shown || shown.isHourKnown) && formatHourMinute(local),
+    (!shown || shown.isHourKnown) && clockText(text, local),
     (shown ? shown.birthplace : place)?.name,
   ]);
 }

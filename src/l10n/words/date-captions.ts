@@ -1,7 +1,9 @@
+import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
 import { branches, yearGanzhi } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
+import { withOwnClockMark } from '../names/date-words.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText, stemBranchLabel } from './calendar-names.ts';
@@ -208,6 +210,11 @@ export class CaptionComposer {
         ? `${branches[branchIndex]} काल`
         : doubleHourOfBranch(this.#text, branchIndex);
     return segment('h', ` · ${name}`, { value: branchIndex });
+  }
+
+  exactTime(minuteOfDay: number): CaptionSegment {
+    const time = withOwnClockMark(this.#text, formatMinuteOfDay(minuteOfDay));
+    return segment('hx', ` ${time}`, { numeric: true });
   }
 
   none(extra?: CaptionSegment): readonly CaptionSegment[] {

@@ -1,4 +1,3 @@
-import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { yearGanzhi } from '#calendar/sexagenary.ts';
 import type { CaptionSegment } from '#l10n/words/date-captions.ts';
 import type { BirthDialFrame } from './birth-dial-frame.ts';
@@ -23,15 +22,9 @@ function segmentsOf(dial: BirthDialState): readonly [solar: Segments, lunar: Seg
     : composer.none(hour);
   return [
     composer.solarDate(year, month, day),
-    shownMinute === undefined ? lunar : [...lunar, exactTime(shownMinute)],
+    shownMinute === undefined ? lunar : [...lunar, composer.exactTime(shownMinute)],
   ];
 }
-
-const exactTime = (minute: number): CaptionSegment => ({
-  kind: 'hx',
-  text: ` ${formatMinuteOfDay(minute)}`,
-  numeric: true,
-});
 
 /** These stay when the pin is pulled, since the year stays. */
 const ofTheYear = new Set(['y', 'yu', 'gz', 'none']);

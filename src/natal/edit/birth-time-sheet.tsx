@@ -1,6 +1,7 @@
 import { useReducer, useState } from 'react';
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
@@ -15,7 +16,6 @@ import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import type { BirthDialState } from '../dial/birth-dial-state.ts';
-import { dotted } from '../dotted.ts';
 import styles from './birth-time-sheet.module.css';
 import type { EditedBirth } from './edited-birth.ts';
 import { PlaceCard, PlaceHint } from './place-card.tsx';
@@ -160,7 +160,8 @@ function DoubleHours({ chosen, onChoose }: DoubleHoursProps) {
         choiceClass={styles.branch}
       />
       <p className={styles.range} dir="ltr" style={type.serif(12.5, { height: 1.3 })}>
-        {chosen !== undefined && doubleHours[chosen]!.range.replace('–', ' – ')}
+        {chosen !== undefined &&
+          withOwnClockMark(text, doubleHours[chosen]!.range).replace('–', ' – ')}
       </p>
     </>
   );
@@ -196,7 +197,7 @@ function ExactTime({ minute, hasWheels, onToggle, onRest }: ExactTimeProps) {
         style={type.plain(12.5, { height: 1.4 })}
         data-testid="birth-tp-shichen"
       >
-        {dotted(text, localizedDoubleHourName(text, name), text('natalUseClockTime'))}
+        {joinTexts(text, [localizedDoubleHourName(text, name), text('natalUseClockTime')])}
       </p>
     </div>
   );

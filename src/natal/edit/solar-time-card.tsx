@@ -1,4 +1,5 @@
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { withPieces } from '#l10n/rich-text.tsx';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -50,7 +51,8 @@ export function SolarTimeCard({ comparison, clockTime }: SolarTimeCardProps) {
   const text = useText();
   const type = useType();
   if (!comparison) return <SpokenStatus>{undefined}</SpokenStatus>;
-  const { time, isEstimate } = comparison;
+  const { isEstimate } = comparison;
+  const time = withOwnClockMark(text, comparison.time);
   const around = aroundTime(text, comparison);
   const clock = isEstimate ? '' : text('clockTimeLabel', { time: clockTime });
   const { isDayOther, isOther, label, pillars, was } = pillarWords(text, comparison);

@@ -80,7 +80,7 @@ function header(text: Text, chart: NatalChart, styles: CardStyles): Part {
     ]),
     style: styles.plain(cardColors.secondary, 11.5, { height: 1.3, em: 0.12 }),
   });
-  const isMirrored = text.localeName === 'ar';
+  const isMirrored = directionOf(text.localeName) === 'rtl';
   const room = width - title.width - 12;
   return {
     height: title.height + 11,

@@ -1,3 +1,4 @@
+import { directionOf } from '#l10n/locales.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { languageOfText, localizedNayinName, pillarName } from '#l10n/words/calendar-names.ts';
 import { cardColors, cardStyles } from '#reading/card/drawing/card-styles.ts';
@@ -74,7 +75,7 @@ export function pillarColumns(
   );
 
   const box = { width: columnWidth, align: 'center' } as const;
-  const places = text.localeName === 'ar' ? known.toReversed() : known;
+  const places = directionOf(text.localeName) === 'rtl' ? known.toReversed() : known;
   return places.map(({ label, name, nayin }, place) => {
     const paragraphs = [
       layOutParagraph(

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { roundHalfAwayFromZero } from '#base/numbers.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { directionOf } from '#l10n/locales.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useAppLanguage, useText } from '#l10n/use-text.tsx';
 import type { CastingRequest } from '#signs/engine/casting-request.ts';
@@ -188,7 +189,7 @@ function InfoCells({ flow, service, basis, reading }: InfoCellsProps) {
 /** Where the choice can be changed later: "Me › Settings › Calendar". */
 function settingsPath(text: Text): string {
   const names = [text('meTab'), text('settingsTitle'), text('calendarTitle')];
-  return names.join(text.localeName === 'ar' ? ' ‹ ' : ' › ');
+  return names.join(directionOf(text.localeName) === 'rtl' ? ' ‹ ' : ' › ');
 }
 
 function DoneCells({ placeName }: { readonly placeName: string | undefined }) {

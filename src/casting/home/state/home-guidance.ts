@@ -5,6 +5,7 @@ import type { GuidanceAction, GuidanceTarget } from '#guidance/choose-guidance.t
 import type { TodaySign } from '#guidance/guidance-context.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
@@ -137,7 +138,7 @@ const lines: Readonly<Record<string, Line>> = {
   R2: ({ text, context: { terms } }) =>
     text('homeHintTermArrives', {
       termName: terms.termToday ? solarTermNameOf(text, terms.termToday) : '',
-      time: terms.termTimeToday ?? '',
+      time: withOwnClockMark(text, terms.termTimeToday ?? ''),
     }),
   R3: ({ text, context }) => {
     const { lastCastDate } = context.history;

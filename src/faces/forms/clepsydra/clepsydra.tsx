@@ -3,6 +3,7 @@ import { readingAt } from '#calendar/clock-reading.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { directionOf } from '#l10n/locales.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { DeskFrame } from '#services/desk-frame.ts';
@@ -75,7 +76,7 @@ function Captions({ frame, reading, palette }: CaptionsProps) {
   const [before = '', after = ''] = keText(text, reading).split(number);
   const folkName = text('doubleHourFolkName', { index: String(branch) });
   return (
-    <ShrunkText className={styles.captions} dir={text.localeName === 'ar' ? 'rtl' : 'ltr'}>
+    <ShrunkText className={styles.captions} dir={directionOf(text.localeName)}>
       <div style={{ color: cssColor(palette.quiet) }}>
         <p style={type.plain(15)}>{joinTexts(text, [branches[branch], folkName])}</p>
         <p className={styles.ke} style={{ ...type.plain(20), color: cssColor(palette.number) }}>
@@ -85,7 +86,7 @@ function Captions({ frame, reading, palette }: CaptionsProps) {
         </p>
         <p style={type.plain(13)}>{text('faceHundredKeSystem')}</p>
         <p className={styles.clock} style={type.plain(14)}>
-          {clockTextOf(frame)}
+          {clockTextOf(text, frame)}
         </p>
       </div>
     </ShrunkText>
@@ -96,7 +97,7 @@ export const clepsydra: DeskForm = {
   Face: ClepsydraFace,
   speak: (text, frame) =>
     joinSpokenParts(text, [
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
       keText(text, readingOf(frame)),
     ]),

@@ -101,7 +101,7 @@ export const hourWheel: DeskForm = {
   Face: HourWheelFace,
   speak: (text, frame) =>
     joinSpokenParts(text, [
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
       frame.moment.pillars.dayPair.name,
       termWithPentad(text, frame),

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
+import { directionOf } from '#l10n/locales.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { DeskFrame } from '#services/desk-frame.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -59,7 +60,7 @@ function Captions({ frame, burnt }: FaceProps & { readonly burnt: number }) {
   const { pillars, doubleHour } = frame.moment;
   const { hourBranch } = pillars;
   return (
-    <ShrunkText className={styles.column} dir={text.localeName === 'ar' ? 'rtl' : 'ltr'}>
+    <ShrunkText className={styles.column} dir={directionOf(text.localeName)}>
       <div className={styles.lines}>
         <p className={styles.eyebrow} style={type.plain(11.5, { em: 0.2 })}>
           {text('faceIncenseSealTitle')}
@@ -105,7 +106,7 @@ export const incenseClock: DeskForm = {
   Face: IncenseClockFace,
   speak: (text, frame) =>
     joinSpokenParts(text, [
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
       text('faceIncenseSealMinutesLeft', { minutes: frame.moment.doubleHour.minutesLeft }),
     ]),

@@ -5,6 +5,7 @@ import { branches } from '#calendar/sexagenary.ts';
 import { skyDayCached } from '#calendar/sky-day.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { DeskFrame } from '#services/desk-frame.ts';
@@ -116,9 +117,11 @@ function FootLine({ frame, sky }: FaceProps & { readonly sky: SkyMinutes | undef
   return (
     <ShrunkText className={styles.foot}>
       <p style={type.plain(12)}>
-        <span>{clockTextOf(frame)}</span>
-        {sunrise !== undefined && <span>↑ {formatMinuteOfDay(sunrise)}</span>}
-        {sunset !== undefined && <span>↓ {formatMinuteOfDay(sunset)}</span>}
+        <span>{clockTextOf(text, frame)}</span>
+        {sunrise !== undefined && (
+          <span>↑ {withOwnClockMark(text, formatMinuteOfDay(sunrise))}</span>
+        )}
+        {sunset !== undefined && <span>↓ {withOwnClockMark(text, formatMinuteOfDay(sunset))}</span>}
         <span>
           {text('faceSundialMinutesLeft', { minutes: frame.moment.doubleHour.minutesLeft })}
         </span>
@@ -132,7 +135,7 @@ export const inkSky: DeskForm = {
   fillsWindow: true,
   speak: (text, frame) =>
     joinSpokenParts(text, [
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       folkNameOf(text, frame),
       doubleHourTextOf(text, frame),
     ]),

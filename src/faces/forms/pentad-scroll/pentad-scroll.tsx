@@ -232,5 +232,6 @@ function FootLine({ now }: { readonly now: ScrollNow }) {
 
 export const pentadScroll: DeskForm = {
   Face: PentadScrollFace,
-  speak: (text, frame) => joinSpokenParts(text, [clockTextOf(frame), termWithPentad(text, frame)]),
+  speak: (text, frame) =>
+    joinSpokenParts(text, [clockTextOf(text, frame), termWithPentad(text, frame)]),
 };

@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
-import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
+import { readingAt } from '#calendar/clock-reading.ts';
 import { lodgeStarPositionsFor, meridianLodgeAt } from '#calendar/meridian-lodge.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText, localizedMoonPhase } from '#l10n/words/calendar-names.ts';
@@ -75,7 +76,7 @@ function linesOf(text: Text, frame: DeskFrame, palette: StarMapPalette, scale: n
   ];
   const label: readonly Line[] = [
     {
-      words: joinTexts(text, [formatHourMinute(reading), phase]),
+      words: joinTexts(text, [clockText(text, reading), phase]),
       style: plain(palette.clock, 14, 500),
     },
     { words: text('classicRitesYuelingQuote', { quote }), style: plain(palette.quote, 12) },
@@ -183,7 +184,7 @@ export const starMap: DeskForm = {
   Face: StarMapFace,
   speak: (text, frame) =>
     joinSpokenParts(text, [
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
       lodgeNamesFor(languageOfText(text))[meridianAt(frame).index]!,
     ]),

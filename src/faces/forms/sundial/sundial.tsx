@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
-import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
+import type { ClockReading } from '#calendar/clock-reading.ts';
 import { type DialShadowResult, dialShadowAt } from '#calendar/sundial.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch, localizedMoonPhase } from '#l10n/words/calendar-names.ts';
@@ -80,8 +81,8 @@ interface CaptionsProps extends FaceProps {
   readonly light: Light;
 }
 
-const clockOf = (reading: ClockReading | undefined): string =>
-  reading ? formatHourMinute(reading) : '';
+const timeOf = (text: Text, reading: ClockReading | undefined): string =>
+  reading ? clockText(text, reading) : '';
 
 function badgeOf(text: Text, { shadow, isGuess }: Light): string {
   if (isGuess) return text('faceSundialTimeZoneEstimate');
@@ -104,7 +105,7 @@ function Captions({ frame, day, light }: CaptionsProps) {
         {badgeOf(text, light)}
       </p>
       <p className={styles.clock} style={type.plain(48, { weight: 300, height: 1.1 })}>
-        {clockTextOf(frame)}
+        {clockTextOf(text, frame)}
       </p>
       <p className={styles.hour}>
         <span style={type.serif(24)}>{doubleHourOfBranch(text, hourBranch)}</span>
@@ -114,10 +115,10 @@ function Captions({ frame, day, light }: CaptionsProps) {
       </p>
       <p className={styles.pairs} style={type.plain(14)}>
         <span>
-          <i>▲</i> {clockOf(day.sunrise)}
+          <i>▲</i> {timeOf(text, day.sunrise)}
         </span>
         <span>
-          <i>▼</i> {clockOf(day.sunset)}
+          <i>▼</i> {timeOf(text, day.sunset)}
         </span>
       </p>
       {altitude !== undefined && azimuth !== undefined && (
@@ -141,7 +142,7 @@ export const sundial: DeskForm = {
     const light = lightOf(frame);
     return joinSpokenParts(text, [
       badgeOf(text, light),
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
       moonText(text, frame, light),
     ]);

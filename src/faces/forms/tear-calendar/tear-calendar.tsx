@@ -128,7 +128,7 @@ export const tearCalendar: DeskForm = {
   speak: (text, frame) =>
     joinSpokenParts(text, [
       formatWholeDate(pageOf(frame).date, text.localeName),
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
     ]),
 };

@@ -103,7 +103,7 @@ export const threadBook: DeskForm = {
   speak(text, frame) {
     const passage = passageFor(frame);
     return joinSpokenParts(text, [
-      clockTextOf(frame),
+      clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
       titleOf(text, passage),
       passage.body[scriptFor(text)],
