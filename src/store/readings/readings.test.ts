@@ -50,6 +50,13 @@ test('the same cast kept twice is one reading, and comes back to the shelf', asy
   expect(await commands()).toEqual(['create_entry', 'update_entry', 'update_entry']);
 });
 
+test('a sign is kept and counts as kept, though the mark beside it could not be stored', async () => {
+  const { own, readings } = await openReadings();
+  vi.spyOn(readings.items, 'setItemValues').mockRejectedValueOnce(new Error('full'));
+  await own.restoreSignEntry(castOn(1));
+  expect(own.shelfSigns).toHaveLength(1);
+});
+
 test('a sign that older apps kept twice, in other words, goes and comes back as one', async () => {
   const { own, readings } = await openReadings();
   const { store } = readings.repository;
