@@ -75,7 +75,7 @@ export async function prepareWallpaperPainter(
       return (pen, size) => paintStyleI(pen, size, scene);
     }
     case 'j': {
-      const scene = { branch: doubleHourIndex(time), isHome: request.screen === 'home' };
+      const scene = { ...sceneWith(false), branch: doubleHourIndex(time) };
       return (pen, size) => paintStyleJ(pen, size, scene);
     }
     case 'l': {

@@ -1,5 +1,5 @@
-import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { branches } from '#calendar/sexagenary.ts';
+import { clockText } from '#l10n/names/date-words.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import { black, mixOklab, toOklab, withOpacity } from '#ui/color/rgb-triple.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
@@ -7,17 +7,17 @@ import { skyAtHour } from '#ui/skin/sky-colors.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paintTextAt } from './paint-words.ts';
+import type { WallpaperScene } from './wallpaper-scene.ts';
 
-interface HourColorScene {
+interface HourColorScene extends Pick<WallpaperScene, 'text' | 'isHome'> {
   readonly branch: number;
-  readonly isHome: boolean;
 }
 
 /** Nothing but the sky of a double-hour. */
 export function paintStyleJ(
   pen: Pen,
   { width, height }: Size,
-  { branch, isHome }: HourColorScene,
+  { branch, text, isHome }: HourColorScene,
 ): void {
   const { zenith, upper, horizon, glow } = skyAtHour(2 * branch);
   const stops = isHome
@@ -43,7 +43,7 @@ export function paintStyleJ(
   const [x, y] = [width / 2, 0.8 * height];
   paintTextAt(pen, branches[branch]!, kaitiTextStyle(atOpacity(ink, 0.92), 26), { x, y });
   const [from, to] = [2 * branch + 23, 2 * branch + 1].map((hour) =>
-    formatHourMinute({ hour: hour % 24, minute: 0 }),
+    clockText(text, { hour: hour % 24, minute: 0 }),
   );
   const numerals = serifNumeralStyle(atOpacity(ink, 0.62), 11, 1.6);
   paintTextAt(pen, `${from} — ${to}`, numerals, { x, y: y + 30 });
