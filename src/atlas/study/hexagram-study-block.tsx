@@ -1,9 +1,7 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { openRoute } from '#services/routes.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import {
@@ -15,9 +13,9 @@ import { type HexagramEntry, hexagramByNumber } from '#signs/tables/hexagrams.ts
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
-import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { signsById } from '../entry/kept-signs.tsx';
 import { hexagramRelationsOf } from '../hexagram/relations.ts';
+import { latestText } from './latest-text.ts';
 import styles from './study-block.module.css';
 import { StudyBlock, StudyBlockList, StudyBlockRow } from './study-block.tsx';
 
@@ -118,8 +116,6 @@ function Met({ number, day }: Pick<HexagramStudyBlockProps, 'number' | 'day'>) {
   const type = useType();
   const { count, signIds } = day.tallies.hexagrams.get(number)!;
   const [latest] = signsById(day, signIds);
-  const dateOf = ({ lunarDate, civil }: NonNullable<typeof latest>['calendar']) =>
-    isCjkLanguage(type.language) ? lunarDateText(text, lunarDate) : monthDayText(text, civil);
   return (
     <StudyBlock title={text('hexagramEncountersTitle')} name="met">
       <StudyBlockRow
@@ -129,7 +125,7 @@ function Met({ number, day }: Pick<HexagramStudyBlockProps, 'number' | 'day'>) {
         <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
           {joinTexts(text, [
             text('hexagramTimes', { count: signIds.length }),
-            latest && text('latestWithDate', { dateText: dateOf(latest.calendar) }),
+            latest && latestText(text, latest),
             count > 0 && text('hexagramAsPrimaryCount', { count }),
           ])}
         </span>

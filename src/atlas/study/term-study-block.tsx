@@ -2,7 +2,6 @@ import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import type { TermSection } from '#services/deep-link.ts';
 import { useKeptSignsComputed } from '#services/kept-signs.ts';
@@ -10,10 +9,10 @@ import { openRoute } from '#services/routes.ts';
 import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { signsById } from '../entry/kept-signs.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
 import { pentadsOf, shownTerm } from '../term/term-timing.ts';
+import { latestText } from './latest-text.ts';
 import styles from './study-block.module.css';
 import { StudyBlock, StudyBlockList, StudyBlockRow } from './study-block.tsx';
 import { useEarly } from './use-early.ts';
@@ -35,6 +34,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   const { pentads, present } = pentadsOf(shown, day);
   const action = entry?.actions[present ?? 0];
   const met = useKeptSignsComputed() ? day.tallies.terms.get(term.name) : undefined;
+  const [latest] = signsById(day, met?.signIds);
   const open = (section: TermSection) =>
     void openRoute('atlasTerm', { term: index, year: term.year, section });
   const columns = pentads.map(({ firstDate, lastDate }, place) => ({
@@ -93,22 +93,15 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
         <StudyBlock title={text('meInThisTerm')} name="signs">
           <StudyBlockRow testId="study-term-signs" onTap={() => open('signs')}>
             <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
-              {joinTexts(text, [text('meCardsCast', { count: met.count }), latestText()])}
+              {joinTexts(text, [
+                text('meCardsCast', { count: met.count }),
+                latest &&
+                  `${latestText(text, latest)} ${hexagramTitleInText(text, latest.reading.primary)}`,
+              ])}
             </span>
           </StudyBlockRow>
         </StudyBlock>
       )}
     </StudyBlockList>
   );
-
-  function latestText(): string | undefined {
-    const [latest] = signsById(day, met?.signIds);
-    if (!latest) return undefined;
-    const { lunarDate, civil } = latest.calendar;
-    const { primary } = latest.reading;
-    const dateText = isCjkLanguage(type.language)
-      ? lunarDateText(text, lunarDate)
-      : monthDayText(text, civil);
-    return `${text('latestWithDate', { dateText })} ${hexagramTitleInText(text, primary)}`;
-  }
 }
