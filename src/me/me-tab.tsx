@@ -1,6 +1,8 @@
-import { memo, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import type { TermChallengeProgress } from '#days/term-challenge-progress.ts';
+import { prepareDates } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { afterStart } from '#platform/spare-time.ts';
 import { useTabScroller } from '#services/tab-page.tsx';
 import { useServices } from '#services/use-services.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -29,6 +31,8 @@ export function MeTab() {
   const askEntries = useMeAskEntries(snapshot.signs);
   const activity = useMemo(() => ({ ...snapshot, askEntries }), [snapshot, askEntries]);
   const isWide = useIsWideLandscapeView();
+  const text = useText();
+  useEffect(() => afterStart(() => prepareDates(text)), [text]);
   return (
     <TimedReveal>
       {isWide ? <WideMe activity={activity} /> : <NarrowMe activity={activity} />}

@@ -7,6 +7,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import type { Listenable, Listener, ValueNotifier } from '#base/notifier.ts';
+import { isPageAtRest } from '#platform/page-rest.ts';
 import { useMotionSettings } from './motion/activity.tsx';
 
 /** The notifier's value; the view is drawn again when it changes. */
@@ -21,7 +22,7 @@ const restMs = 500;
 
 /**
  * Draws the view again whenever the thing says that it has changed: at once where people look at
- * it, and elsewhere a little later, or when it comes into sight.
+ * it, and elsewhere a little later, once nothing is scrolled, or when it comes into sight.
  */
 export function useListenable(thing: Listenable | undefined): void {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
@@ -31,10 +32,14 @@ export function useListenable(thing: Listenable | undefined): void {
   // Before anything else can change it: what is told until then would be missed.
   useLayoutEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
+    const redrawUnseen = () => {
+      if (isPageAtRest()) startTransition(redraw);
+      else timer = setTimeout(redrawUnseen, restMs);
+    };
     const stop = thing?.listen(() => {
       clearTimeout(timer);
       if (isSeen.current) redraw();
-      else timer = setTimeout(() => startTransition(redraw), restMs);
+      else timer = setTimeout(redrawUnseen, restMs);
     });
     return () => {
       stop?.();

@@ -43,6 +43,9 @@ function dateFormat(localeName: string, fields: Intl.DateTimeFormatOptions): Int
 
 const monthDay = { month: 'short', day: 'numeric' } as const;
 
+/** A browser takes long over the first date that it writes: it may do so before somebody waits. */
+export const prepareDates = (text: Text): void => void dateFormat(text.localeName, monthDay);
+
 /** "March 20, 2026" */
 export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
   text('dateDayMonthYear', { year, month: String(month), day });

@@ -7,6 +7,7 @@ import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
 import { useAfterRouteSettled } from '#ui/motion/activity.tsx';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { isSameMonth, type Month, sealsOfMonth } from './calendar-months.ts';
 import { MemorialSeals } from './memorial-seals.tsx';
 import { SealMonthCard } from './month-card.tsx';
@@ -54,6 +55,20 @@ export default function SealCalendarPage() {
 
 /** As many as can be in sight while the page comes in. */
 const monthsAtFirst = 2;
+/** The others follow by and by: with all their days at once the page would stand still. */
+const monthsAtOnce = 6;
+
+/** How many of the months are there by now. */
+function useBuiltMonths(atFirst: number, all: number): number {
+  const [built, setBuilt] = useState(atFirst);
+  const [mayGrow, setMayGrow] = useState(false);
+  useAfterRouteSettled(() => setMayGrow(true));
+  useEffect(() => {
+    if (!mayGrow || built >= all) return;
+    return afterNextFrame(() => startTransition(() => setBuilt(built + monthsAtOnce)));
+  }, [mayGrow, built, all]);
+  return built;
+}
 
 interface CalendarProps {
   readonly calendar: SealCalendar;
@@ -65,8 +80,8 @@ interface CalendarProps {
 function Calendar({ calendar, keptMonth, selected, onDay }: CalendarProps) {
   const { months, today, index, clock, sealed } = calendar;
   const text = useText();
-  const [isSettled, setSettled] = useState(keptMonth.current !== undefined);
-  useAfterRouteSettled(() => startTransition(() => setSettled(true)));
+  const atFirst = keptMonth.current === undefined ? monthsAtFirst : months.length;
+  const built = useBuiltMonths(atFirst, months.length);
   const list = useKeptMonth(keptMonth);
   const sealsOf = (month: Month) => sealsOfMonth(index, month);
   const card = (month: Month) => (
@@ -85,7 +100,7 @@ function Calendar({ calendar, keptMonth, selected, onDay }: CalendarProps) {
         seals={sealsOf(today)}
         list={list}
         near={months.slice(0, monthsAtFirst).map(card)}
-        far={isSettled && months.slice(monthsAtFirst).map(card)}
+        far={months.slice(monthsAtFirst, built).map(card)}
       />
     </SettingsPage>
   );

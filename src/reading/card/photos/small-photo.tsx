@@ -90,10 +90,11 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
     };
     const near = new IntersectionObserver(
       (entries) => {
+        if (entries.at(-1)!.isIntersecting) return void show();
         const isHidden = !element.checkVisibility();
-        if (entries.at(-1)!.isIntersecting || (isHidden && isInView(element, scroller)))
-          void show();
-        else if (!isHidden) drop();
+        if (!isHidden) drop();
+        // To look where it is costs a layout of the hidden page.
+        else if (!isWanted && isInView(element, scroller)) void show();
       },
       { root: scroller, rootMargin: '100% 0px' },
     );
