@@ -54,7 +54,7 @@ async function takeNewestBuild(): Promise<void> {
 async function pieceOf(response: Response, range: string): Promise<Response> {
   const [, from = '', to = ''] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? [];
   const file = await response.blob();
-  const start = from === '' ? file.size - Number(to) : Number(from);
+  const start = from === '' ? Math.max(0, file.size - Number(to)) : Number(from);
   const end = from === '' || to === '' ? file.size : Math.min(Number(to) + 1, file.size);
   const headers = new Headers(response.headers);
   headers.set('content-range', `bytes ${start}-${end - 1}/${file.size}`);
