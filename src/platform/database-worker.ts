@@ -4,6 +4,7 @@ import sqlite3InitModule, {
   type Database as SqliteDatabase,
 } from '@sqlite.org/sqlite-wasm';
 import { expose, transfer } from 'comlink';
+import { pause } from '#base/pause.ts';
 import { copyReadable, type FinishCopy, isDamage } from './copy-readable.ts';
 import { type DatabaseJobs, databasesFolder, memoryName } from './database.ts';
 import { type DamageCare, type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
@@ -143,18 +144,29 @@ interface ServedParts {
   readonly ahead: { readonly fileName: string; readonly job: string };
 }
 
+/** A page that was just left keeps its files until it has written what it was at. */
+const longestHoldMs = 3000;
+const holdPauseMs = 100;
+
 /** Makes this worker the keeper of one database in the browser's private files. */
 export function serveDatabase(parts: ServedParts): void {
   let host: DatabaseHost;
   const loading = loadSqlite();
   // Whoever opens the database hears of a failure.
   loading.catch(() => {});
-  async function open(fileName: string): Promise<Outcome<void>> {
+  async function open(
+    fileName: string,
+    giveUpMs = performance.now() + longestHoldMs,
+  ): Promise<Outcome<void>> {
     try {
       host = await openHost(await loading, fileName, parts);
       return { value: undefined };
     } catch (error) {
       const code = takeFileError() ?? (isDamage(error) ? 'damaged' : storeErrorCode(error));
+      if (code === 'in_use' && performance.now() < giveUpMs) {
+        await pause(holdPauseMs);
+        return open(fileName, giveUpMs);
+      }
       return { failure: code, detail: error instanceof Error ? error.message : String(error) };
     }
   }
@@ -212,5 +224,6 @@ function openPool(sqlite3: Sqlite3Static): Promise<SAHPoolUtil> {
     verbosity: 1,
     // Without this a failed start deletes the files that it could not open.
     preserveOnInitFailure: true,
+    forceReinitIfPreviouslyFailed: true,
   } as PoolOptions);
 }

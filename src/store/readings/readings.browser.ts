@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { cdp } from 'vitest/browser';
+import { pause } from '#base/pause.ts';
 import { browserPlatform } from '#platform/platform.ts';
 import { madeUpDamage } from '../database/made-up-damage.ts';
 import { openStores } from '../local-stores.ts';
@@ -40,6 +41,14 @@ test('what was kept is there after a new start, and only one start may have it',
   const late = first.readings.current.saveSignNote(sign.id, 'Too late');
   await expect(late).rejects.toMatchObject({ code: 'closed' });
   await release();
+});
+
+test('who comes while the page before still writes waits for its end', async () => {
+  const first = await open();
+  const second = open();
+  await pause(1000);
+  await first.release();
+  await (await second).release();
 });
 
 test('a full disk refuses a note, loses nothing and takes the next one', async () => {

@@ -74,8 +74,8 @@ export async function checkSearchIndex(store: {
   loadedRecords(scope: string): RecordMap;
 }): Promise<void> {
   const { database } = store;
-  if ((await getMeta(database, '', versionKey)) === indexVersion) return;
   await attempt('reindex', async () => {
+    if ((await getMeta(database, '', versionKey)) === indexVersion) return;
     await database.batch(newTable);
     for (const scope of store.scopes) {
       const ids = [...store.loadedRecords(scope).keys()];
