@@ -45,6 +45,7 @@ test('what was kept is there after a new start, and only one start may have it',
 
 test('who comes while the page before still writes waits for its end', async () => {
   const first = await open();
+  await first.readings.current.restoreSignEntry(castOn(1));
   const second = open();
   await pause(1000);
   await first.release();
