@@ -1,4 +1,12 @@
-import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useDeferredValue,
+  useEffect,
+  useMemo,
+  useRef,
+} from 'react';
 
 /** How a view stands with the user. */
 export interface ActivityFlags {
@@ -23,7 +31,14 @@ export function ActivityScope({ active = true, onTop = true, children }: Activit
     () => ({ active: active && outer.active, onTop: onTop && outer.onTop }),
     [active, onTop, outer],
   );
-  return <ActivityContext value={flags}>{children}</ActivityContext>;
+  return <ActivityContext value={useLateRest(flags)}>{children}</ActivityContext>;
+}
+
+/** What a tap brings shows first, and only then the page behind it comes to rest with all its views. */
+function useLateRest(flags: ActivityFlags): ActivityFlags {
+  const before = useDeferredValue(flags);
+  const comesToRest = (before.active && !flags.active) || (before.onTop && !flags.onTop);
+  return comesToRest ? before : flags;
 }
 
 /** Runs the callback once, when the page around the view has come in. */
