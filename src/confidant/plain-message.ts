@@ -1,4 +1,4 @@
-import type { MessageView } from '#store/confidant/message-view.ts';
+import { type MessageView, questionParts } from '#store/confidant/message-view.ts';
 
 /** All of a message that has nothing but its text; for conversations that are made up. */
 export const plainMessage: Omit<MessageView, 'id' | 'role' | 'body' | 'createdAtMs'> = {
@@ -6,13 +6,6 @@ export const plainMessage: Omit<MessageView, 'id' | 'role' | 'body' | 'createdAt
   replyTo: undefined,
   isCancelPending: false,
   photos: [],
-  citations: [],
-  step: undefined,
   fault: undefined,
-  sources: [],
-  pathTitles: [],
-  crisisSupport: undefined,
-  followUps: [],
-  isHelpful: false,
-  safety: undefined,
+  ...questionParts,
 };

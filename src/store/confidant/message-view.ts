@@ -169,7 +169,8 @@ interface MessageParts {
   readonly stepAction?: RecordEntity | undefined;
 }
 
-const questionParts = {
+/** What only answers have. */
+export const questionParts = {
   citations: [],
   step: undefined,
   sources: [],
