@@ -13,6 +13,8 @@ import { deviceLacksHanLetters, tryHanLetters } from '#ui/text/han-letters.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
 
+const latestFontsMs = 5000;
+
 /** As windows and the list of open apps show it. */
 const titleIn = (language: AppLanguage): string =>
   language === 'it' || language === 'ar' ? 'Tessavel' : '霁川 · Tessavel';
@@ -51,5 +53,8 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
   useEffect(() => {
     afterStart(loadAppFonts);
     afterStart(tryHanLetters);
+    // A busy phone may have no spare time for long.
+    const timer = setTimeout(loadAppFonts, latestFontsMs);
+    return () => clearTimeout(timer);
   }, []);
 }

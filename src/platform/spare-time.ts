@@ -5,8 +5,6 @@ export type HasTime = () => boolean;
 
 const sliceMs = 8;
 const pauseMs = 50;
-/** A slow phone may be busy for long, and fonts wait for spare time, too. */
-const longestWaitMs = 3000;
 
 /** Does work in short slices while nothing else happens, until it says that it is done. */
 export function inSpareTime(work: (hasTime: HasTime) => boolean): () => void {
@@ -14,7 +12,7 @@ export function inSpareTime(work: (hasTime: HasTime) => boolean): () => void {
   const plan = () => {
     // Not every browser tells when it has nothing to do.
     if (typeof requestIdleCallback === 'function') {
-      const id = requestIdleCallback(go, { timeout: longestWaitMs });
+      const id = requestIdleCallback(go);
       cancel = () => cancelIdleCallback(id);
     } else {
       const timer = setTimeout(go, pauseMs);
