@@ -96,11 +96,10 @@ export async function openLocalDatabaseWithRetry(
 /** For a device that has kept nothing yet. */
 export function makeLocalDatabase(
   platform: Pick<Platform, 'openDatabase'>,
-  before: Promise<unknown> | undefined,
+  before: Promise<unknown> = Promise.resolve(),
 ): StorageService {
-  const opening = before
-    ? before.then(() => openLocalDatabaseWithRetry(platform))
-    : openLocalDatabaseWithRetry(platform);
-  const making = opening.then(({ database }) => database);
+  const making = before
+    .then(() => openLocalDatabaseWithRetry(platform))
+    .then(({ database }) => database);
   return new StorageService(comingDatabase(making), making);
 }

@@ -1,6 +1,6 @@
 import type { Rollup } from 'vite';
 
-/** In the order in which start-up needs them: each step has the network to itself. */
+/** In the order in which start-up needs them: the second step leaves the network to the first script. */
 const steps = [
   { chunks: ['start-up'], texts: [] },
   {
