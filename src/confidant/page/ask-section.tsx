@@ -5,6 +5,7 @@ import { Conversation } from '../turn/conversation.tsx';
 import { AnswerRoom } from './answer-room.tsx';
 import type { AskPage } from './ask-page.ts';
 import { LaunchFlyIn } from './launch-fly-in.tsx';
+import { countOffer } from './suggestion-counts.ts';
 import { useConversation } from './use-conversation.ts';
 import { useShownMessages } from './use-shown-messages.ts';
 import { useTurnDeeds } from './use-turn-deeds.ts';
@@ -25,6 +26,9 @@ export function AskSection({ page }: { readonly page: AskPage }) {
         {...{ messages, arrivals, suggestions, access, hasNetwork, isBusy, launch, deeds }}
         renderLaunch={(parts) => <LaunchFlyIn {...parts} />}
         flash={page.flash}
+        onOffer={(kind, answerId = page.sign.id) =>
+          countOffer(page.services.touchpointStats, kind, answerId)
+        }
       />
       <AnswerRoom page={page} messages={messages} />
     </Section>

@@ -6,6 +6,7 @@ import type { TappedSuggestion } from '../turn/turn-deeds.ts';
 import type { AskPage } from './ask-page.ts';
 import { sendQuestion } from './send-question.ts';
 import { showQuestion, untilRead } from './show-question.ts';
+import { countTapped } from './suggestion-counts.ts';
 
 /** Asks what was tapped. For those who may ask at once, its text flies to where the question stands. */
 export async function askSuggestion(
@@ -16,8 +17,7 @@ export async function askSuggestion(
   const text = suggestions[pick.index];
   if (text === undefined || page.isSending.value || page.launch.value) return;
   const { services, client } = page;
-  const name = pick.kind === 'opening' ? 'askOpening' : 'askFollowUp';
-  services.touchpointStats.countOutcome(name, 'tapped');
+  countTapped(services.touchpointStats, pick.kind);
   services.sound.selectionHaptic();
 
   const flies = client.access.value.isAllowed && !prefersReducedMotion();

@@ -135,7 +135,7 @@ async function storeQuestion(page: AskPage, asked: Question): Promise<void> {
     regionCode: deviceRegionCode(services.platform.locale.languageTags()),
     contextFlags: {
       hasNote: readings.entryNoteBody(sign.id).trim() !== '',
-      hasPhotos: readings.signPhotoRefs(sign.id).length > 0,
+      hasPhotos: client.access.value.allowsImages && readings.signPhotoRefs(sign.id).length > 0,
     },
     tappedAtMs,
   });

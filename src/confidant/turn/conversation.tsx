@@ -30,6 +30,7 @@ export function Conversation(props: ConversationProps) {
       {!launch && isOpen && messages.length === 0 && suggestions && (
         <OpeningSuggestions
           suggestions={suggestions}
+          onShown={() => props.onOffer?.('opening')}
           onPick={(index, element) =>
             deeds.ask({ pick: { kind: 'opening', index }, suggestions, element })
           }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -12,6 +12,7 @@ interface SuggestionListProps {
   readonly suggestions: readonly string[];
   /** Gives the element of the text, which can lift out of its place. */
   readonly onPick?: (index: number, element: HTMLElement) => void;
+  readonly onShown?: () => void;
   /** The one that is on its way to becoming a question. */
   readonly launched?: number | undefined;
 }
@@ -83,8 +84,14 @@ interface RowsProps extends SuggestionListProps {
   readonly isWide?: boolean;
 }
 
-function Rows({ suggestions, onPick, launched, kind, isWide = false }: RowsProps) {
+function Rows(props: RowsProps) {
+  const { suggestions, onPick, onShown, launched, kind, isWide = false } = props;
   const type = useType();
+  const tell = useRef(onShown);
+  const isShown = suggestions.length > 0;
+  useEffect(() => {
+    if (isShown) tell.current?.();
+  }, [isShown]);
   const style = isWide
     ? type.plain(13.5, { height: 1.55, em: 0.02 })
     : type.plain(14, { height: 1.6, em: 0.02 });

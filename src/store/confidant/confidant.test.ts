@@ -73,6 +73,20 @@ test('without a network no time runs, over a start and for days', async () => {
   expect(backend.told).toEqual([]);
 });
 
+test('a damaged question keeps no other from its answer', async () => {
+  const { phone } = await oneAsker();
+  phone.network.isThere.value = false;
+  const damaged = await phone.ask('Lost?');
+  const { database } = phone.stores.readings.repository.store;
+  await database.run("UPDATE records_v3_intents SET payload='{'");
+  await phone.ask('And this one?');
+  phone.network.isThere.value = true;
+  await phone.settled();
+  const [first, ...others] = await phone.messages();
+  expect(first).toMatchObject({ id: damaged, state: 'failed', fault: 'withheld' });
+  expect(others.map(({ role }) => role)).toEqual(['user', 'assistant']);
+});
+
 test('a question that can not be sent in time fails, and is asked again once', async () => {
   const { turn, phone } = await oneAsker();
   await phone.settled();

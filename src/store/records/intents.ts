@@ -1,4 +1,4 @@
-import { type JsonObject, objectIn } from '#base/json.ts';
+import { type JsonObject, objectInText } from '#base/json.ts';
 import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import type { RecordStore } from './record-store.ts';
@@ -6,8 +6,10 @@ import type { RecordStore } from './record-store.ts';
 /** A question on its way to the answering service: the payload with its "id" and "state". */
 export type Intent = JsonObject;
 
+/** Of a damaged one nothing is left that could be sent: it counts as one that gets no answer. */
 function intentOf({ id, state, payload }: Row): Intent {
-  return { ...objectIn(JSON.parse(String(payload))), id, state };
+  const stored = objectInText(payload);
+  return stored ? { ...stored, id, state } : { id, state: 'withheld' };
 }
 
 export async function getIntent(
