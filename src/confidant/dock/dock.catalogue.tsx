@@ -77,7 +77,10 @@ function Dock({ text = '', photos: given = 0, isWaiting, isNarrow, reason }: For
           />
         ))}
         notice={reason && <DockNotice reason={reason} />}
-        onPhoto={() => setPhotos(Math.min(2, photos + 1))}
+        onPhoto={async () => {
+          setPhotos(Math.min(2, photos + 1));
+          return true;
+        }}
         onSend={() => showToast(field.text.value)}
         onFocus={() => {}}
       />

@@ -15,7 +15,7 @@ import { DockSeal } from './dock-seal.tsx';
 import styles from './paper-dock.module.css';
 import { PhotoButton } from './photo-button.tsx';
 import type { QuestionField } from './question-field.ts';
-import { QuestionLine } from './question-line.tsx';
+import { goOnWriting, QuestionLine } from './question-line.tsx';
 
 export interface PaperDockProps {
   readonly field: QuestionField;
@@ -29,7 +29,8 @@ export interface PaperDockProps {
   readonly photos: ReactNode;
   /** Says why nobody can ask now; stands there in place of all else. */
   readonly notice: ReactNode;
-  readonly onPhoto: () => void;
+  /** Gives whether there are more photos now. */
+  readonly onPhoto: () => Promise<boolean>;
   readonly onSend: () => void;
   readonly onFocus: () => void;
 }
@@ -51,6 +52,12 @@ export function PaperDock(props: PaperDockProps) {
     [motion, chipHeight],
   );
   useToastsAbove(slot);
+  async function addPhotos(): Promise<void> {
+    const hasMore = await props.onPhoto();
+    const area = panel.current?.querySelector('textarea');
+    // They are only seen in the open dock.
+    if (hasMore && area) goOnWriting(area, field);
+  }
   return (
     <div ref={slot} className={styles.slot} style={style} data-testid="paper-dock-slot">
       <section
@@ -72,7 +79,10 @@ export function PaperDock(props: PaperDockProps) {
               {photos}
             </div>
             <div className={styles.row}>
-              <PhotoButton isDimmed={!props.hasRoomForPhotos || !canSend} onTap={props.onPhoto} />
+              <PhotoButton
+                isDimmed={!props.hasRoomForPhotos || !canSend}
+                onTap={() => void addPhotos()}
+              />
               <QuestionLine {...{ field, motion, hint, canSend }} onFocus={props.onFocus} />
               <DockSeal field={field} canSend={canSend} onSend={props.onSend} />
             </div>

@@ -32,22 +32,14 @@ export function QuestionLine({ field, motion, hint, canSend, onFocus }: Question
     [motion, field],
   );
 
-  function open(): void {
-    const element = area.current!;
-    if (document.activeElement === element) return;
-    const caret = field.caret ?? element.value.length;
-    // Within the touch itself, or a phone shows no keyboard.
-    element.focus({ preventScroll: true });
-    element.setSelectionRange(caret, caret);
-  }
-
   return (
     // biome-ignore lint/a11y: whoever has no finger gets into the field itself
     <div
       className={styles.line}
       data-dimmed={!canSend || undefined}
       data-testid="paper-dock-line"
-      onClick={open}
+      // Within the touch itself, or a phone shows no keyboard.
+      onClick={() => goOnWriting(area.current!, field)}
     >
       <div className={styles.writing} style={inField(type.plain(17, { height: 1.3, em: 0.03 }))}>
         <RuledPaper>
@@ -76,6 +68,14 @@ export function QuestionLine({ field, motion, hint, canSend, onFocus }: Question
       <FirstLine {...{ field, motion, hint }} />
     </div>
   );
+}
+
+/** Opens the field where its writer was. */
+export function goOnWriting(element: HTMLTextAreaElement, field: QuestionField): void {
+  if (document.activeElement === element) return;
+  const caret = field.caret ?? element.value.length;
+  element.focus({ preventScroll: true });
+  element.setSelectionRange(caret, caret);
 }
 
 interface Reference<Element> {

@@ -55,7 +55,7 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
         ...Array.from({ length: coming }, (_, place) => <ComingThumbnail key={place} />),
       ]}
       notice={access.gate === 'unavailable' && <DockNotice reason={access.reason} />}
-      onPhoto={() => void pickPhotos(page)}
+      onPhoto={() => pickPhotos(page)}
       onSend={() => void send()}
       onFocus={() => {
         logUsage('ask_input', { action: 'focus', turn: turnOf(page) });

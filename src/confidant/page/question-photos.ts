@@ -13,13 +13,16 @@ export const roomForPhotos = ({ photos, comingPhotos, readings, sign }: AskPage)
     signPhotoLimit - readings.signPhotoRefs(sign.id).length,
   );
 
-/** Lets people choose photos for their question. To be called within a tap. */
-export async function pickPhotos(page: AskPage): Promise<void> {
+/**
+ * Lets people choose photos for their question, and gives whether they chose any. To be called within
+ * a tap.
+ */
+export async function pickPhotos(page: AskPage): Promise<boolean> {
   const { services, sign, client } = page;
   const room = roomForPhotos(page);
   if (room <= 0) {
     showToast((text) => text('askPhotoLimit'));
-    return;
+    return false;
   }
   let chosen: readonly Blob[];
   try {
@@ -27,7 +30,7 @@ export async function pickPhotos(page: AskPage): Promise<void> {
   } catch (error) {
     console.warn(`No photo could be chosen: ${error}`);
     showToast((text) => text('photoAccessDenied'));
-    return;
+    return false;
   }
   const pictures = chosen.slice(0, room);
   page.comingPhotos.value += pictures.length;
@@ -44,6 +47,7 @@ export async function pickPhotos(page: AskPage): Promise<void> {
       if (added && isNews(photoKey(added.photo))) page.photos.value = [...page.photos.value, added];
     }
   });
+  return pictures.length > 0;
 }
 
 /** Takes a photo off the question, and off the sign if it came there with the question. */

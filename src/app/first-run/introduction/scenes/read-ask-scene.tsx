@@ -139,7 +139,7 @@ function AskedPaper() {
           hasRoomForPhotos
           photos={null}
           notice={null}
-          onPhoto={ignore}
+          onPhoto={async () => false}
           onSend={ignore}
           onFocus={ignore}
         />
