@@ -25,3 +25,11 @@ test('a secret is there after the next start, and lies nowhere in the clear', as
   expect(await keys.read('token')).toBeUndefined();
   expect(await keys.read('other')).toBe('another');
 });
+
+test('secrets that are the first at the same moment can all be read again', async () => {
+  const name = `test-${crypto.randomUUID()}`;
+  const secrets = ['one', 'two', 'three', 'four'];
+  await Promise.all(secrets.map((secret) => openBrowserSecureKeys(name).write(secret, secret)));
+  const read = secrets.map((secret) => openBrowserSecureKeys(name).read(secret));
+  expect(await Promise.all(read)).toEqual(secrets);
+});

@@ -39,11 +39,18 @@ export function openBrowserSecureKeys(name = databaseName): SecureKeys {
   const readCipherKey = (): Promise<CryptoKey | undefined> =>
     inTable('readonly', (table) => table.get(cipherKeyName));
 
+  /** Of several that are made at the same moment, only the first counts. */
   async function makeCipherKey(): Promise<CryptoKey> {
     const algorithm = { name: cipher, length: 256 };
     const key = await crypto.subtle.generateKey(algorithm, false, ['encrypt', 'decrypt']);
-    await inTable('readwrite', (table) => table.put(key, cipherKeyName));
-    return key;
+    try {
+      await inTable('readwrite', (table) => table.add(key, cipherKeyName));
+      return key;
+    } catch (error) {
+      const first = await readCipherKey();
+      if (!first) throw error;
+      return first;
+    }
   }
 
   return {
