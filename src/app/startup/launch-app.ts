@@ -8,7 +8,7 @@ import { followIntroduction, loadIntroduction } from '../first-run/follow-introd
 import { followLetters } from '../follow-letters.ts';
 import { followLifecycle } from '../follow-lifecycle.ts';
 import { tellNews } from '../follow-news.ts';
-import { followQuestions } from '../follow-questions.ts';
+import { followTrouble } from '../follow-trouble.ts';
 import { followUserProperties } from '../follow-user-properties.ts';
 import { followLinks } from '../links/follow-links.ts';
 import { addressOfPage } from '../links/open-link.ts';
@@ -49,7 +49,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   const { links, services, view } = await launchApp(platform, progress);
   followLifecycle(services);
   followUserProperties(services);
-  followQuestions(services);
+  followTrouble(services);
   followLetters(services);
   readGuidanceRules(services);
   followIntroduction(services);

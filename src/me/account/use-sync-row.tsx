@@ -34,7 +34,7 @@ export function useSyncRow(): SyncRow {
     setSaid(text('syncingStatus'));
     const { members } = accountScope.current.value;
     const rest = pause(shortestAnswerMs);
-    await Promise.all([members.sync.requestSync('manual'), rest]);
+    await Promise.all([members.sync.syncNow(), rest]);
     setAsked(false);
     setSaid(textFor(members.sync.status.value));
   };

@@ -1,10 +1,10 @@
 import { type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { DatabaseAccess, Row } from '#platform/database.ts';
+import { conflictKey, preparedKey } from '../records/command-meta.ts';
 import { updateOutboxRows } from '../records/outbox.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
 import type { RecordStore, RecordWriter } from '../records/record-store.ts';
-import { conflictKey, preparedKey } from '../records/settle-command.ts';
 import { getShadowRecord } from '../sync/prepare-command.ts';
 
 const requested = (conflict: JsonObject): JsonObject =>

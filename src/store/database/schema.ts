@@ -110,6 +110,9 @@ const laterColumns = {
 /** The record that a queued command is about; nothing for a damaged row. */
 export const recordIdOfCommand = "CASE WHEN json_valid(payload) THEN payload ->> '$.id' END";
 
+/** What that record belongs to. */
+export const entryIdOfCommand = "CASE WHEN json_valid(payload) THEN payload ->> '$.entryId' END";
+
 const outboxIndex = `CREATE INDEX IF NOT EXISTS idx_records_v3_outbox_record
   ON records_v3_outbox(scope, ${recordIdOfCommand}) WHERE state = 'queued'`;
 

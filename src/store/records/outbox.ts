@@ -1,7 +1,7 @@
 import { numberOf, objectsInText, textOf } from '#base/json.ts';
 import type { Connection, Database, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
-import { recordIdOfCommand } from '../database/schema.ts';
+import { entryIdOfCommand, recordIdOfCommand } from '../database/schema.ts';
 import {
   commandFromOutboxRow,
   isCreator,
@@ -164,21 +164,20 @@ export async function hasOutboxCommandFor(
   return (await database.query(sql, args)).length > 0;
 }
 
-export function countQueued(database: DatabaseAccess, scope: string): Promise<number> {
-  return countInState(database, scope, 'queued');
+export async function countQueued(database: DatabaseAccess, scope: string): Promise<number> {
+  const sql = "SELECT COUNT(*) AS count FROM records_v3_outbox WHERE scope=? AND state='queued'";
+  const [row] = await database.query(sql, [scope]);
+  return Number(row?.count ?? 0);
 }
 
-export function countConflicts(database: DatabaseAccess, scope: string): Promise<number> {
-  return countInState(database, scope, 'conflict');
-}
-
-async function countInState(
-  database: DatabaseAccess,
-  scope: string,
-  state: 'queued' | 'conflict',
-): Promise<number> {
-  const sql = 'SELECT COUNT(*) AS count FROM records_v3_outbox WHERE scope=? AND state=?';
-  const [row] = await database.query(sql, [scope, state]);
+/** Those that somebody can still do something about: what was deleted for good has no quarrels. */
+export async function countConflicts(database: DatabaseAccess, scope: string): Promise<number> {
+  const sql = `
+    WITH conflict AS (SELECT ${recordIdOfCommand} AS own_id, ${entryIdOfCommand} AS entry_id
+      FROM records_v3_outbox WHERE scope=?1 AND state='conflict')
+    SELECT COUNT(*) AS count FROM conflict WHERE NOT EXISTS (SELECT 1 FROM records_v3
+      WHERE scope=?1 AND id IN (own_id, entry_id) AND lifecycle IN ('purging', 'purged'))`;
+  const [row] = await database.query(sql, [scope]);
   return Number(row?.count ?? 0);
 }
 

@@ -8,6 +8,7 @@ import { readRecords } from './read-records.ts';
 import { recordDigests } from './record-digests.ts';
 import type { RecordEntity } from './record-entity.ts';
 import { type PackedRecords, packRecords, readablePiece, recordPiece } from './record-pieces.ts';
+import { retryConflicts } from './retry-conflicts.ts';
 import { sealCommand, takeQueuedCommand } from './seal-command.ts';
 import { indexWords } from './search-index.ts';
 import { rejectImports, revertCommand, settleCommand, takeInGroup } from './settle-command.ts';
@@ -39,6 +40,7 @@ export const recordJobs = {
   takeQueuedCommand,
   sealCommand,
   settleCommand: packed(settleCommand),
+  retryConflicts: packed(retryConflicts),
   revertCommand: packed(revertCommand),
   rejectImports: packed(rejectImports),
   takeInGroup: packed(takeInGroup),

@@ -1,6 +1,7 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
 import { integerOf, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import type { Connection } from '#platform/database.ts';
+import { preparedKey } from './command-meta.ts';
 import { prepareImportRecords } from './import-batches.ts';
 import {
   commandFromJson,
@@ -10,7 +11,6 @@ import {
   type RecordCommand,
 } from './record-command.ts';
 import { metaRow } from './record-meta.ts';
-import { preparedKey } from './settle-command.ts';
 
 export const isImport = ({ command }: RecordCommand): boolean => command.startsWith('import_');
 

@@ -1,7 +1,14 @@
 import { objectsInText, textOf, textsOf, valueInText } from '#base/json.ts';
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
-import { endNoteConflicts, keepOwnNote } from './note-conflict.ts';
+import {
+  conflictKey,
+  failingKey,
+  preparedKey,
+  queueAgain,
+  runAll,
+  withoutMeta,
+} from './command-meta.ts';
 import { readRecords } from './read-records.ts';
 import {
   commandToJson,
@@ -12,11 +19,9 @@ import {
 } from './record-command.ts';
 import { type RecordEntity, recordKey, recordToJson, recordToRow } from './record-entity.ts';
 import { metaRow } from './record-meta.ts';
-import { serverCopies, takeInCopies, writeServerCopies } from './take-in-page.ts';
+import { isMark, serverCopies, takeInCopies, writeServerCopies } from './take-in-page.ts';
+import { endTextConflicts, keepOwnNote } from './text-conflicts.ts';
 
-export const preparedKey = (operationId: string) => `prepared:${operationId}`;
-export const failingKey = (operationId: string) => `failing:${operationId}`;
-export const conflictKey = (operationId: string) => `conflict:${operationId}`;
 /** Records that the account refused, and that no import brings again. */
 export const rejectedKey = 'import-rejected';
 
@@ -26,15 +31,6 @@ export interface SettledCommand {
   readonly command: RecordCommand;
   readonly result: PushResult;
 }
-
-const runAll = (connection: Connection, statements: readonly Statement[]) => {
-  for (const { sql, args } of statements) connection.run(sql, args);
-};
-
-const withoutMeta = (scope: string, ...keys: readonly string[]): Statement => ({
-  sql: `DELETE FROM records_v3_meta WHERE scope=? AND key IN (${keys.map(() => '?').join(',')})`,
-  args: [scope, ...keys],
-});
 
 const asConflict = (scope: string, operationId: string): Statement => ({
   sql: "UPDATE records_v3_outbox SET state='conflict' WHERE scope=? AND operation_id=?",
@@ -76,7 +72,7 @@ function takeInCommitted(
     },
     withoutMeta(scope, preparedKey(operationId), failingKey(operationId)),
   ]);
-  endNoteConflicts(connection, scope, entities);
+  endTextConflicts(connection, scope, entities);
   const answered = new Set(idsOf(entities));
   const unanswered = serverCopies(
     connection,
@@ -86,19 +82,40 @@ function takeInCommitted(
   return takeInCopies(connection, scope, [...entities, ...unanswered]);
 }
 
+/** What the server has by now of a record that a mark was made on; nothing for any other command. */
+const markedSince = ({ command, records }: SettledCommand): RecordEntity | undefined =>
+  isMark(command)
+    ? records.find(
+        ({ id, lifecycle, revision }) =>
+          id === command.payload.id &&
+          lifecycle === 'active' &&
+          revision > (command.baseRevision ?? revision),
+      )
+    : undefined;
+
 /**
  * What was changed here stays to be seen, as a change of what the server has now; a note stands beside
- * the other one.
+ * the other one. A mark is simply made anew.
  */
 function noteConflict(
   connection: Connection,
   scope: string,
-  { command, records, result: { entities, conflicts } }: SettledCommand,
+  settled: SettledCommand,
   nowMs: number,
 ): RecordEntity[] {
+  const {
+    command,
+    records,
+    result: { entities, conflicts },
+  } = settled;
   const { operationId } = command;
+  const current = markedSince(settled);
+  if (current) {
+    queueAgain(connection, scope, operationId, current.revision);
+    return takeInCopies(connection, scope, records);
+  }
   // Of one note the last conflict counts.
-  endNoteConflicts(connection, scope, records);
+  endTextConflicts(connection, scope, records);
   runAll(connection, [
     asConflict(scope, operationId),
     {

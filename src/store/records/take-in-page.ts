@@ -1,8 +1,8 @@
 import { numberOf, objectInText, objectsInText } from '#base/json.ts';
 import type { Connection, Row, SqlValue, Statement } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
-import { endNoteConflicts } from './note-conflict.ts';
 import { readRecords, rowsOf } from './read-records.ts';
+import type { RecordCommand } from './record-command.ts';
 import {
   isPurged,
   type RecordEntity,
@@ -14,6 +14,7 @@ import {
 } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
 import { metaRow, unclaim } from './record-meta.ts';
+import { endTextConflicts } from './text-conflicts.ts';
 
 /** What only this device knows of a record; the server's copies come without. */
 const localOnlyPayloadKeys = ['localPath', 'thumbnailPath', 'legacyActionId', 'remoteAssetId'];
@@ -35,7 +36,7 @@ export function takeInPage(
   const row = insertRow('records_v3_sync', { scope, cursor, last_synced_at: nowMs });
   connection.run(row.sql, row.args);
   const unknown = unknownOf(connection, scope, records);
-  endNoteConflicts(connection, scope, unknown);
+  endTextConflicts(connection, scope, unknown);
   return takeInCopies(connection, scope, unknown);
 }
 
@@ -108,13 +109,16 @@ export function writeServerCopies(
 /** Whoever removes what is gone already has no quarrel with anybody. */
 const removes: ReadonlySet<CommandName> = new Set(['trash', 'purge'] as const);
 
-/** What these change is a mark, and the last one stays; a text stays until its writer has seen the other. */
 const marks: ReadonlySet<CommandName> = new Set([
   ...removes,
   'update_entry',
   'complete_action',
   'reopen_action',
 ] as const);
+
+/** Of marks the last one stays; a text stays until its writer has seen the other. */
+export const isMark = ({ command, payload }: Pick<RecordCommand, 'command' | 'payload'>): boolean =>
+  marks.has(command) && payload.title == null;
 
 /** A record as a queued command left it here. */
 interface QueuedRecord {

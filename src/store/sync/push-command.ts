@@ -1,5 +1,6 @@
 import { ApiException } from '#backend/account/client/api-exception.ts';
 import { integerOf, objectIn } from '#base/json.ts';
+import { failingKey } from '../records/command-meta.ts';
 import { getQueuedCommand, listQueuedCommands, recordsOfCommand } from '../records/outbox.ts';
 import {
   isCommitted,
@@ -8,7 +9,7 @@ import {
   type RecordCommand,
 } from '../records/record-command.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
-import { failingKey, type RefusedCommand, type SettledCommand } from '../records/settle-command.ts';
+import type { RefusedCommand, SettledCommand } from '../records/settle-command.ts';
 import { postRecordCommand } from './post-record-command.ts';
 import { prepareCommand } from './prepare-command.ts';
 import { pushImportGroups } from './push-import-groups.ts';

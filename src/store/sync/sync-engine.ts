@@ -1,6 +1,6 @@
 import type { ScopeMember } from '#backend/account/scope/account-scope-services.ts';
 import type { SessionScope } from '#backend/account/scope/session-scope.ts';
-import { ValueNotifier } from '#base/notifier.ts';
+import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { withinMs } from '#base/time-limit.ts';
 import { listIntents } from '../records/intents.ts';
 import { countConflicts, countQueued, readOutboxSummary } from '../records/outbox.ts';
@@ -58,6 +58,8 @@ export class SyncEngine implements ScopeMember {
   readonly status = new ValueNotifier<SyncStatus>(noSync);
   /** Rises when something went out or came in. */
   readonly revision = new ValueNotifier(0);
+  /** Tells when passes begin to end badly, and it isn't for want of a network. */
+  readonly trouble = new Notifier();
   jobs: AnsweringJobs | undefined;
   readonly #parts: EngineParts;
   readonly #reports: SyncReports;
@@ -73,6 +75,7 @@ export class SyncEngine implements ScopeMember {
   #syncState = '';
   #lastError: string | undefined;
   #isOffline = false;
+  #isInTrouble = false;
 
   constructor(parts: EngineParts) {
     this.#parts = parts;
@@ -118,6 +121,19 @@ export class SyncEngine implements ScopeMember {
     this.#pendingReason = reason;
     this.#followUp ??= newFollowUp();
     return this.#followUp.done;
+  }
+
+  /** For somebody who asks for it: what the account didn't take is tried once more. */
+  async syncNow(): Promise<void> {
+    const { session, store } = this.#parts;
+    const scope = session.recordScope();
+    try {
+      if ((await countConflicts(store.database, scope)) > 0)
+        await store.changeRecords('retryConflicts', scope, {});
+    } catch (error) {
+      console.warn('What the account refused could not be tried again:', error);
+    }
+    return this.requestSync('manual');
   }
 
   /** Sends one command now; while it is on its way, everybody gets the same answer. */
@@ -309,5 +325,8 @@ export class SyncEngine implements ScopeMember {
     const isOffline = this.#lastError !== undefined && this.#isOffline;
     const phase = isWell ? 'idle' : isOffline ? 'offline' : 'error';
     this.status.value = { phase, lastSyncedAt: syncedAt, queued, conflicts };
+    const wasInTrouble = this.#isInTrouble;
+    this.#isInTrouble = phase === 'error';
+    if (this.#isInTrouble && !wasInTrouble) this.trouble.notify();
   }
 }

@@ -1,4 +1,4 @@
-import { countQueued } from '../records/outbox.ts';
+import { countConflicts, countQueued } from '../records/outbox.ts';
 import type { RecordCommand } from '../records/record-command.ts';
 import { type PullParts, pullChanges } from './pull-changes.ts';
 import { type PushOutcome, pushQueued } from './push-command.ts';
@@ -82,7 +82,13 @@ export class SyncPass {
       return outcome;
     });
     if (error !== undefined) this.failures.push({ step: 'push', error });
-    this.conflictCode = conflictCode;
+    // A mark that another device was quicker with has gone out anew.
+    const isLeft = conflictCode !== undefined && (await token.during(this.#hasConflicts()));
+    this.conflictCode = isLeft ? conflictCode : undefined;
+  }
+
+  async #hasConflicts(): Promise<boolean> {
+    return (await countConflicts(this.#parts.store.database, this.#token.recordScope)) > 0;
   }
 
   async #attempt(step: SyncStep, work: () => Promise<void>): Promise<boolean> {

@@ -1,6 +1,7 @@
 import { uuidV5 } from '#base/uuid.ts';
 import type { Connection } from '#platform/database.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
+import { endConflict } from './command-meta.ts';
 import { commitRecords } from './commit-records.ts';
 import { newCommand, type RecordCommand } from './record-command.ts';
 import { newRecordEntity, type RecordEntity } from './record-entity.ts';
@@ -32,17 +33,27 @@ function isEditedAgain(connection: Connection, scope: string, noteId: unknown): 
   return connection.query(sql, [scope, String(noteId)]).length > 0;
 }
 
-/** A note that was written anew holds what somebody made of both texts. */
-export function endNoteConflicts(
+/** Ends the conflicts about texts that were written anew: somebody has made something of both. */
+export function endTextConflicts(
   connection: Connection,
   scope: string,
-  notes: readonly RecordEntity[],
+  records: readonly RecordEntity[],
 ): void {
-  const ids = notes.filter(({ kind }) => kind === 'note').map(({ id }) => id);
-  if (ids.length === 0) return;
-  connection.run(
-    `DELETE FROM records_v3_outbox WHERE scope=? AND state='conflict' AND command='edit_note'
-      AND ${recordIdOfCommand} IN (SELECT value FROM json_each(?))`,
-    [scope, JSON.stringify(ids)],
+  const written = new Map(records.map((record) => [record.id, record]));
+  const conflicts = connection.query(
+    `SELECT operation_id, command, ${recordIdOfCommand} AS id,
+        CASE WHEN json_valid(payload) THEN payload ->> 'title' END AS title,
+        (SELECT CASE WHEN json_valid(value) THEN value ->> '$.payload.title' END
+          FROM records_v3_shadow AS shadow
+          WHERE shadow.scope=outbox.scope AND shadow.id=${recordIdOfCommand}) AS known
+      FROM records_v3_outbox AS outbox
+      WHERE scope=? AND state='conflict' AND command IN ('edit_note', 'update_entry')`,
+    [scope],
   );
+  for (const { operation_id: operationId, command, id, title, known } of conflicts) {
+    const record = written.get(String(id));
+    const isNew =
+      command === 'edit_note' || (title !== null && (record?.payload.title ?? null) !== known);
+    if (record && isNew) endConflict(connection, scope, String(operationId));
+  }
 }
