@@ -82,7 +82,7 @@ export default function HomePage() {
 
   const chooseMethod = useCallback((method: CastMethod) => home.chooseCastMethod(method), [home]);
   const view = useValue(home.view);
-  const { detailKey, momentSnapshot, resultOpening, guidance, busy } = view;
+  const { detailKey, momentSnapshot, guidance, busy } = view;
   const { todaySign } = guidance;
   const hasPage = isPanelAtMethodOrFact(view);
   // There the plate itself is this method's page.
@@ -92,8 +92,7 @@ export default function HomePage() {
   useToastPlace(home.panel.layout!, view);
 
   const language = contentLanguageOf(uiLanguage);
-  const signName =
-    resultOpening && todaySign && localizedHexagramName(language, todaySign.reading.primary);
+  const signName = todaySign && localizedHexagramName(language, todaySign.reading.primary);
   return (
     <HomeContext value={home}>
       <div ref={root} className={styles.home} data-home-stage>

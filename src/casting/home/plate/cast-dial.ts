@@ -47,7 +47,7 @@ export interface DialFaceTexts {
   readonly hourBranch: string;
   /** The solar term by its Simplified Chinese name. */
   readonly termName: string;
-  /** The name in the middle, of the sign that is open. */
+  /** The name in the middle, of today's sign. */
   readonly signName?: string;
 }
 
