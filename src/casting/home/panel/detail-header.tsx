@@ -6,11 +6,13 @@ import styles from './detail-header.module.css';
 interface DetailHeaderProps {
   readonly title: string;
   readonly subtitle: string;
+  /** The subtitle tells what is going on, where there is room for little else. */
+  readonly accented?: boolean;
   readonly note?: string | false;
 }
 
 /** How every page over the day's panel begins. */
-export function DetailHeader({ title, subtitle, note }: DetailHeaderProps) {
+export function DetailHeader({ title, subtitle, accented, note }: DetailHeaderProps) {
   const type = useType();
   return (
     <header className={styles.header}>
@@ -19,7 +21,7 @@ export function DetailHeader({ title, subtitle, note }: DetailHeaderProps) {
           {title}
         </FittedText>
       </h2>
-      <div className={styles.subtitle}>
+      <div className={styles.subtitle} data-accented={accented || undefined}>
         <AnimatedText
           text={subtitle}
           style={type.plain(12.5, { height: 1.4, em: 0.12 })}

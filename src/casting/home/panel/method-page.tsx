@@ -78,7 +78,7 @@ function DialGuide() {
 
 function CoinsPage() {
   const { coins } = useHome();
-  const { castInput } = useHomeView();
+  const { castInput, stepIndex } = useHomeView();
   const text = useText();
   // The newest line counts once its coins are down.
   useListenable(coins.castFrame);
@@ -87,6 +87,7 @@ function CoinsPage() {
       <DetailHeader
         title={castMethodLabel(text, 'coins')}
         subtitle={coinsProgressLine(text, castInput.coins.slice(0, coins.landedLineCount))}
+        accented={stepIndex === 0}
         note={coins.shaking.isHintVisible && text('coinShakeHint')}
       />
       <div className={styles.coins}>
