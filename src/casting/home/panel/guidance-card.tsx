@@ -38,7 +38,7 @@ export function GuidanceCard() {
     home.hints.hideForToday();
   };
   return (
-    <Hideable onHide={canHide ? hide : undefined}>
+    <Hideable offset={home.panel.cardOffset} onHide={canHide ? hide : undefined}>
       <div className={styles.card}>
         <GuidanceText {...guidance} {...stepsOf(home)} />
         <GuidanceAction {...guidance} />

@@ -1,11 +1,11 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
-import { AnimatedValue } from '#ui/motion/animated-value.ts';
+import type { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
 import styles from './hideable.module.css';
@@ -15,16 +15,17 @@ const halfOpen = -50;
 const flingPixelsPerSecond = 300;
 
 interface HideableProps {
+  /** How far it is moved aside, in pixels: 0 or less. */
+  readonly offset: AnimatedValue;
   /** Without it the content stays where it is. */
   readonly onHide: (() => void) | undefined;
   readonly children: ReactNode;
 }
 
 /** Something that a finger moves aside to bring out a button that hides it for the day. */
-export function Hideable({ onHide, children }: HideableProps) {
+export function Hideable({ offset, onHide, children }: HideableProps) {
   const text = useText();
   const type = useType();
-  const [offset] = useState(() => new AnimatedValue());
   const towardEnd = useIsRightToLeft() ? -1 : 1;
   const canHide = onHide !== undefined;
   const slide = (to: number, velocity?: number) =>
