@@ -1,4 +1,6 @@
 interface Weight {
+  /** Where it happened, in a fixed word. */
+  readonly reason?: string;
   /** The app can't go on. */
   readonly isFatal?: boolean;
 }

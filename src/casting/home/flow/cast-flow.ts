@@ -1,4 +1,5 @@
 import { ArgumentError } from '#base/argument-error.ts';
+import { tellCaughtError } from '#base/caught-errors.ts';
 import { pause } from '#base/pause.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
@@ -211,7 +212,9 @@ export class CastFlow {
   #tellFailure(error: unknown, progress: number): void {
     const { core } = this.#parts;
     const isOutOfRange = error instanceof ArgumentError;
-    core.session.log('fail', progress, isOutOfRange ? 'out_of_range' : 'compute_error');
+    const reason = isOutOfRange ? 'out_of_range' : 'compute_error';
+    core.session.log('fail', progress, reason);
+    tellCaughtError(error, { reason: `cast:${core.method.key}:${reason}` });
     console.warn(`Cast error: ${error}`);
     if (!core.isOpen) return;
     showToast(
