@@ -178,7 +178,11 @@ export class HomeDialState {
       fillDefaultPlace: () => void this.#fillDefaultPlace(),
       refreshSky: () => this.#refreshSky(),
       refresh: (options) => this.refreshDialSign(options),
-      collapsePanel: () => this.collapsePanel(),
+      closePage: () => {
+        // Who comes back after a long while has not turned the hint down.
+        this.hints.forget();
+        this.collapsePanel();
+      },
       onEntered: () => {
         this.applyPendingMethod();
         this.resetIdleMethod();

@@ -59,6 +59,18 @@ test('a way that comes to nothing counts as dismissed', async () => {
   expect(events()).toContain('dismiss');
 });
 
+test('a way that was left with the app for long is forgotten', async () => {
+  fixture = await openHome();
+  const { home, lifecycle } = fixture;
+  home.chooseCastMethod('text');
+  home.followGuidance();
+  lifecycle.state.value = 'paused';
+  await fixture.pass(hourMs);
+  lifecycle.state.value = 'resumed';
+  expect(home.now.mode).toBe('today');
+  expect(events()).not.toContain('dismiss');
+});
+
 test('a birth ends the invitation to one for good', async () => {
   fixture = await openHome();
   const { natal } = fixture.services;

@@ -27,7 +27,8 @@ interface HomeLifeParts {
   readonly fillDefaultPlace: () => void;
   readonly refreshSky: () => void;
   readonly refresh: (options?: { readonly recheckMethod: boolean }) => void;
-  readonly collapsePanel: () => void;
+  /** Nobody remembers any more what it was open for. */
+  readonly closePage: () => void;
   readonly onEntered: () => void;
   /** Nobody looks any more. */
   readonly onRest: () => void;
@@ -138,7 +139,7 @@ export class HomeLife {
   }
 
   #resume(): void {
-    const { core, observer, day, inputReset, refresh, refreshSky, collapsePanel } = this.#parts;
+    const { core, observer, day, inputReset, refresh, refreshSky, closePage } = this.#parts;
     const nowMs = core.services.platform.clock.now();
     const pausedAtMs = this.#pausedAtMs;
     this.#pausedAtMs = undefined;
@@ -147,7 +148,7 @@ export class HomeLife {
     this.#wake();
     if (pausedAtMs !== undefined && !core.now.resultOpening) {
       const isOtherDay = dayKeyAt(core.services, pausedAtMs) !== dayKeyAt(core.services, nowMs);
-      if (isOtherDay || nowMs - pausedAtMs >= longAwayMs) collapsePanel();
+      if (isOtherDay || nowMs - pausedAtMs >= longAwayMs) closePage();
       if (isOtherDay) inputReset.ask();
     }
     day.refreshMomentSnapshot();
