@@ -14,6 +14,8 @@ const slowStartMs = 20_000;
 const root = createRoot(document.querySelector('#root')!);
 
 async function showCatalogue(): Promise<void> {
+  // Its pages open the database, too, which the page's head may have in its hands.
+  prepareDatabaseWorker(browserPlatform);
   const { Catalogue } = await import('./catalogue/catalogue.tsx');
   root.render(<Catalogue platform={browserPlatform} />);
 }
