@@ -65,7 +65,10 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
         testId={isPillars ? 'home-fact-day' : 'home-fact-term'}
         onTap={isPillars ? openToday : () => void home.openTermDetail()}
       >
-        {isPillars ? text('thisDay') : solarTermNameOf(text, termStatus.current)} <ForwardChevron />
+        {isPillars
+          ? text('thisDay')
+          : text('seeItemLink', { itemName: solarTermNameOf(text, termStatus.current) })}{' '}
+        <ForwardChevron />
       </Pressable>
     </div>
   );
