@@ -1,5 +1,5 @@
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
-import { deviceTimeZone } from '#platform/device-time-zone.ts';
+import { deviceTimeZone, refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { sharedRevision } from '#services/revisions.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -80,7 +80,11 @@ export class HomeLife {
         fillDefaultPlace();
       }),
       location.listen(() => observer.onLocationServiceChanged()),
-      deviceTimeZone.listen(() => void observer.refreshObserverSource()),
+      deviceTimeZone.listen(() => {
+        day.refreshMomentSnapshot();
+        this.#follow({ recheckMethod: true });
+        void observer.refreshObserverSource();
+      }),
       shell.isCovered.listen(() => this.#tick()),
       platform.lifecycle.state.listen(() => {
         if (platform.lifecycle.state.value === 'paused') this.#pause();
@@ -158,10 +162,13 @@ export class HomeLife {
 
   #tick(): void {
     const { core, day, hint, refresh, refreshSky } = this.#parts;
-    if (core.services.shell.isCovered.value) return;
+    const { shell, platform } = core.services;
+    if (shell.isCovered.value) return;
+    // A phone in the hand isn't resumed when its clocks change to another zone.
+    void refreshDeviceTimeZone(platform.locale);
     const shownMinute = Math.floor(core.now.momentSnapshot.instantMs / 60_000);
     const isChosen = core.now.castInput.timeMode === 'chosen';
-    if (!isChosen && Math.floor(core.services.platform.clock.now() / 60_000) !== shownMinute)
+    if (!isChosen && Math.floor(platform.clock.now() / 60_000) !== shownMinute)
       day.refreshMomentSnapshot();
     refreshSky();
     refresh();
