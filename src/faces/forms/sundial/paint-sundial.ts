@@ -42,6 +42,18 @@ class Plate {
     return pointOnCircle(this.centre, share * this.radius, azimuth * radiansPerDegree);
   }
 
+  /** From one colour in the middle to another at the rim. */
+  fill(inner: Color, outer: Color): void {
+    const { x, y } = this.centre;
+    const light = this.#pen.createRadialGradient(x, y, 0, x, y, this.radius);
+    light.addColorStop(0, cssColor(inner));
+    light.addColorStop(1, cssColor(outer));
+    this.#pen.beginPath();
+    this.#pen.arc(x, y, this.radius, 0, 2 * Math.PI);
+    this.#pen.fillStyle = light;
+    this.#pen.fill();
+  }
+
   circle(radius: number, width: number, color: Color): void {
     this.#pen.beginPath();
     this.#pen.arc(this.centre.x, this.centre.y, radius, 0, 2 * Math.PI);
@@ -78,7 +90,7 @@ class Plate {
 export function paintSundial(pen: Pen, size: Size, dial: Sundial): void {
   const plate = new Plate(pen, size);
   const { skin, text, shadow, day } = dial;
-  paintPlate(pen, plate, skin);
+  paintPlate(pen, plate, dial);
   if (shadow.source !== 'none' && day.sweep) paintSweep(plate, skin, day.sweep);
   const language = languageOfText(text);
   for (const { branch, azimuth } of day.marks) {
@@ -95,15 +107,15 @@ export function paintSundial(pen: Pen, size: Size, dial: Sundial): void {
   fillDot(pen, plate.centre.x, plate.centre.y, 3, skin.ink);
 }
 
-function paintPlate(pen: Pen, plate: Plate, skin: Skin): void {
-  const { centre, radius } = plate;
-  const light = pen.createRadialGradient(centre.x, centre.y, 0, centre.x, centre.y, radius);
-  light.addColorStop(0, cssColor(atOpacity(skin.panel, 0.35)));
-  light.addColorStop(1, cssColor(atOpacity(skin.shade, 0.15)));
-  pen.beginPath();
-  pen.arc(centre.x, centre.y, radius, 0, 2 * Math.PI);
-  pen.fillStyle = light;
-  pen.fill();
+const isDarkPlate = ({ kind, paper }: Skin): boolean =>
+  kind === 'ink' || colorLuminance(paper) < 0.2;
+
+function paintPlate(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {
+  const { radius } = plate;
+  plate.fill(atOpacity(skin.panel, 0.35), atOpacity(skin.shade, 0.15));
+  // On a dark plate a shadow can only be seen where there is light.
+  if (shadow.source !== 'none' && isDarkPlate(skin))
+    plate.fill(atOpacity(skin.accent, 0.24), atOpacity(skin.accent, 0.04));
   plate.circle(radius, 1.2, atOpacity(skin.accent, 0.35));
   plate.circle(0.96 * radius, 0.8, atOpacity(skin.accentFaint, 0.5));
   for (let azimuth = 0; azimuth < 360; azimuth += 5) {
@@ -127,7 +139,7 @@ const shadowLength = (altitude: number): number =>
 function paintShadow(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {
   const { source, altitude, shadowAzimuth } = shadow;
   if (altitude === undefined || shadowAzimuth === undefined) return;
-  const isDark = skin.kind === 'ink' || colorLuminance(skin.paper) < 0.2;
+  const isDark = isDarkPlate(skin);
   const isMoon = source === 'moon';
   const opacity = isMoon ? (isDark ? 0.33 : 0.3) : 0.85;
   const tip = shadowLength(altitude) * plate.radius;
