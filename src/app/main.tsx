@@ -27,11 +27,12 @@ async function showApp(): Promise<void> {
   }
   // It has the longest way to go before anything can be shown.
   prepareDatabaseWorker(browserPlatform);
-  const { openPreferences, soleUse, files } = browserPlatform;
+  const { openPreferences, hasDatabases, soleUse, files } = browserPlatform;
   const preferences = openPreferences();
   const platform = {
     ...browserPlatform,
     openPreferences: headStart(openPreferences, preferences),
+    hasDatabases: headStart(hasDatabases),
     soleUse: { ...soleUse, begin: headStart(soleUse.begin) },
   };
   // The first words come beside the script that needs them.

@@ -116,7 +116,8 @@ export async function openStores({
   await storage.unlessNew(readings.finishLastRun());
   void finishPurges({ settings, readings, platform });
   void storage.foldLog();
-  await ensureSeedId({ preferences, items, now }, guestScope);
+  // It is there for readers at once.
+  void ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();
   const inbox = new InboxStore({ database, now });
   return { settings, readings, inbox, storage, release: () => readings.release() };

@@ -59,15 +59,16 @@ export interface StartedApp {
 type Device = Awaited<ReturnType<typeof openDevice>>;
 type Data = Awaited<ReturnType<typeof openData>>;
 
-/** What the first words and colours hang on. */
-async function openPreferences(launch: Launch) {
+/** What another tab may change as long as it has the app. */
+async function lookAround(launch: Launch) {
   const { platform } = launch;
+  const hasDatabases = ahead(platform.hasDatabases());
   const preferences = await launch.stage('preferences', () => platform.openPreferences());
   // Whoever is new begins with it.
   if (!isReturningUser(preferences) && !isOnboardingDone(preferences))
     loadPart(loadIntroduction).catch(() => {});
   await launch.step('language', () => loadAppLanguage(preferences));
-  return { preferences, texts: ahead(loadFirstTexts(platform)) };
+  return { preferences, hasDatabases, texts: ahead(loadFirstTexts(platform)) };
 }
 
 /** What is there before anything of the user's is opened, and what takes its time to come. */
@@ -76,15 +77,14 @@ async function openDevice(launch: Launch) {
   const isAlone = ahead(platform.soleUse.begin());
   // Whoever asks for the session later finds the place of secrets open.
   ahead(new TokenStore(platform.secureKeys).readRefreshToken());
-  let opened = await openPreferences(launch);
+  let found = await lookAround(launch);
   if (!(await launch.step('soleUse', () => isAlone))) {
     await awaitTurn(platform, progress);
-    // The other tab may have changed them meanwhile.
-    opened = await openPreferences(launch);
+    found = await lookAround(launch);
   }
   const packs = await launch.step('ahead', () => createContentPacks(platform, zone));
   return {
-    ...opened,
+    ...found,
     packs,
     timeZones: ahead(ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale))),
     libraries: ahead(Promise.all([packs.actions.atHand(), packs.questions.atHand()])),
@@ -97,7 +97,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
   const stores = await launch.step('localStores', () => {
     const runStage: Launch['stage'] = (stage, work) => launch.stage(stage, work);
     const opening = initLocalStores({
-      platform,
+      platform: { ...platform, hasDatabases: () => coming.hasDatabases },
       preferences,
       runStage,
       firstPage: launch.firstPage,
@@ -124,7 +124,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
     const isKnownUser = returningUser || readings.current.hasOwnSigns;
     const parts = { platform, zone, regionFeatures, legalInfo, stats: touchpointStats };
     const made = createTouchpoints({ ...shared, ...parts, readings });
-    await made.seenVersions.prepare(made.version, { isKnownUser });
+    void made.seenVersions.prepare(made.version, { isKnownUser });
     return made;
   });
   const news = { regionFeatures, legalInfo, touchpointStats, touchpoints };
