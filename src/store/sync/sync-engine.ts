@@ -2,6 +2,7 @@ import type { ScopeMember } from '#backend/account/scope/account-scope-services.
 import type { SessionScope } from '#backend/account/scope/session-scope.ts';
 import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { withinMs } from '#base/time-limit.ts';
+import type { Network } from '#platform/network.ts';
 import { listIntents } from '../records/intents.ts';
 import { countConflicts, countQueued, readOutboxSummary } from '../records/outbox.ts';
 import { lastSyncedAt } from '../records/pulled-records.ts';
@@ -33,6 +34,7 @@ export interface AnsweringJobs {
 
 interface EngineParts extends SyncParts, PullParts {
   readonly session: SessionScope;
+  readonly network: Network;
   /** Brings what a guest had kept into the account. */
   readonly carryGuest?: (token: SyncPassToken) => Promise<void>;
 }
@@ -79,7 +81,7 @@ export class SyncEngine implements ScopeMember {
 
   constructor(parts: EngineParts) {
     this.#parts = parts;
-    this.#reports = new SyncReports(parts.store);
+    this.#reports = new SyncReports(parts.store, parts.network);
     parts.client.setSyncStateProvider(() => this.#syncState);
     this.#stopListening = [
       parts.session.account.listen(() => this.#accountChanged()),
@@ -263,8 +265,7 @@ export class SyncEngine implements ScopeMember {
     const report = { trigger, ms, pushed, pulled };
     if (first) {
       await token.during(this.#noteError(token, first.error));
-      const isAll = first.step === 'changes' && failures.length === 1;
-      const outcome = isAll ? 'failed' : 'partial';
+      const outcome = pass.isPulled || failures.length > 1 ? 'partial' : 'failed';
       await token.during(
         this.#reports.passEnded(token.recordScope, { ...report, outcome, ...first }),
       );

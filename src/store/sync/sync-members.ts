@@ -9,7 +9,7 @@ import { SyncEngine } from './sync-engine.ts';
 /** What keeps the readings of one account the same on all its devices. */
 export function createSyncMembers(
   { readings, settings }: Pick<LocalStores, 'readings' | 'settings'>,
-  { files }: Pick<Platform, 'files'>,
+  { files, network }: Pick<Platform, 'files' | 'network'>,
   { client, session }: ScopeGround,
 ) {
   const { photos, repository } = readings;
@@ -20,6 +20,7 @@ export function createSyncMembers(
   const sync = new SyncEngine({
     ...parts,
     session,
+    network,
     getReady: (scope, records) => repository.getReady(scope, records),
     async carryGuest(token) {
       if (mayHaveDeletes)

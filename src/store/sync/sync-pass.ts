@@ -28,6 +28,8 @@ interface StepFailure {
 export class SyncPass {
   readonly failures: StepFailure[] = [];
   step: SyncStep = 'changes';
+  /** Whether the account's changes were here before anything went out. */
+  isPulled = false;
   pulled = 0;
   pushed = 0;
   /** The answer to the last change that the account didn't take. */
@@ -55,8 +57,8 @@ export class SyncPass {
   async run(): Promise<void> {
     const { carryGuest, dispatchJobs } = this.#parts;
     const pull = () => this.#pull();
-    const isHere = await this.#attempt('changes', pull);
-    if (!isHere && this.transientError !== undefined) return;
+    this.isPulled = await this.#attempt('changes', pull);
+    if (!this.isPulled && this.transientError !== undefined) return;
     if (carryGuest) await this.#attempt('carry', () => carryGuest(this.#token));
     await this.#push();
     if (this.pushed > 0) await this.#attempt('changes', pull);

@@ -3,10 +3,12 @@ import { isKnownCode } from '#backend/telemetry/error-codes.ts';
 import { integerOf, numberOf, objectIn } from '#base/json.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { Network } from '#platform/network.ts';
 import { type Intent, listIntents } from '../records/intents.ts';
 import { emptyOutbox, type OutboxSummary } from '../records/outbox.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import type { RecordStore } from '../records/record-store.ts';
+import { isNetworkFailure } from './sync-errors.ts';
 
 export type SyncStep = UsageWord<'sync_fail', 'op'>;
 /** Why a pass began. */
@@ -73,14 +75,16 @@ function countUp(counts: Map<string, number>, key: string): number {
 export class SyncReports {
   outbox: OutboxSummary = emptyOutbox;
   readonly #store: RecordStore;
+  readonly #network: Network;
   readonly #failures = new Map<string, number>();
   readonly #failedPasses = new Map<string, number>();
   #failStreak = 0;
   #firstFailAt = 0;
   #failStep: SyncStep | undefined;
 
-  constructor(store: RecordStore) {
+  constructor(store: RecordStore, network: Network) {
     this.#store = store;
+    this.#network = network;
   }
 
   /** How long the oldest change has been waiting. */
@@ -94,6 +98,13 @@ export class SyncReports {
   get #waiting() {
     const oldest = this.oldestAgeSeconds;
     return { pending: this.outbox.queuedCount, ...(oldest !== undefined && { oldest_s: oldest }) };
+  }
+
+  /** Tells those without a network from those whom the backend let down. */
+  #reach(error: unknown) {
+    return isNetworkFailure(error) && !this.#network.isThere.value
+      ? ({ net: 'none' } as const)
+      : {};
   }
 
   /** The same failure is told the 1st, 2nd, 4th, 8th time, and so on. */
@@ -112,6 +123,7 @@ export class SyncReports {
       streak,
       ...this.#waiting,
       ...(ms !== undefined && { ms }),
+      ...this.#reach(error),
     });
   }
 
@@ -123,7 +135,7 @@ export class SyncReports {
     const isWorthTelling =
       report.outcome === 'ok' ? await this.#recovered(scope) : this.#failedAgain(report);
     if (!isWorthTelling) return;
-    const { outcome, trigger, step, ms, pushed, pulled } = report;
+    const { outcome, trigger, step, error, ms, pushed, pulled } = report;
     logUsage('sync_pass', {
       outcome,
       trigger,
@@ -133,6 +145,7 @@ export class SyncReports {
       pushed,
       pulled,
       ...this.#waiting,
+      ...this.#reach(error),
     });
   }
 
