@@ -37,6 +37,8 @@ export const easeOut = cubic(0.215, 0.61, 0.355, 1);
 export const easeInOut = cubic(0.645, 0.045, 0.355, 1);
 /** Pages and sheets that arrive: `--arrive`. */
 export const arrive = cubic(0.2, 0, 0, 1);
+/** A picture that flies from its place on one page to that on another. */
+export const flight = cubic(0.4, 0, 0.2, 1);
 /** What leaves: `--leave`. */
 export const leave = cubic(0.4, 0, 1, 1);
 /** A stamp that comes down. */

@@ -1,6 +1,6 @@
 import { type CSSProperties, useState } from 'react';
 import { usePhotoUrl } from '#services/use-photo-url.ts';
-import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
+import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
 import styles from './photos.module.css';
@@ -32,6 +32,7 @@ export function PhotoPicture(props: PhotoPictureProps) {
       src={url}
       alt={label}
       draggable={false}
+      data-photo={photoKey(photo)}
       onError={() => setFailedUrl(url)}
     />
   );

@@ -32,6 +32,7 @@ import { PhotoPicture } from './photo-picture.tsx';
 import { PhotoZoom } from './photo-zoom.ts';
 import { saveSignPhotoToGallery } from './save-photo.ts';
 import styles from './sign-photo-viewer.module.css';
+import { flightMs, usePhotoFlight } from './use-photo-flight.ts';
 
 interface SignPhotoViewerProps {
   /** Those that the viewer was opened on, whoever signs in meanwhile. */
@@ -46,8 +47,8 @@ export async function openPhotoViewer(props: SignPhotoViewerProps): Promise<void
   await pushOverlayRoute(<SignPhotoViewer {...props} />, {
     screen: 'photoViewer',
     opaque: false,
-    enterMs: 320,
-    exitMs: 240,
+    enterMs: flightMs.coming,
+    exitMs: flightMs.leaving,
     fade: true,
   });
 }
@@ -100,12 +101,14 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     [page],
   );
   useSamePhoto(photos.map(photoKey), index, stayAt);
+  const photo = photos[index];
+  usePhotoFlight(view, photo && photoKey(photo));
 
   const goTo = useCallback(
     (next: number) => {
       setWanted(next);
       zoom.reset();
-      void page.animateTo(next, { durationMs: motionDuration(240), curve: easeInOut });
+      return page.animateTo(next, { durationMs: motionDuration(240), curve: easeInOut });
     },
     [page, zoom],
   );
@@ -133,6 +136,9 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     };
   });
 
+  // A photo may come or go while a finger is on the page.
+  const latest = useRef({ way, count, index });
+  latest.current = { way, count, index };
   useEffect(() => {
     const element = pages.current;
     if (!element) return;
@@ -150,6 +156,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
           pull.jumpTo(Math.max(0, y));
           sideways.jumpTo(x);
         } else {
+          const { way, count } = latest.current;
           page.jumpTo(clamp(from - (x * way) / element.clientWidth, -0.2, count - 0.8));
         }
       },
@@ -165,6 +172,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
           void sideways.springTo(0, { instant });
           return;
         }
+        const { way, count, index } = latest.current;
         const flung = Math.abs(velocity.x) > 300 ? -Math.sign(velocity.x) * way : 0;
         const next = clamp(
           flung ? Math.round(from) + flung : Math.round(page.value),
@@ -176,7 +184,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
         void page.springTo(next, { instant: prefersReducedMotion() });
       },
     });
-  }, [page, pull, sideways, zoom, way, count, index, layer, sound]);
+  }, [page, pull, sideways, zoom, layer, sound]);
 
   async function deletePhoto(photo: SignPhotoRef): Promise<void> {
     if (deleting) return;
@@ -193,13 +201,15 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     const fade = shown?.animate([{ opacity: 1 }, { opacity: 0 }], {
       duration: prefersReducedMotion() ? 150 : 120,
       easing: leave.css,
+      fill: 'forwards',
     });
     await fade?.finished.catch(() => {});
+    if (count > 1) await goTo(index + 1 < count ? index + 1 : index - 1);
     if (await keepChange(readings.removeSignPhoto(signId, photo))) onChanged?.();
+    else fade?.cancel();
     setDeleting(undefined);
   }
 
-  const photo = photos[index];
   const nowOffset = photo?.createdAt && platform.zone.offsetMinutesAt(photo.createdAt);
   const takenAt =
     photo?.createdAt !== undefined && nowOffset !== undefined
@@ -333,7 +343,7 @@ function PhotoPage({ photo, place, label, zoom }: PhotoPageProps) {
       data-testid={`viewer-page-${place}`}
       aria-hidden={!zoom}
     >
-      <div ref={ref} className={styles.zoomed}>
+      <div ref={ref} className={styles.zoomed} data-in-middle={zoom && ''}>
         <PhotoPicture photo={photo} fit="contain" className={styles.photo} label={label} />
       </div>
     </div>

@@ -1,6 +1,6 @@
 import { clamp, lerp } from '#base/numbers.ts';
 import { cssColor, mixColors } from '#ui/color/color.ts';
-import { cubic, linear, pressDown, soak } from '#ui/motion/curves.ts';
+import { flight, linear, pressDown, soak } from '#ui/motion/curves.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import { cardSize } from './full-sign-layout.ts';
 import styles from './full-sign-view.module.css';
@@ -21,7 +21,6 @@ interface FlightParts {
   readonly dark: boolean;
 }
 
-const path = cubic(0.4, 0, 0.2, 1);
 const slipPaper = 0xfff8f3e9;
 
 const within = (start: number, end: number, share: number, curve = linear): number =>
@@ -81,7 +80,7 @@ export class CardFlight {
 
   /** From 0, at the slip, to 1, where the card rests. */
   draw(opening: number, card: Rect): void {
-    const way = path(opening);
+    const way = flight(opening);
     const from = this.#slipRect();
     const viewer = this.#parts.viewer.getBoundingClientRect();
     const left = lerp(from.left, card.left, way) - viewer.left;
