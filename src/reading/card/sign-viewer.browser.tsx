@@ -5,6 +5,7 @@ import { regionFeaturesFor } from '#backend/region-features.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { ServiceZone } from '#platform/service-zone.ts';
+import { browserWindow } from '#platform/window.ts';
 import { setRoutePages } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import type { PaperPlace } from '#services/sign-paper-args.ts';
@@ -13,6 +14,7 @@ import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
+import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
@@ -113,6 +115,26 @@ test('a note takes sixty characters, closes before the card does, and is kept', 
   await expect.poll(() => readings.entryNoteBody(sign.id)).toContain('Then answer.');
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => appLayers.layers.length).toBe(0);
+});
+
+test('who puts the keyboard away has ended the note', async () => {
+  const sign = castOn(1);
+  const { readings } = await shelfWith([sign]);
+  const { metrics } = browserWindow;
+  const before = metrics.value;
+  onTestFinished(() => {
+    metrics.value = before;
+  });
+  await open(sign, { opensNote: true });
+  const field = (await element('sign-note-field')) as HTMLTextAreaElement;
+  await userEvent.fill(field, 'Enough');
+  metrics.value = { ...before, keyboardHeight: 300 };
+  await new Promise<void>((resolve) => void afterNextFrame(resolve));
+  field.blur();
+  metrics.value = before;
+  await expect.poll(() => inCard('sign-note-field')).toBeNull();
+  await expect.poll(() => readings.entryNoteBody(sign.id)).toBe('Enough');
+  expect(inCard('sign-face-back')!.inert).toBe(false);
 });
 
 test('what can not be kept stays in its field and is told of', async () => {

@@ -1,8 +1,9 @@
-import type { CSSProperties, Ref } from 'react';
+import { type CSSProperties, type Ref, useEffect, useRef } from 'react';
 import { graphemes } from '#base/graphemes.ts';
 import { withoutLineBreaks } from '#base/limited-text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { cssOf } from '#ui/text/styles.ts';
 import type { BackLayout } from '../drawing/back-layout.ts';
 import { noteWidth } from '../drawing/back-layout.ts';
@@ -42,6 +43,26 @@ export function AppearingNote({ layout, count }: { readonly layout: BackLayout; 
   );
 }
 
+/** A tap beside the field puts the keyboard away, too, and says itself what it is for. */
+const tapMs = 100;
+
+/** Some keyboards have a key that puts them away: that ends the note. */
+function useKeyboardPutAway(onPutAway: () => void): void {
+  const { isKeyboardVisible } = useWindowData();
+  const wasVisible = useRef(false);
+  const latest = useRef(onPutAway);
+  latest.current = onPutAway;
+  useEffect(() => {
+    const isPutAway = wasVisible.current && !isKeyboardVisible;
+    wasVisible.current = isKeyboardVisible;
+    if (!isPutAway) return;
+    const timer = setTimeout(() => {
+      if (document.activeElement === document.body) latest.current();
+    }, tapMs);
+    return () => clearTimeout(timer);
+  }, [isKeyboardVisible]);
+}
+
 /** Writes on the ruled lines, letter for letter where the card shows the note later. */
 export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFieldProps) {
   const text = useText();
@@ -49,6 +70,7 @@ export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFi
   const longest = Math.max(longestNote, graphemes(kept).length);
 
   const field = useLimitedField({ longest, onChange, onEnter: onDone });
+  useKeyboardPutAway(onDone);
 
   return (
     <>
