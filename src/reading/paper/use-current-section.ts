@@ -3,7 +3,7 @@ import { clamp } from '#base/numbers.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { SignPaperAnchor } from '#services/sign-paper-args.ts';
 import type { SignSource } from '#services/sign-viewer-args.ts';
-import { useMotionSettings } from '#ui/motion/activity.tsx';
+import { useAfterRouteSettled, useMotionSettings } from '#ui/motion/activity.tsx';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { type PaperSection, paperSections } from '../deep/paper-section.tsx';
 
@@ -50,9 +50,7 @@ export function useCurrentSection(
   const reached = useRef(new Set<PaperSection>());
   const report = useRef({ face: 'paper', anchor, source } as const);
 
-  useEffect(() => {
-    if (isShown) logUsage('sign_view', report.current);
-  }, [isShown]);
+  useAfterRouteSettled(() => logUsage('sign_view', report.current));
 
   useEffect(() => {
     if (!scroller) return;

@@ -130,9 +130,11 @@ export class StageMotion {
     void this.exit.animateTo(1, { durationMs: motionDuration(160), curve: linear });
   }
 
-  land(): void {
-    if (this.settle.value < 1 && !this.settle.isAnimating)
-      void this.settle.animateTo(1, { durationMs: 160, curve: linear });
+  /** Tells whether there was a way left to the card's place; without motion there is none to feel. */
+  land(): boolean {
+    if (this.settle.value === 1 || this.settle.isAnimating) return false;
+    void this.settle.animateTo(1, { durationMs: 160, curve: linear });
+    return !prefersReducedMotion();
   }
 
   /** Makes room for the keyboard that is about to come. */

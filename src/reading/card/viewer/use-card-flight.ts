@@ -55,9 +55,8 @@ export function useCardFlight(parts: CardFlightParts): void {
     if (phase === 'leaving') return;
     const land = () => {
       if (motion.opening.value < 1 || motion.isClosing) return;
-      if (motion.flight) sound.lightHaptic();
       endFlight(motion);
-      motion.land();
+      if (motion.land()) sound.lightHaptic();
       motion.moved();
     };
     land();
