@@ -6,6 +6,7 @@ import { kaitiTextStyle, serifNumeralStyle, type TextStyle } from '#ui/text/styl
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { cachedLinearGradient } from '#ui/texture/shaders.ts';
 import type { DayScale, ScaleMark } from './day-scale.ts';
+import { groundHeight } from './sky-scene.ts';
 import { noonShadow } from './sun-arc.ts';
 
 // What is engraved in the ground: below the gnomon how far its shadow reaches at noon in each
@@ -72,10 +73,11 @@ function paintRuler(pen: Pen, { width, palette, seasonalStep }: Engraving): void
         ? atOpacity(palette.accent, 0.85)
         : atOpacity(ink, palette.dark ? 0.3 : 0.42);
     const anchor = side === 1 ? 0 : 1;
-    // On a narrow sky, those on the left stand right below 卯.
-    const lower = side === -1 && width < 360 ? 2.5 : 0;
-    const place = { x: middle + 68 * side, y: rulerHeight(step) + lower, anchor };
-    paintAnchoredText(pen, name, kaitiTextStyle(color, 9), place);
+    // On a narrow sky and in summer time, those on the left stand right below 卯.
+    const lower = side === -1 ? 2.5 : 0;
+    // The edge of the ground would strike 冬至 through.
+    const y = Math.min(rulerHeight(step) + lower, groundHeight - 6);
+    paintAnchoredText(pen, name, kaitiTextStyle(color, 9), { x: middle + 68 * side, y, anchor });
   }
 }
 

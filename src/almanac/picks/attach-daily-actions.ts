@@ -1,10 +1,10 @@
 import type { ActionLibrary } from '#backend/packs/action-library.ts';
 import type { QuestionLibrary } from '#backend/packs/question-library.ts';
+import { hemisphereOf } from '#calendar/ambient-sky.ts';
 import type { CastingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ActionHistoryEntry } from '#store/readings/sign-history.ts';
-import { hemisphereForLatitude } from './day-facts.ts';
 import { pickEveningQuestion } from './pick-evening-question.ts';
 import {
   type ActionSelection,
@@ -75,7 +75,7 @@ function selectionFor(
     seedId,
     history,
     textLanguage,
-    hemisphere: latitudeDegrees === undefined ? undefined : hemisphereForLatitude(latitudeDegrees),
+    hemisphere: latitudeDegrees === undefined ? undefined : hemisphereOf(latitudeDegrees),
   });
   reportGaps?.(selection);
   return selection;

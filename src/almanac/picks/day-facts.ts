@@ -1,6 +1,6 @@
 import { floorMod } from '#base/numbers.ts';
+import type { Hemisphere } from '#calendar/ambient-sky.ts';
 
-export type Hemisphere = 'north' | 'south' | 'equatorial';
 export type Season = 'spring' | 'summer' | 'autumn' | 'winter';
 export type GuidanceBucket = 'dawn' | 'day' | 'dusk' | 'night';
 
@@ -56,11 +56,6 @@ export function hemisphereForZone(zone: string): Hemisphere | undefined {
   if (equatorialZones.has(zone)) return 'equatorial';
   if (southernZones.has(zone) || /^(America\/Argentina|Australia)\//.test(zone)) return 'south';
   return northernZones.has(zone) || zone.startsWith('Europe/') ? 'north' : undefined;
-}
-
-export function hemisphereForLatitude(latitudeDegrees: number): Hemisphere {
-  if (Math.abs(latitudeDegrees) < 15) return 'equatorial';
-  return latitudeDegrees < 0 ? 'south' : 'north';
 }
 
 const seasons: readonly Season[] = ['spring', 'summer', 'autumn', 'winter'];

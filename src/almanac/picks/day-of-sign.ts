@@ -1,11 +1,10 @@
+import type { Hemisphere } from '#calendar/ambient-sky.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { trigrams } from '#signs/tables/trigrams.ts';
 import {
-  type BucketStarts,
   bucketAt,
   type GuidanceBucket,
-  type Hemisphere,
   hemisphereForZone,
   regionForZone,
   type Season,
@@ -36,7 +35,6 @@ export interface DayFacts {
 export interface DayFactsOptions {
   readonly hemisphere: Hemisphere | undefined;
   readonly textLanguage: string;
-  readonly bucketStarts?: BucketStarts | undefined;
 }
 
 /** As the packs name the five elements. */
@@ -53,7 +51,7 @@ const monthDay = ({ month, day }: { month: number; day: number }): string =>
 
 export function dayFactsOf(
   { input, calendar, reading }: SignResult,
-  { hemisphere: known, textLanguage, bucketStarts }: DayFactsOptions,
+  { hemisphere: known, textLanguage }: DayFactsOptions,
 ): DayFacts {
   const { civil, lunarDate, pillars, solarTerm, solarLongitude } = calendar;
   const { primary, changed } = reading;
@@ -65,7 +63,7 @@ export function dayFactsOf(
     lunarDay: monthDay(lunarDate),
     inLeapMonth: lunarDate.isLeapMonth,
     region: regionForZone(input.tzLabel) ?? regionForZone(input.homeTimezone),
-    bucket: bucketAt(civil.hour * 60 + civil.minute, bucketStarts),
+    bucket: bucketAt(civil.hour * 60 + civil.minute),
     hemisphere,
     season: seasonFor(hemisphere, solarLongitude),
     term: solarTerm.current,

@@ -1,10 +1,10 @@
 import type { ActionCard, ActionLibrary } from '#backend/packs/action-library.ts';
+import type { Hemisphere } from '#calendar/ambient-sky.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { textForLocaleOrHans } from '#signs/engine/suggested-actions.ts';
 import type { ActionHistoryEntry } from '#store/readings/sign-history.ts';
 import { applyCooldown, digestHistory, type HistoryDigest } from './action-history.ts';
 import { findConflicts, type RepickRequest, type Slot, slots } from './combination-rules.ts';
-import type { BucketStarts, Hemisphere } from './day-facts.ts';
 import { type DayFacts, dayFactsOf } from './day-of-sign.ts';
 import { isDated, isForSceneAlone, isForTerm, matchesCard, relaxableChecks } from './match-card.ts';
 import { type ScoredAction, scoreCard, weightedPick } from './score-card.ts';
@@ -31,7 +31,6 @@ export interface SelectionOptions {
   readonly history?: readonly ActionHistoryEntry[] | undefined;
   readonly hemisphere?: Hemisphere | undefined;
   readonly textLanguage?: string | undefined;
-  readonly bucketStarts?: BucketStarts | undefined;
 }
 
 export const isActionLibraryActive = ({ enabled, rule }: ActionLibrary): boolean =>
@@ -47,9 +46,9 @@ export function selectDailyActions(
   library: ActionLibrary,
   options: SelectionOptions,
 ): ActionSelection {
-  const { seedId, history = [], hemisphere, bucketStarts } = options;
+  const { seedId, history = [], hemisphere } = options;
   const textLanguage = options.textLanguage ?? library.locale;
-  const facts = dayFactsOf(sign, { hemisphere, textLanguage, bucketStarts });
+  const facts = dayFactsOf(sign, { hemisphere, textLanguage });
   const digest = digestHistory(history, library, facts.instantMs);
   const gaps: ActionGap[] = [];
   const report: ReportGap = (slot, level, candidates) => {
