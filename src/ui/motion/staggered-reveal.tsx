@@ -33,7 +33,7 @@ export function StaggeredReveal(props: StaggeredRevealProps) {
   }, [progress, enter, leave, slidePixels]);
   return (
     <div ref={ref} style={{ display: 'grid' }}>
-      <div style={{ minHeight: 0 }}>{children}</div>
+      <div style={{ minHeight: 0, minWidth: 0 }}>{children}</div>
     </div>
   );
 }
