@@ -1,4 +1,4 @@
-import { showToast } from '../sheets/toast.ts';
+import { dismissToast, showToast } from '../sheets/toast.ts';
 import { movesSoFar } from './whereabouts.ts';
 
 /** After this long, people wonder whether they were heard. */
@@ -22,12 +22,19 @@ export async function openWhenLoaded<Module, Result>(
   const isStillWanted = () => latestRequest === request && movesSoFar() === movesBefore;
 
   let nextTry: Promise<Result | undefined> | undefined;
-  const offerAnotherTry = async () => {
-    if (!isStillWanted()) return;
-    await tryAgainToast(() => {
-      nextTry = openWhenLoaded(name, load, open);
+  let offer: number | undefined;
+  const offerAnotherTry = () =>
+    new Promise<void>((resolve) => {
+      if (!isStillWanted()) return resolve();
+      offer = showToast((text) => text('pageLoadFailed'), {
+        durationMs: 6000,
+        actionLabel: (text) => text('tryAgainButton'),
+        onAction: () => {
+          nextTry = openWhenLoaded(name, load, open);
+        },
+        onDismissed: resolve,
+      });
     });
-  };
 
   const impatience = setTimeout(offerAnotherTry, patienceMs);
   const module = await load().catch((error) => {
@@ -35,16 +42,10 @@ export async function openWhenLoaded<Module, Result>(
   });
   clearTimeout(impatience);
   if (module === undefined) await offerAnotherTry();
-  else if (isStillWanted()) return open(module);
+  else if (isStillWanted()) {
+    // It came after all.
+    if (offer !== undefined) dismissToast(offer);
+    return open(module);
+  }
   return nextTry;
 }
-
-const tryAgainToast = (tryAgain: () => void): Promise<void> =>
-  new Promise((resolve) => {
-    showToast((text) => text('pageLoadFailed'), {
-      durationMs: 6000,
-      actionLabel: (text) => text('tryAgainButton'),
-      onAction: tryAgain,
-      onDismissed: resolve,
-    });
-  });
