@@ -71,8 +71,10 @@ export async function openLocalDatabase(
   const database = await platform.openDatabase(databaseFile, takeDatabaseWorker);
   try {
     // Where there is no write-ahead log, the mode that comes back serves as well.
-    await database.query('PRAGMA journal_mode=WAL');
-    await database.change('upgradeSchema');
+    await Promise.all([
+      database.query('PRAGMA journal_mode=WAL'),
+      database.change('upgradeSchema'),
+    ]);
   } catch (error) {
     // Held open, the file would refuse the second attempt.
     await database.close().catch(() => {});
