@@ -200,6 +200,7 @@ export function PlateSlider(props: PlateSliderProps) {
     },
     [edges, letters, turned],
   );
+  const getReady = useCallback(() => letters.getReady(), [letters]);
   const style = { left: picture.left - area.left, top: picture.top - area.top };
   const place = { clock, area: picture, sharpness, style };
   const onKeyDown = useMemo(() => byKeys(clock, dayKeys), [clock]);
@@ -226,7 +227,7 @@ export function PlateSlider(props: PlateSliderProps) {
       data-testid={testId}
     >
       <DialCanvas {...place} paint={paintGround} shows={shownPlateGround} />
-      <DialCanvas {...place} paint={paintWheels} />
+      <DialCanvas {...place} paint={paintWheels} getReady={getReady} />
     </div>
   );
 }

@@ -2,18 +2,11 @@ import { hanVariant } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { plateMonthName } from '#l10n/words/plate-months.ts';
-import type { Color } from '#ui/color/color.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
-import { sharedGlyphLayout } from '#ui/text/glyph-cache.ts';
 import { letterDrawing, type StampDrawing, StampSheet } from '#ui/text/stamp-sheet.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 
 export type LetterColor = 'text' | 'highlight' | 'seal';
-
-interface LetterStyle {
-  readonly size: number;
-  readonly weight?: number;
-}
 
 export interface Letters {
   readonly width: number;
@@ -58,67 +51,121 @@ function beginningInRed(words: string, palette: SkinScenePalette, size: number):
   };
 }
 
+interface PlateWord {
+  readonly name: string;
+  readonly words: string;
+  readonly size: number;
+  readonly weight?: number;
+  readonly colors: readonly LetterColor[];
+}
+
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 const numberedDays = [1, 5, 10, 15, 20, 25];
 
-/** Every word that turns with the plate, in all its colours, ready for stamping. */
+const ofDays = ['text', 'highlight'] as const;
+
+/** Every word that turns with the plate, in the colours that it can have there. */
+function plateWords(text: Text): PlateWord[] {
+  const language = languageOfText(text);
+  // In Hindi the months of this plate stay Chinese.
+  const written = language === 'hi' ? 'en' : language;
+  const lunarMonth = (month: number, isLeapMonth: boolean): PlateWord => ({
+    name: lunarNameOf({ month, isLeapMonth }),
+    words: plateMonthName(written, month, isLeapMonth),
+    size: 12,
+    colors: [isLeapMonth ? 'seal' : 'text'],
+  });
+  return [
+    ...numberedDays.map((day) => ({
+      name: `day${day}`,
+      words: String(day),
+      size: 9.5,
+      weight: day === 1 ? 600 : 400,
+      colors: ofDays,
+    })),
+    ...months.flatMap((month): PlateWord[] => [
+      {
+        name: `solar${month}`,
+        words: text('monthName', { month: String(month) }),
+        size: 13,
+        colors: ['text'],
+      },
+      lunarMonth(month, false),
+      lunarMonth(month, true),
+    ]),
+    { name: 'tenth', words: hanVariant(language, '初十'), size: 10, colors: ofDays },
+    { name: 'twentieth', words: hanVariant(language, '二十'), size: 10, colors: ofDays },
+  ];
+}
+
+interface ReadyLetters {
+  readonly drawings: ReadonlyMap<string, StampDrawing>;
+  readonly sheet: StampSheet<string>;
+}
+
+/** The words of the plate, ready for stamping as soon as one of them is needed. */
 export class PlateLetters implements PlateWords {
-  readonly #drawings: ReadonlyMap<string, StampDrawing>;
-  readonly #sheet: StampSheet<string>;
-  readonly #widths = new Map<string, number>();
+  readonly #words: ReadonlyMap<string, PlateWord>;
+  /** Arabic letters join, and keep one colour. */
+  readonly #hasRedBeginnings: boolean;
+  readonly #palette: SkinScenePalette;
+  readonly #scale: number;
+  readonly #pixelRatio: number;
+  #ready: ReadyLetters | undefined;
 
   constructor(text: Text, palette: SkinScenePalette, scale: number, pixelRatio: number) {
-    const drawings = new Map<string, StampDrawing>();
-    const language = languageOfText(text);
-    const add = (name: string, words: string, { size, weight = 400 }: LetterStyle) => {
-      const colors: Readonly<Record<LetterColor, Color>> = palette;
-      for (const color of ['text', 'highlight', 'seal'] as const)
-        drawings.set(
-          `${name}${color}`,
-          letterDrawing(words, colors[color], size * scale, { weight }),
-        );
-      this.#widths.set(
-        name,
-        sharedGlyphLayout(words, palette.text, size * scale, { weight }).width,
-      );
-    };
-    for (const day of numberedDays)
-      add(`day${day}`, String(day), { size: 9.5, weight: day === 1 ? 600 : 400 });
-    for (const month of months) {
-      add(`solar${month}`, text('monthName', { month: String(month) }), { size: 13 });
-      for (const isLeapMonth of [false, true]) {
-        const name = lunarNameOf({ month, isLeapMonth });
-        // In Hindi the months of this plate stay Chinese.
-        const written = language === 'hi' ? 'en' : language;
-        const words = plateMonthName(written, month, isLeapMonth);
-        add(name, words, { size: 12 });
-        // Arabic letters join, and keep one colour.
-        if (isLeapMonth && language !== 'ar')
-          drawings.set(`${name}seal`, beginningInRed(words, palette, 12 * scale));
-      }
+    this.#words = new Map(plateWords(text).map((word) => [word.name, word]));
+    this.#hasRedBeginnings = languageOfText(text) !== 'ar';
+    this.#palette = palette;
+    this.#scale = scale;
+    this.#pixelRatio = pixelRatio;
+  }
+
+  /** Makes them ready word by word, for who has other things to do between. */
+  *getReady(): Generator<void> {
+    for (const word of this.#words.values()) {
+      this.#drawing(word, word.colors[0]!);
+      yield;
     }
-    add('tenth', hanVariant(language, '初十'), { size: 10 });
-    add('twentieth', hanVariant(language, '二十'), { size: 10 });
-    this.#drawings = drawings;
-    this.#sheet = new StampSheet(drawings, pixelRatio);
+    this.#made();
+  }
+
+  #made(): ReadyLetters {
+    if (this.#ready) return this.#ready;
+    const drawings = new Map<string, StampDrawing>();
+    for (const word of this.#words.values())
+      for (const color of word.colors)
+        drawings.set(`${word.name}${color}`, this.#drawing(word, color));
+    this.#ready = { drawings, sheet: new StampSheet(drawings, this.#pixelRatio) };
+    return this.#ready;
+  }
+
+  #drawing({ words, size, weight }: PlateWord, color: LetterColor): StampDrawing {
+    const palette = this.#palette;
+    if (color === 'seal' && this.#hasRedBeginnings)
+      return beginningInRed(words, palette, size * this.#scale);
+    return letterDrawing(words, palette[color], size * this.#scale, { weight });
+  }
+
+  #letters(name: string, stamp: (pen: Pen, stampName: string) => void): Letters {
+    const [anyColor] = this.#words.get(name)!.colors;
+    return {
+      width: this.#made().drawings.get(`${name}${anyColor}`)!.width,
+      stamp: (pen, color = 'text') => stamp(pen, `${name}${color}`),
+    };
   }
 
   get(name: string): Letters {
-    return {
-      width: this.#widths.get(name)!,
-      stamp: (pen, color = 'text') => this.#sheet.stamp(pen, `${name}${color}`),
-    };
+    return this.#letters(name, (pen, stampName) => this.#made().sheet.stamp(pen, stampName));
   }
 
   /** The same words set anew, for a picture that is to be turned itself. */
   readonly written: PlateWords = {
-    get: (name) => ({
-      width: this.#widths.get(name)!,
-      stamp: (pen, color = 'text') => this.#drawings.get(`${name}${color}`)!.draw(pen),
-    }),
+    get: (name) =>
+      this.#letters(name, (pen, stampName) => this.#made().drawings.get(stampName)!.draw(pen)),
   };
 
   close(): void {
-    this.#sheet.close();
+    this.#ready?.sheet.close();
   }
 }
