@@ -41,7 +41,7 @@ test('a link waits for the end of the introduction, which comes even where nothi
 test('however large the letters are, the way into the app is in sight', async () => {
   const page = await openNewPhone({ viewport: { width: 320, height: 568 } });
   await page.goto('/');
-  await page.addStyleTag({ content: 'html { font-size: 200% }' });
+  await page.addStyleTag({ content: 'html:root { font-size: 200% }' });
   await page.getByTestId('intro-next').tap();
   await page.keyboard.press('ArrowRight');
   const start = page.getByTestId('intro-start');
