@@ -20,13 +20,15 @@ export async function askSuggestion(
   countTapped(services.touchpointStats, pick.kind);
   services.sound.selectionHaptic();
 
-  const flies = client.access.value.isAllowed && !prefersReducedMotion();
+  const { isAllowed } = client.access.value;
+  const forgetDraft = isAllowed ? keepAsDraft(page, text) : undefined;
+  const flies = isAllowed && !prefersReducedMotion();
   const startedAtMs = services.platform.clock.now();
   if (flies) page.launch.value = { pick, suggestions, startedAtMs, questionId: undefined };
   const landed = pause(flies ? launchMs : 0);
-  let questionId: string | undefined;
   try {
-    questionId = await sendQuestion(page, localeName, { text, pick });
+    const questionId = await sendQuestion(page, localeName, { text, pick });
+    forgetDraft?.();
     if (questionId === undefined) return;
     if (page.launch.value) page.launch.value = { ...page.launch.value, questionId };
     void showQuestion(page, questionId);
@@ -35,4 +37,18 @@ export async function askSuggestion(
   } finally {
     page.launch.value = undefined;
   }
+}
+
+/**
+ * Until the question is stored, the app might be closed: then it is found in the field. The call that
+ * comes back takes it out again.
+ */
+function keepAsDraft({ client, field, sign }: AskPage, text: string) {
+  const isFree = () => field.text.value === '';
+  if (!isFree()) return undefined;
+  client.putDraft(sign.id, { text });
+  void client.flushDrafts();
+  return () => {
+    if (isFree()) void client.clearDraft(sign.id).catch(() => {});
+  };
 }
