@@ -66,7 +66,10 @@ export function ProviderButtons({ flow, onChoose }: ProviderButtonsProps) {
         onTap={() => onChoose(provider)}
       />
     ) : (
-      <UnavailableNote key={provider} provider={provider} isShown={provider !== 'apple'} />
+      // Only who came in by Apple has to know why there is no button.
+      (provider !== 'apple' || isExistingRoleStep) && (
+        <UnavailableNote key={provider} provider={provider} />
+      )
     ),
   );
 }
@@ -74,18 +77,18 @@ export function ProviderButtons({ flow, onChoose }: ProviderButtonsProps) {
 const weChatBusyLabel = ({ busyLabel }: SignInFlowController): string =>
   busyLabel === 'wechat_confirming' ? '正在确认' : '正在打开微信';
 
-interface UnavailableNoteProps {
-  readonly provider: AuthProvider;
-  readonly isShown: boolean;
+function unavailableText(text: Text, provider: AuthProvider): string {
+  if (provider === 'apple') return text('signInAppleIphoneIpadOnly');
+  if (provider === 'google') return text('signInGoogleUnavailable');
+  return text('signInProviderUnavailable', { provider: authProviderLabel(text, provider) });
 }
 
-function UnavailableNote({ provider, isShown }: UnavailableNoteProps) {
+function UnavailableNote({ provider }: { readonly provider: AuthProvider }) {
   const text = useText();
   const type = useType();
-  if (!isShown) return null;
   return (
     <p className={styles.note} style={type.plain(12.5, { height: 1.5 })}>
-      {text('signInProviderUnavailable', { provider: authProviderLabel(text, provider) })}
+      {unavailableText(text, provider)}
     </p>
   );
 }
