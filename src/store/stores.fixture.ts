@@ -28,6 +28,7 @@ export async function memoryDevice(file?: Uint8Array) {
       write: (name, text) => texts.set(name, text).has(name),
     },
     files: memoryFiles(),
+    network: { isThere: new ValueNotifier(true) },
     zone: utcDevice,
     lifecycle,
   };

@@ -2,6 +2,7 @@ import type { ScopeMember } from '#backend/account/scope/account-scope-services.
 import type { SessionScope } from '#backend/account/scope/session-scope.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { withinMs } from '#base/time-limit.ts';
+import type { Network } from '#platform/network.ts';
 import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { guestScope } from '../records/user-scope.ts';
@@ -17,25 +18,34 @@ const restAfterFailureMs = 120_000;
 
 interface PhotoSyncParts extends SyncParts {
   readonly session: SessionScope;
+  readonly network: Network;
   readonly requestSync: () => Promise<void>;
 }
 
 /** Brings photos that were added on other devices, when somebody wants to see them. */
 export class SignPhotoSync implements ScopeMember {
-  /** Rises when a photo begins to come, and when that has ended. */
+  /** Rises when a photo begins to come, when that has ended, and when it is worth another try. */
   readonly revision = new ValueNotifier(0);
   readonly #parts: PhotoSyncParts;
   readonly #fetching = new Map<string, Promise<boolean>>();
   readonly #retryNotBefore = new Map<string, number>();
+  readonly #stopListening: () => void;
   #pull: Promise<unknown> | undefined;
 
   constructor(parts: PhotoSyncParts) {
     this.#parts = parts;
+    const { isThere } = parts.network;
+    this.#stopListening = isThere.listen(() => {
+      if (isThere.value) this.#tryAgain();
+    });
   }
 
   pause(): void {}
   resume(): void {}
-  stop(): void {}
+
+  stop(): void {
+    this.#stopListening();
+  }
 
   async drain(): Promise<void> {
     await Promise.all(this.#fetching.values());
@@ -108,6 +118,8 @@ export class SignPhotoSync implements ScopeMember {
       token.isTimedOut = true;
       console.warn(`SignPhotoSync: original not fetched: ${error}`);
       this.#retryNotBefore.set(photoId, this.#parts.store.now() + restAfterFailureMs);
+      // Whoever still looks at its place then asks for it once more.
+      setTimeout(() => this.#changed(), restAfterFailureMs);
       return false;
     }
   }
@@ -120,6 +132,13 @@ export class SignPhotoSync implements ScopeMember {
         this.#pull = undefined;
       });
     return this.#pull;
+  }
+
+  /** What failed without a network needs no rest. */
+  #tryAgain(): void {
+    if (this.#retryNotBefore.size === 0) return;
+    this.#retryNotBefore.clear();
+    this.#changed();
   }
 
   #changed(): void {

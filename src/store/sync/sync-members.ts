@@ -14,13 +14,11 @@ export function createSyncMembers(
 ) {
   const { photos, repository } = readings;
   const { deviceId } = settings;
-  const parts = { store: repository.store, client, photos, files, deviceId };
+  const parts = { store: repository.store, client, photos, files, deviceId, session, network };
   const guest = new GuestImporter(readings, deviceId);
   let mayHaveDeletes = true;
   const sync = new SyncEngine({
     ...parts,
-    session,
-    network,
     getReady: (scope, records) => repository.getReady(scope, records),
     async carryGuest(token) {
       if (mayHaveDeletes)
@@ -30,7 +28,6 @@ export function createSyncMembers(
   });
   const signPhotos = new SignPhotoSync({
     ...parts,
-    session,
     requestSync: () => sync.requestSync(),
   });
   return { sync, signPhotos };

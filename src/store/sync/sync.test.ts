@@ -91,6 +91,25 @@ test('a photo comes to the other device as it was, and only when it is wanted', 
   expect(a.readings.signPhotoRefs(sign.id)).toEqual([]);
 });
 
+test('a photo that didn’t come for want of a network is asked for again when there is one', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  const { photoId } = await addPhoto(a, sign.id, 50);
+  await exchange();
+  const { signPhotos } = b.members;
+  const { isThere } = b.platform.network;
+  const outage = vi.spyOn(b.http, 'send').mockRejectedValue(new TypeError('Failed to fetch'));
+  isThere.value = false;
+  expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(false);
+  outage.mockRestore();
+  expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(false);
+  const asking = new Promise<boolean>((resolve) => {
+    signPhotos.revision.listen(() => resolve(signPhotos.fetchSignPhotoIfMissing(photoId)));
+  });
+  isThere.value = true;
+  expect(await asking).toBe(true);
+});
+
 test('a photo that is taken off before it was sent leaves no quarrel', async () => {
   const { a } = await twoDevices();
   await a.readings.restoreSignEntry(sign);

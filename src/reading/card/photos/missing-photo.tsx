@@ -25,18 +25,25 @@ export function PhotoWords({ reason, style, className }: PhotoWordsProps) {
   );
 }
 
-interface MissingPhotoProps extends Omit<PhotoWordsProps, 'reason'> {
+export interface MissingPhotoProps extends Omit<PhotoWordsProps, 'reason'> {
   readonly photo: SignPhotoRef;
+  /** It was opened, by somebody who won't wait until it is tried again by itself. */
+  readonly isWanted?: boolean | undefined;
 }
 
 /** The place of a photo whose file isn't on this device: it is asked for, and pulses while it comes. */
-export function MissingPhoto({ photo: { photoId }, ...look }: MissingPhotoProps) {
+export function MissingPhoto({ photo: { photoId }, isWanted, ...look }: MissingPhotoProps) {
   const { signPhotos } = useValue(useServices().accountScope.current).members;
   const text = useText();
   useListenable(signPhotos.revision);
+  const revision = signPhotos.revision.value;
+  useEffect(() => {
+    if (photoId && isWanted) void signPhotos.retry(photoId);
+  }, [signPhotos, photoId, isWanted]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each revision it may come
   useEffect(() => {
     if (photoId) void signPhotos.fetchSignPhotoIfMissing(photoId);
-  }, [signPhotos, photoId]);
+  }, [signPhotos, photoId, revision]);
   const reason = whyMissing(signPhotos, photoId);
   if (reason) return <PhotoWords reason={reason} {...look} />;
   return (

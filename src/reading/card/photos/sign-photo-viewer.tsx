@@ -344,7 +344,13 @@ function PhotoPage({ photo, place, label, zoom }: PhotoPageProps) {
       aria-hidden={!zoom}
     >
       <div ref={ref} className={styles.zoomed} data-in-middle={zoom && ''}>
-        <PhotoPicture photo={photo} fit="contain" className={styles.photo} label={label} />
+        <PhotoPicture
+          photo={photo}
+          fit="contain"
+          className={styles.photo}
+          label={label}
+          isWanted={zoom !== undefined}
+        />
       </div>
     </div>
   );
