@@ -26,11 +26,15 @@ export const kindWords: Readonly<Record<InboxKind, KindWords>> = {
 
 const titleJoint = ' · ';
 
-/** A reply was headed in the language of its day, and is shown in the reader's. */
-export function displayTitleOf(text: Text, { kind, title }: InboxMessage): string {
+/**
+ * A reply was headed in the language of its day, and is shown in the reader's. Its title has but the
+ * first characters of what was written.
+ */
+export function displayTitleOf(text: Text, { kind, title, body }: InboxMessage): string {
   if (kind !== 'reply' || !title.includes(titleJoint)) return title;
   const words = title.slice(title.indexOf(titleJoint) + titleJoint.length);
-  return joinTexts(text, [text('replyLabel'), words]);
+  const isCut = splitReplyBody(body).quote.length > words.length;
+  return joinTexts(text, [text('replyLabel'), isCut ? `${words.trimEnd()}…` : words]);
 }
 
 /** One line of it, for the list. */

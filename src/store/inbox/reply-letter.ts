@@ -4,6 +4,8 @@ import type { InboxMessage } from './inbox-message.ts';
 const separator = '---';
 const separatorLine = /\r?\n\s*---\s*\r?\n/;
 
+const longestQuote = 200;
+
 const firstCharacters = (text: string, count: number): string =>
   Array.from(text).slice(0, count).join('');
 
@@ -17,7 +19,7 @@ export function replyLetter(
     id: `reply:${id}`,
     kind: 'reply',
     title: `${label} · ${firstCharacters(written, 12)}`,
-    body: `${firstCharacters(written, 200)}\n\n${separator}\n\n${reply}`,
+    body: `${firstCharacters(written, longestQuote)}\n\n${separator}\n\n${reply}`,
     dateMs: repliedAtMs,
     important: true,
     read: false,
@@ -33,5 +35,7 @@ interface AnsweredWords {
 export function splitReplyBody(body: string): AnsweredWords {
   const [first = '', ...rest] = body.split(separatorLine);
   if (rest.length === 0) return { quote: '', reply: first.trim() };
-  return { quote: first.trim(), reply: rest.join(`\n${separator}\n`).trim() };
+  const quote = first.trim();
+  const isCut = Array.from(quote).length === longestQuote;
+  return { quote: isCut ? `${quote}…` : quote, reply: rest.join(`\n${separator}\n`).trim() };
 }
