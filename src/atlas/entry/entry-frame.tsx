@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -31,12 +32,16 @@ interface EntryFrameProps {
 function AtlasButton({ onAtlas, atlasTestId }: Pick<EntryFrameProps, 'onAtlas' | 'atlasTestId'>) {
   const text = useText();
   const type = useType();
+  const { sound } = useServices();
   return (
     <Pressable
       className={styles.atlas}
       style={type.plain(13, { em: 0.1 })}
       testId={atlasTestId}
-      onTap={onAtlas}
+      onTap={() => {
+        sound.selectionHaptic();
+        onAtlas();
+      }}
     >
       {text('atlasTitle')}
     </Pressable>

@@ -8,6 +8,7 @@ import { trigramImage } from '#signs/words/trigram-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
+import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useListenable } from '#ui/use-value.ts';
 import { CompositeLayerPicture } from '../figures/figures.tsx';
 import { RelationJoin, TrigramRow } from '../figures/marks.tsx';
@@ -47,6 +48,12 @@ export function HexagramComposite({ number, width }: HexagramCompositeProps) {
   const upper = trigramByName(hexagram.upperTrigram);
   const lower = trigramByName(hexagram.lowerTrigram);
   const unit = width / compositeSize.width;
+  const words = text('hexagramTrigramsLine', {
+    hexagramName: hexagram.name,
+    upper: trigramImage(text, upper),
+    lower: trigramImage(text, lower),
+    meaning: localizedHexagramImage(text, hexagram),
+  });
   return (
     <div
       ref={root}
@@ -84,18 +91,18 @@ export function HexagramComposite({ number, width }: HexagramCompositeProps) {
         {...{ number, lines: hexagramLines(number), target: lines }}
         onStart={() => split.lines.jumpTo(linesLengthMs)}
       />
-      <Pressable
-        className={styles.button}
-        press={false}
-        aria-label={text('hexagramTrigramsLine', {
-          hexagramName: hexagram.name,
-          upper: trigramImage(text, upper),
-          lower: trigramImage(text, lower),
-          meaning: localizedHexagramImage(text, hexagram),
-        })}
-        testId="hex-composite"
-        onTap={() => split.toggle()}
-      />
+      {useReducedMotion() ? (
+        // It stays as it is.
+        <div role="img" className={styles.button} aria-label={words} data-testid="hex-composite" />
+      ) : (
+        <Pressable
+          className={styles.button}
+          press={false}
+          aria-label={words}
+          testId="hex-composite"
+          onTap={() => split.toggle()}
+        />
+      )}
     </div>
   );
 }

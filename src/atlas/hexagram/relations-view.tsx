@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useServices } from '#services/use-services.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import {
   type HexagramEntry,
@@ -53,6 +54,11 @@ function useDrawnLines() {
 export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewProps) {
   const text = useText();
   const type = useType();
+  const { sound } = useServices();
+  const open = (other: number) => {
+    sound.selectionHaptic();
+    onOpen(other);
+  };
   const [ref, drawn] = useDrawnLines();
   const { reversed, opposite, nuclear, oneLineChanges } = hexagramRelationsOf(number);
   const own = hexagramByNumber(number);
@@ -66,7 +72,7 @@ export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewP
     <RelationCard
       {...{ kind, label, hexagram, note, drawn }}
       isOwn={hexagram === own}
-      onOpen={onOpen}
+      onOpen={open}
     />
   );
   const turned = hexagramSelfNote(reversed === own);
@@ -104,7 +110,7 @@ export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewP
               className={styles.change}
               press={{ scale: 0.96 }}
               testId={`hex-rel-one-${place}`}
-              onTap={() => onOpen(hexagram.number)}
+              onTap={() => open(hexagram.number)}
             >
               <span className={styles.line} style={type.plain(10, { height: 1.3 })}>
                 <ChineseNames>{linePlaceName(text, place + 1)}</ChineseNames>

@@ -30,8 +30,6 @@ export interface EclipticRingViewProps extends RingSettings {
   /** Read again whenever something has moved. */
   readonly sun: () => SunOnRing;
   readonly moving?: readonly Listenable[];
-  /** Of the line below the name. */
-  readonly statusOpacity?: number;
   /** All others turn pale. */
   readonly highlighted?: ReadonlySet<number> | undefined;
   readonly onTerm: (term: number) => void;
@@ -58,7 +56,7 @@ function statusOf(text: Text, term: number, { currentTerm, dayOfTerm, terms }: T
 
 /** The 24 solar terms, to browse by turning. */
 export function EclipticRingView(props: EclipticRingViewProps) {
-  const { term, sun, moving: movingSun, statusOpacity = 1 } = props;
+  const { term, sun, moving: movingSun } = props;
   const text = useText();
   const type = useType();
   const highlight = useHighlightFade(props.highlighted);
@@ -98,19 +96,14 @@ export function EclipticRingView(props: EclipticRingViewProps) {
           >
             {termNameForRing(type.language, place)}
           </span>
-          {statusOpacity > 0 && !readsHan(type.language) && (
-            <span className={texts.status} style={{ ...type.serif(15), opacity: statusOpacity }}>
+          {!readsHan(type.language) && (
+            <span className={texts.status} style={type.serif(15)}>
               {solarTermNameOf(text, solarTerms[place]!.name)}
             </span>
           )}
-          {statusOpacity > 0 && (
-            <span
-              className={texts.status}
-              style={{ ...type.serif(13, { em: 1.8 / 13 }), opacity: statusOpacity }}
-            >
-              {statusOf(text, place, props)}
-            </span>
-          )}
+          <span className={texts.status} style={type.serif(13, { em: 1.8 / 13 })}>
+            {statusOf(text, place, props)}
+          </span>
         </InCircle>
       )}
     />

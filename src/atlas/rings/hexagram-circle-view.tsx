@@ -37,8 +37,6 @@ export interface HexagramCircleViewProps extends RingSettings {
   readonly birthHexagram?: number | undefined;
   /** All others turn pale. */
   readonly highlighted?: ReadonlySet<number> | undefined;
-  /** Of the lines below the name. */
-  readonly statusOpacity?: number;
   readonly onHexagram: (hexagram: number) => void;
   /** The user wants to read about a hexagram. */
   readonly onOpen: (hexagram: number) => void;
@@ -81,7 +79,7 @@ function spokenName(text: Text, number: number): string {
 
 /** The 64 hexagrams in their circle, to browse by turning. */
 export function HexagramCircleView(props: HexagramCircleViewProps) {
-  const { hexagram, met, birthHexagram, side, statusOpacity = 1 } = props;
+  const { hexagram, met, birthHexagram, side } = props;
   const { onHexagram, onOpen, onInteraction } = props;
   const text = useText();
   const type = useType();
@@ -135,23 +133,13 @@ export function HexagramCircleView(props: HexagramCircleViewProps) {
                 {name}
               </SwitchingContent>
             </div>
-            {statusOpacity > 0 && (
-              <span
-                className={texts.status}
-                style={{ ...type.serif(13, { em: 1.8 / 13 }), opacity: statusOpacity }}
-              >
-                {imageOf(text, number)}
-              </span>
-            )}
-            {statusOpacity > 0 && (
-              <span
-                className={texts.number}
-                style={{ ...type.plain(11, { em: 1.5 / 11 }), opacity: statusOpacity }}
-              >
-                {numberOf(text, number)}
-                <span className={texts.own}>{ownSuffix(number)}</span>
-              </span>
-            )}
+            <span className={texts.status} style={type.serif(13, { em: 1.8 / 13 })}>
+              {imageOf(text, number)}
+            </span>
+            <span className={texts.number} style={type.plain(11, { em: 1.5 / 11 })}>
+              {numberOf(text, number)}
+              <span className={texts.own}>{ownSuffix(number)}</span>
+            </span>
           </InCircle>
         );
       }}

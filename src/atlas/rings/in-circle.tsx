@@ -33,6 +33,8 @@ function shrink(block: HTMLElement, radius: number): void {
   }
   block.style.inlineSize = `${best.width * radius}px`;
   block.style.scale = `${best.share}`;
+  const { offsetHeight } = block.firstElementChild as HTMLElement;
+  block.style.setProperty('--to-middle', `${(block.offsetHeight - offsetHeight) / 2}px`);
 }
 
 /** Lines in the middle of a circle, made smaller until they lie within it. */

@@ -9,6 +9,7 @@ import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { leaveForAtlas } from '#services/atlas.ts';
 import type { TermArgs } from '#services/atlas-args.ts';
 import { openRoute } from '#services/routes.ts';
+import { useServices } from '#services/use-services.ts';
 import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -198,6 +199,7 @@ function Neighbours({
 }: Pick<TermPartProps, 'shown'> & Pick<TermPageProps, 'onOpen'>) {
   const text = useText();
   const type = useType();
+  const { sound } = useServices();
   const button = (neighbour: SolarTermTime, which: 'previous' | 'next') => {
     const name = solarTermNameOf(text, neighbour.name);
     const label = which === 'next' ? 'solarTermNext' : 'solarTermPrevious';
@@ -206,7 +208,10 @@ function Neighbours({
         className={styles.neighbour}
         aria-label={`${name}, ${text(label, { term: name })}`}
         testId={`term-detail-${which}`}
-        onTap={() => onOpen(neighbour)}
+        onTap={() => {
+          sound.selectionHaptic();
+          onOpen(neighbour);
+        }}
       >
         <FittedText style={type.plain(12)}>
           {which === 'previous' && <BackChevron />}{' '}

@@ -64,7 +64,9 @@ export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumePr
   const isSplit = useIsVolumeSplit();
   const { pair = chart?.yearPillar.index ?? 0, entry } = place;
   const shown = useSettled(pair);
-  const [isTableOpen, setTableOpen] = useState(wish.isOpen);
+  // Until somebody opens or closes it, it is open where there is room for it.
+  const [tableChoice, setTableChoice] = useState<boolean | undefined>(wish.isOpen || undefined);
+  const isTableOpen = tableChoice ?? isSplit;
   const choose = (next: number) => onPlace({ pair: next });
   const open = (focus: NatalFocus) => {
     if (isSplit) onPlace({ pair: focus.kind === 'nayin' ? 2 * focus.index : pair, entry: focus });
@@ -79,7 +81,7 @@ export function NatalVolume({ day, header, wish, place, onPlace }: NatalVolumePr
       <PairTable
         {...{ pair, chart }}
         isOpen={isTableOpen}
-        onToggle={() => setTableOpen(!isTableOpen)}
+        onToggle={() => setTableChoice(!isTableOpen)}
         onChoose={choose}
       />
     </FadeSlideIn>

@@ -106,6 +106,7 @@ function ScrolledVolume(props: ScrolledVolumeProps) {
       style.setProperty('--top', `${gone + top}px`);
       style.setProperty('--scale', `${shown / side}`);
       style.setProperty('--back', `${clamp((share - 0.4) / 0.6, 0, 1)}`);
+      style.setProperty('--ring-details', `${clamp(1 - 2.5 * share, 0, 1)}`);
       back.current!.inert = share < 0.6;
     };
     shrink();

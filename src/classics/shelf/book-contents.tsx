@@ -19,20 +19,21 @@ import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useValue } from '#ui/use-value.ts';
+import { groupTitles } from './book-groups.ts';
 import { chapterGroups } from './chapter-groups.ts';
 import styles from './shelf.module.css';
 
 interface BookContentsProps {
   readonly book: ClassicBook;
-  /** Leads on to where people stopped. */
-  readonly canContinue?: boolean;
+  /** Beside the shelf: it also says what kind of book it is, and leads on to where people stopped. */
+  readonly isBeside?: boolean;
 }
 
 const open = ({ anchorPrefix }: ClassicChapter) =>
   void openClassicsReader(anchorPrefix, (text) => text('classicsTitle'));
 
 /** What a book holds: hexagrams as figures, everything else by its name. */
-export function BookContents({ book, canContinue = false }: BookContentsProps) {
+export function BookContents({ book, isBeside = false }: BookContentsProps) {
   useEffect(() => prepareRoute('classicsReader'), []);
   const text = useText();
   const type = useType();
@@ -41,15 +42,21 @@ export function BookContents({ book, canContinue = false }: BookContentsProps) {
   const isRead = (chapter: ClassicChapter) =>
     read.has(chapterKey({ book: book.id, chapter: chapter.id }));
   const byline = [book.author, book.era].map((words) => wordsFor(words, languageTag));
+  const group = isBeside && groupTitles[book.group];
   return (
     <>
+      {group && (
+        <p className={styles.groupTitle} style={type.plain(11.5, { em: 0.2 })}>
+          {text(group)}
+        </p>
+      )}
       <h2 className={styles.bookTitle} style={type.serif(24, { height: 1.3 })}>
         {wordsFor(book.title, languageTag)}
       </h2>
       <p className={styles.faint} style={type.plain(12, { height: 1.5 })}>
         {joinTexts(text, byline)}
       </p>
-      {canContinue && <Continue {...{ book, isRead }} />}
+      {isBeside && <Continue {...{ book, isRead }} />}
       {chapterGroups(book.chapters).map(({ heading, figures, rows }) => (
         <section key={(figures[0] ?? rows[0])!.id}>
           {heading && (

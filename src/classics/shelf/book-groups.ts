@@ -2,7 +2,7 @@ import type { ClassicBook, ClassicGroup } from '#backend/classics/classics-texts
 import { groupBy } from '#base/group-by.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 
-const titles: Readonly<Record<ClassicGroup, FixedMessageKey | undefined>> = {
+export const groupTitles: Readonly<Record<ClassicGroup, FixedMessageKey | undefined>> = {
   jing: 'classicsCanon',
   jieqi: 'libraryFilterSolarTerms',
   benming: 'natalTitle',
@@ -19,6 +19,6 @@ interface BookGroup {
 /** Books of a kind stand together; the kinds in the order in which they first occur. */
 export const booksByGroup = (books: readonly ClassicBook[]): readonly BookGroup[] =>
   [...groupBy(books, ({ group }) => group)].map(([group, ofGroup]) => ({
-    title: titles[group],
+    title: groupTitles[group],
     books: ofGroup,
   }));

@@ -44,6 +44,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
     void classics.loadMarks().then(() => setHasMarks(true));
   }, [classics]);
 
+  const putBack = () => setDrawnOut(undefined);
   const books = (hasMarks && catalogue?.books) || [];
   const shown = books.find(({ id }) => id === drawnOut);
   const head = <Head count={catalogue?.books.length} hasFailed={hasFailed} onRetry={load} />;
@@ -61,7 +62,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
         }
         second={
           <Scroller key={open.id} testId={`classics-wide-detail-${open.id}`}>
-            <BookContents book={open} canContinue />
+            <BookContents book={open} isBeside />
           </Scroller>
         }
       />
@@ -70,6 +71,7 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
   return (
     <>
       <Scroller>
+        {shown && <Beside onTap={putBack} />}
         {head}
         <Spines
           books={books}
@@ -79,8 +81,23 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
         <Groups books={books} />
         {books.length > 0 && <MarksLegend />}
       </Scroller>
-      <ContentsSheet book={shown} onClose={() => setDrawnOut(undefined)} />
+      <ContentsSheet book={shown} onClose={putBack} />
     </>
+  );
+}
+
+/** Around the spines: a tap there puts the book back. */
+function Beside({ onTap }: { readonly onTap: () => void }) {
+  const text = useText();
+  return (
+    <button
+      type="button"
+      className={styles.beside}
+      aria-label={text('classicsCollapse')}
+      tabIndex={-1}
+      data-testid="classics-shelf-beside"
+      onClick={onTap}
+    />
   );
 }
 
