@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { Listenable } from '#base/notifier.ts';
 import { useWhenSeen } from '#services/tab-page.tsx';
+import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { useTextLanguage } from '#ui/text/use-text-language.ts';
 import styles from './ring.module.css';
@@ -18,6 +19,7 @@ export function RingCanvas<Shown>({ moving, ...scene }: RingCanvasProps<Shown>) 
   // While skins fade, letters change once and not on every step.
   const skin = useWhenSeen(blend ? (blend.share < 0.5 ? blend.from : blend.to) : shownSkin);
   const language = useTextLanguage();
+  const { active } = useMotionSettings();
   const canvas = useRef<HTMLCanvasElement>(null);
   const show = useRef<RingShow<Shown>>(undefined);
 
@@ -27,6 +29,7 @@ export function RingCanvas<Shown>({ moving, ...scene }: RingCanvasProps<Shown>) 
     return () => opened.close();
   }, []);
   useLayoutEffect(() => show.current!.play({ ...scene, skin, language }));
+  useEffect(() => show.current!.setActive(active), [active]);
   useEffect(() => {
     const stops = (moving ?? []).map((thing) => thing.listen(() => show.current?.moved()));
     return () => {

@@ -1,5 +1,5 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
-import { drawThisFrame } from '#ui/motion/frame-loop.ts';
+import { afterNextFrame, drawThisFrame } from '#ui/motion/frame-loop.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { RingLook, RingPainter } from './ring-drawing.ts';
@@ -34,17 +34,35 @@ export class RingShow<Shown> {
   /** What the painter was made for. */
   #look: (RingLook & Pick<RingScene<Shown>, 'Painter'>) | undefined;
   #quietTimer: ReturnType<typeof setTimeout> | undefined;
+  #isActive = false;
+  #hasNewLetters = false;
 
   constructor(canvas: HTMLCanvasElement) {
     this.#canvas = canvas;
-    // Fonts come in many pieces, and new letters for each would be too much work.
-    this.#stopGlyphs = glyphCacheGeneration.listen(() => this.#afterQuiet(this.#drawAnew));
+    this.#stopGlyphs = glyphCacheGeneration.listen(() => {
+      this.#hasNewLetters = true;
+      this.#takeLetters();
+    });
     canvas.addEventListener('contextrestored', this.#drawAnew);
   }
 
   play(scene: RingScene<Shown>): void {
+    const isFirst = !this.#scene;
     this.#scene = scene;
-    this.moved();
+    // Setting all its letters takes long, and the page around it can be seen before.
+    if (isFirst) afterNextFrame(this.moved);
+    else this.moved();
+  }
+
+  /** While its page comes, or lies under another one, the ring keeps the letters that it has. */
+  setActive(isActive: boolean): void {
+    this.#isActive = isActive;
+    this.#takeLetters();
+  }
+
+  /** Fonts come in many pieces, and new letters for each would be too much work. */
+  #takeLetters(): void {
+    if (this.#isActive && this.#hasNewLetters) this.#afterQuiet(this.#drawAnew);
   }
 
   readonly moved = (): void => {
@@ -61,6 +79,7 @@ export class RingShow<Shown> {
 
   readonly #drawAnew = (): void => {
     this.#look = undefined;
+    this.#hasNewLetters = false;
     this.moved();
   };
 

@@ -38,3 +38,12 @@ test('what the atlas is asked for is done at once, and once', async () => {
   await expect.element(ring).toHaveAttribute('aria-valuenow', '7');
   expect(scroller.element().scrollTop).toBe(0);
 });
+
+test('the table of pairs is open from the start where it has room beside the ring', async () => {
+  await page.viewport(1180, 820);
+  await openAtlas({ pair: 6 });
+  const table = page.getByTestId('atlas-natal-table-toggle');
+  await expect.element(table).toHaveAttribute('aria-expanded', 'true');
+  await table.click();
+  await expect.element(table).toHaveAttribute('aria-expanded', 'false');
+});
