@@ -4,8 +4,9 @@ import { logUsage } from '#base/usage-log.ts';
 import { useServices } from '#services/use-services.ts';
 import { SampleButton, Samples } from '#ui/catalogue/sample.tsx';
 import type { CataloguePage } from '#ui/catalogue-page.ts';
+import { SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
-import { PrivacySection } from '../../me/settings/privacy-section.tsx';
+import { PrivacyRows } from '../../me/settings/privacy-rows.tsx';
 
 function Broken(): never {
   throw new Error('My secret words');
@@ -34,7 +35,9 @@ function ReportsPage() {
   const waiting: readonly { readonly name: string; readonly props: object }[] = JSON.parse(queue);
   return (
     <main>
-      <PrivacySection />
+      <SettingsSection>
+        <PrivacyRows />
+      </SettingsSection>
       <Samples title="Raise">
         {Object.entries(failures).map(([name, raise]) => (
           <SampleButton key={name} onTap={raise}>

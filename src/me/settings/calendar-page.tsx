@@ -31,6 +31,7 @@ import {
 } from '#ui/controls/settings/settings-rows.tsx';
 import { useLayers } from '#ui/pages/layer-host.tsx';
 import { pushAppPage } from '#ui/pages/page-routes.tsx';
+import { useIsThere } from '#ui/use-is-there.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { TimeZonePage, type TimeZonePageAnswer } from './zones/time-zone-page.tsx';
 
@@ -107,6 +108,7 @@ function SolarTimeSection({ choosePlace }: { readonly choosePlace: () => Promise
   const text = useText();
   const { settings, location } = useServices();
   const [isBusy, setBusy] = useState(false);
+  const isThere = useIsThere();
   const hasPlace = async () =>
     (await resolveCurrentFix(location).catch(() => undefined)) !== undefined;
 
@@ -114,9 +116,11 @@ function SolarTimeSection({ choosePlace }: { readonly choosePlace: () => Promise
     if (isBusy) return;
     setBusy(true);
     const { scope } = settings;
+    const isWelcome = () => isThere.current && settings.scope === scope;
     try {
-      if (isOn && !(await hasPlace()) && !(await choosePlace())) return;
-      if (settings.scope !== scope) return;
+      // Nobody is asked for a place on a page to which he has gone on.
+      if (isOn && !(await hasPlace()) && !(isWelcome() && (await choosePlace()))) return;
+      if (!isWelcome()) return;
       if (await keepChange(setTrueSolarTime(settings, isOn)))
         logSettingChange('true_solar_time', isOn ? 'on' : 'off');
     } finally {

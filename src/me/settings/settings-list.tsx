@@ -28,7 +28,7 @@ import { bodyFontFamilies } from '#ui/text/body-font.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { ChinaRows } from '../legal/china-rows.tsx';
 import { FeedbackRow, NewVersionRow, WriteReviewRow } from './news-rows.tsx';
-import { PrivacySection } from './privacy-section.tsx';
+import { PrivacyRows } from './privacy-rows.tsx';
 import { type SubpageName, subpages } from './subpages.tsx';
 import { openWindowDiagnostics } from './window-diagnostics.tsx';
 
@@ -132,8 +132,10 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           onTap={() => void openRoute('onboarding', {})}
         />
       </SettingsSection>
-      {zone !== 'cn' && <PrivacySection />}
-      <SettingsSection>{row('backup')}</SettingsSection>
+      <SettingsSection header={text('settingsSectionPrivacy')}>
+        {zone !== 'cn' && <PrivacyRows />}
+        {row('backup')}
+      </SettingsSection>
       <SettingsSection header={text('aboutAppTitle')}>
         <SettingsNavRow
           title={text(subpages.about.title)}

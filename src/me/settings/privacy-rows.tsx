@@ -2,11 +2,11 @@ import { logSettingChange } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
-import { SettingsSection, SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
+import { SettingsSwitchRow } from '#ui/controls/settings/settings-rows.tsx';
 import { useListenable } from '#ui/use-value.ts';
 
 /** What the app may tell its makers. A choice that can't be stored holds until the app is closed. */
-export function PrivacySection() {
+export function PrivacyRows() {
   const { telemetry } = useServices();
   const text = useText();
   useListenable(telemetry);
@@ -19,7 +19,7 @@ export function PrivacySection() {
       logSettingChange('crash_reports', isOn ? 'on' : 'off');
   };
   return (
-    <SettingsSection header={text('settingsSectionPrivacy')}>
+    <>
       <SettingsSwitchRow
         title={text('privacyUsageAnalytics')}
         subtitle={text('privacyUsageNote')}
@@ -34,6 +34,6 @@ export function PrivacySection() {
         testId="crash-reports"
         onChanged={(isOn) => void switchCrashReports(isOn)}
       />
-    </SettingsSection>
+    </>
   );
 }
