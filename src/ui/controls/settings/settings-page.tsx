@@ -1,4 +1,13 @@
-import { Children, type CSSProperties, createContext, type ReactNode, useContext } from 'react';
+import {
+  Children,
+  type CSSProperties,
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useMemo,
+  useState,
+} from 'react';
 import { Icon } from '../../icons/icon.tsx';
 import {
   bodyRect,
@@ -14,6 +23,7 @@ import {
   useIsTabletopPosture,
 } from '../../layout/use-device-layout.tsx';
 import { useWindowData } from '../../layout/window-data.tsx';
+import { everyFrame } from '../../motion/frame-loop.ts';
 import { useCanClose, useLayer } from '../../pages/layer-host.tsx';
 import { classNames } from '../class-names.ts';
 import { FittedText } from '../fitted-text.tsx';
@@ -60,6 +70,8 @@ export function SettingsPage(props: SettingsPageProps) {
   const inPane = useHasLayoutOverride();
   const detailTitle = useSettingsDetailTitle();
   const canClose = useCanClose();
+  const sections = useMemo(() => Children.toArray(children), [children]);
+  const built = useBuiltCount(sections.length);
 
   const wide = wideInsets === true && !inPane && isWideLayout(layout);
   const side = inPane
@@ -94,7 +106,7 @@ export function SettingsPage(props: SettingsPageProps) {
               {title}
             </FittedText>
           </h1>
-          {Children.toArray(children).map((section, place) => (
+          {sections.slice(0, built).map((section, place) => (
             <div key={place}>
               {place === 1 && isTabletop && <div style={{ height: spacer }} />}
               <div className={styles.section}>{section}</div>
@@ -111,6 +123,20 @@ export function SettingsPage(props: SettingsPageProps) {
       )}
     </div>
   );
+}
+
+/** A page comes in with its title. Its sections follow one a frame, so that nothing holds it up. */
+function useBuiltCount(count: number): number {
+  const layer = useLayer();
+  const [built, setBuilt] = useState(() => (layer?.phase === 'coming' ? 0 : count));
+  useEffect(() => {
+    if (built >= count) return;
+    return everyFrame(() => {
+      setBuilt(built + 1);
+      return false;
+    });
+  }, [built, count]);
+  return built;
 }
 
 function PageBack({ label }: { readonly label?: string }) {
