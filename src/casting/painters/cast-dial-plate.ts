@@ -2,7 +2,7 @@ import { clamp } from '#base/numbers.ts';
 import { hanVariant } from '#l10n/names/han-script.ts';
 import { alphaOf, atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
-import { checkGlyphCacheLocale } from '#ui/text/glyph-cache.ts';
+import { checkGlyphCacheLocale, letterChanges } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { cachedRadialGradient } from '#ui/texture/shaders.ts';
 import {
@@ -301,6 +301,10 @@ function paintHubDisc({ pen, place, look }: Painting): void {
 
 /** Stands in the middle, over the sign's name or that there is none yet. */
 export const heartWords = ['天心', '未开'] as const;
+
+/** How often the middle has come to look new since its letters were asked for. */
+export const heartChanges = (signName = ''): number =>
+  letterChanges(heartWords.join('') + signName);
 
 function paintHeart({ pen, place, look, plate }: Painting): void {
   const { castFrame, signName, language } = plate;

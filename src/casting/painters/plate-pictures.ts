@@ -3,6 +3,7 @@ import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { drawPicture, ScenePictureHost } from '#ui/texture/picture-host.ts';
 import {
+  heartChanges,
   paintBody,
   paintCharge,
   paintCore,
@@ -114,7 +115,7 @@ export function platePictures(input: PlatePicturesInput, ground: () => ImageBitm
     );
   const hubs = new ScenePictureHost<ReturnType<typeof pieceOf>>();
   const hubOf = ({ signName }: CastDialPlate) =>
-    hubs.picture([signName], () =>
+    hubs.picture([signName, heartChanges(signName)], () =>
       pieceOf(0.5 - hubShare, 0.5 + hubShare, (painting) =>
         paintHubFace({ ...painting, plate: { ...still, signName } }),
       ),

@@ -67,11 +67,15 @@ export function HomeDialStage(props: HomeDialStageProps) {
     elements.current[name] = element;
   };
   const [show, setShow] = useState<StageShow>();
+  const shownFace = useRef(face);
+  shownFace.current = face;
   useEffect(() => {
     const opened = new StageShow(
       elements.current as unknown as StageElements,
       { dial, coins, flash },
-      offlineWorker.serves() ? loadPlateLetters : async () => {},
+      async () => {
+        if (offlineWorker.serves()) await loadPlateLetters(shownFace.current);
+      },
     );
     setShow(opened);
     return () => opened.close();

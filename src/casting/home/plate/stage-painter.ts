@@ -12,7 +12,7 @@ import {
   ScenePictureHost,
 } from '#ui/texture/picture-host.ts';
 import {
-  heartWords,
+  heartChanges,
   type PaintPlateOptions,
   paintCastDialPlate,
 } from '../../painters/cast-dial-plate.ts';
@@ -88,7 +88,7 @@ export class StagePainter {
   #lastStill: readonly unknown[] = [];
   #groundSeen: readonly unknown[] = [];
   #colours: readonly unknown[] = [];
-  #firstArrivals: readonly unknown[] | undefined;
+  #firstArrivals: Arrivals | undefined;
   #growing: GrowingPicture | undefined;
 
   constructor(canvas: HTMLCanvasElement) {
@@ -348,25 +348,26 @@ export class StagePainter {
 }
 
 /** Letters and the paper's grain come late, and change what was drawn without them. */
-const lateArrivals = ({ plate }: StageScene): readonly unknown[] => [
-  letterChanges(ringLetters(plate.language)),
-  letterChanges([...heartWords, plate.signName].join('')),
-  paperGrainRevision.value,
-];
+const lateArrivals = ({ plate }: StageScene) => ({
+  face: [letterChanges(ringLetters(plate.language)), paperGrainRevision.value],
+  heart: heartChanges(plate.signName),
+});
+
+type Arrivals = ReturnType<typeof lateArrivals>;
 
 /** What the plate looks like, however it is turned and whatever stands in its middle. */
-function faceOf(scene: StageScene, arrived = lateArrivals(scene)): readonly unknown[] {
+function faceOf(scene: StageScene, { face }: Arrivals = lateArrivals(scene)): readonly unknown[] {
   const { skin, lighting, disc, pixelRatio, plate } = scene;
   const { hourBranch, termName, cycleIndex, language } = plate;
   const texts = [hourBranch, termName, cycleIndex, language];
-  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...arrived];
+  return [skin, lighting, disc.boxSide, pixelRatio, ...texts, ...face];
 }
 
 /** What has to stay the same for a plate that stands still. */
-function stillPartsOf(scene: StageScene, arrived?: readonly unknown[]): readonly unknown[] {
+function stillPartsOf(scene: StageScene, arrived = lateArrivals(scene)): readonly unknown[] {
   const { disc, size, plate } = scene;
   return [
-    ...[...faceOf(scene, arrived), plate.signName],
+    ...[...faceOf(scene, arrived), plate.signName, arrived.heart],
     ...[disc.centre.x, disc.centre.y, disc.scale, disc.opacity, size.width, size.height],
     ...[...plate.ringRadians, plate.castFrame === undefined],
     ...[plate.turnProgress, plate.progressOpacity, plate.pressGlow],
