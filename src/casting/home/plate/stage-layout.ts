@@ -150,11 +150,12 @@ function behindKeyboard(
     : { disc: restingDisc(layout), presence: ghostOpacity * (2 * away - 1) };
 }
 
-/** Under a camera or a notice, large letters may leave no room for the plate: none is better than half. */
-function visibleBelowEdge({ layout, coinStage }: StagePositions, disc: DialDiscMetrics): number {
+/** Large letters may leave no room for the plate: none is better than half of one, or a dot. */
+function visibleInItsRoom({ layout, coinStage }: StagePositions, disc: DialDiscMetrics): number {
   if (isSplit(layout)) return 1;
   const covered = layout.device.padding.top - (disc.centreY - disc.radius);
-  return lerp(1 - share(covered / 12), 1, coinStage);
+  const isLarge = share((disc.scale - 0.15) / 0.1);
+  return lerp((1 - share(covered / 12)) * isLarge, 1, coinStage);
 }
 
 /** Sizes, places and opacities of everything on the stage, for one frame. */
@@ -169,7 +170,7 @@ export function stageLayoutFor(positions: StagePositions): StageLayout {
     positions,
     under,
     tops.bodyTop,
-    (1 - fading * (1 - share((under.scale - 0.3) / 0.2))) * visibleBelowEdge(positions, under),
+    (1 - fading * (1 - share((under.scale - 0.3) / 0.2))) * visibleInItsRoom(positions, under),
   );
   const coinDisc = coinStageDisc(layout);
   const scale = lerp(disc.radius, coinDisc.radius, coinStage) / dialRadius;
