@@ -95,7 +95,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
               stops={panel.stepTracker.allowedDetents}
               current={stepIndex}
               height={24}
-              onMove={(next) => panel.goToStep(next)}
+              onMove={(next) => panel.chooseStep(next)}
               testId="home-page-handle"
             />
             <Pressable

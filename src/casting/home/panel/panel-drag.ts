@@ -36,7 +36,7 @@ export function pulledPage(home: HomeDialState, isKeyboardUp: () => boolean): Pu
   let overKeyboard: number | undefined;
 
   const settle = (speed: number) => {
-    const { coinsInHand, stepIndex, mode } = core.now;
+    const { coinsInHand, stepIndex } = core.now;
     const past = { low: stepTracker.overshootBeyondFirst, high: stepTracker.overshootBeyondLast };
     const { startedAtFirstDetent, firstDetent, value } = stepTracker;
     const { detent, velocity } = stepTracker.settle(speed);
@@ -51,8 +51,7 @@ export function pulledPage(home: HomeDialState, isKeyboardUp: () => boolean): Pu
       home.collapsePanel();
       return;
     }
-    if (mode === 'method') void panel.saveMethodTier(core.method.key, detent);
-    panel.goToStep(detent, { velocity });
+    panel.chooseStep(detent, { velocity });
   };
 
   return {

@@ -341,8 +341,12 @@ export class HomePanel {
     return stored ?? (method === 'coins' ? 2 : method === 'dial' ? 0 : 1);
   }
 
-  async saveMethodTier(method: string, tier: number): Promise<void> {
-    await this.#core.services.settings.preferences.set(this.#tierKeyOf(method), tier);
+  /** The user wants the open page at that step, and a method's page also the next time. */
+  chooseStep(step: number, options?: MoveOptions): void {
+    const { method, now, services } = this.#core;
+    if (now.mode === 'method')
+      void services.settings.preferences.set(this.#tierKeyOf(method.key), step);
+    this.goToStep(step, options);
   }
 
   #tierKeyOf(method: string): string {
