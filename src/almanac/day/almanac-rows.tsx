@@ -1,11 +1,11 @@
 import type { DayTimeline } from '#calendar/day-timeline.ts';
 import type { Observance } from '#calendar/observances.ts';
-import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
-import { localeParts } from '#l10n/locale-tag.ts';
 import type { Text } from '#l10n/text.ts';
-import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { useAppLanguage, useText } from '#l10n/use-text.tsx';
 import { clashName } from '#l10n/words/calendar-names.ts';
+import { deviceRegionCode } from '#place/location/zone-city.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
+import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { clashEntryId, godEntryId, lodgeEntryId, officerEntryId } from '../glossary/glossary.ts';
@@ -13,25 +13,12 @@ import styles from './almanac-rows.module.css';
 import type { DaySectionProps } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
 import { GlossaryRow } from './glossary-row.tsx';
+import { observanceRegionFor } from './observance-region.ts';
 import { DaySection } from './section.tsx';
 
-const chineseRegions = new Set(['CN', 'TW', 'HK', 'MO']);
-const regionsByLanguage: Partial<Record<AppLanguage, Observance['region']>> = {
-  ja: 'JP',
-  zhHans: 'CN',
-  zhHant: 'CN',
-};
-
-/** Whose festivals readers of a locale keep. */
-function observanceRegionFor(localeTag: string): Observance['region'] | undefined {
-  const language = appLanguageForLocale(localeTag);
-  const { region = '' } = localeParts(localeTag);
-  if (region === 'JP') return 'JP';
-  return regionsByLanguage[language] ?? (chineseRegions.has(region) ? 'CN' : undefined);
-}
-
 function useObservances({ observances }: DayTimeline): readonly Observance[] {
-  const region = observanceRegionFor(useLanguageTag());
+  const { locale } = useServices().platform;
+  const region = observanceRegionFor(useAppLanguage(), deviceRegionCode(locale.languageTags()));
   return observances.filter((observance) => observance.region === region);
 }
 

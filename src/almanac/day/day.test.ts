@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { beforeAll, describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it, test } from 'vitest';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { momentSnapshotAt } from '#calendar/moment.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
@@ -14,6 +14,7 @@ import { clockOfPlace } from './day-place.ts';
 import { memoriesOf, orderedDaySigns } from './day-signs.ts';
 import { phaseAt } from './double-hour-detail.tsx';
 import { natalMatches } from './natal-matches.ts';
+import { observanceRegionFor } from './observance-region.ts';
 import { skyDayAt } from './sky-day-at.ts';
 
 beforeAll(ensureTimeZoneDatabase);
@@ -118,6 +119,17 @@ it('puts first what people came for, then what they did most of', () => {
     ['c', 'b', 'a'],
     ['a', 'c', 'b'],
   ]);
+});
+
+test.each([
+  ['zhHans', 'JP', 'CN'],
+  ['ja', 'US', 'JP'],
+  ['en', 'HK', 'CN'],
+  ['en', 'JP', 'JP'],
+  ['de', 'DE', undefined],
+  ['en', undefined, undefined],
+] as const)('who reads %s in %s keeps the festivals of %s', (language, country, region) => {
+  expect(observanceRegionFor(language, country)).toBe(region);
 });
 
 describe('the glossary', () => {

@@ -3,6 +3,7 @@ import { clamp } from '#base/numbers.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
 import type { DayTimeline } from '#calendar/day-timeline.ts';
 import { useSize } from '#ui/layout/use-size.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { soak } from '#ui/motion/curves.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
@@ -24,14 +25,15 @@ const byHand = ['pointerdown', 'wheel', 'keydown'] as const;
 export function DoubleHourStrip({ timeline, current, children }: DoubleHourStripProps) {
   const [scroller, size] = useSize<HTMLDivElement>();
   const [glide] = useState(() => new StripGlide());
+  const { textScale } = useWindowData();
   const spans = hourSpans(timeline);
   const span = current === undefined ? undefined : spans[current];
 
   useEffect(() => glide.attach(scroller.current!), [glide, scroller]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another width shows other hours
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another width or larger letters show other hours
   useLayoutEffect(() => {
     if (span) glide.reveal(span.startHour / 24, span.endHour / 24);
-  }, [glide, span?.startHour, span?.endHour, size?.width]);
+  }, [glide, span?.startHour, span?.endHour, size?.width, textScale]);
 
   return (
     <div ref={scroller} className={styles.scroller} dir="ltr" data-keeps-swipes>
