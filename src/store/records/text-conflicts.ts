@@ -39,6 +39,7 @@ export function endTextConflicts(
   scope: string,
   records: readonly RecordEntity[],
 ): void {
+  if (records.length === 0) return;
   const written = new Map(records.map((record) => [record.id, record]));
   const conflicts = connection.query(
     `SELECT operation_id, command, ${recordIdOfCommand} AS id,
