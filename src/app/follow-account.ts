@@ -1,6 +1,10 @@
+import type { AuthFailure } from '#backend/account/session/auth-failure.ts';
+import { accountFailureKeys } from '#me/account/account-failure.ts';
+import { showLoginWall } from '#services/login-wall.ts';
 import { purgeScopeUnlessCurrent } from '#services/purge-account.ts';
 import { bumpSharedRevision } from '#services/revisions.ts';
 import type { AppServices } from '#services/services.ts';
+import { showToast } from '#ui/sheets/toast.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 
 /** Keeps settings, skin, sound and pages with whoever is signed in. */
@@ -15,8 +19,21 @@ export function followAccount(services: AppServices): () => void {
       purgeScopeUnlessCurrent(services, before).catch((error) =>
         console.warn(`Something of a deleted account is still here: ${error}`),
       );
+    if (account.state.status === 'revoked') tellSignedOut(account.state.failure);
     appearance.skin.showAtOnce(settings.skinKind);
     applySoundSettings(sound, settings);
     bumpSharedRevision();
+  });
+}
+
+/** Long enough for somebody who wonders where their signs have gone. */
+const signedOutMs = 10_000;
+
+/** The server has ended the session, and everything of the account leaves the screen with it. */
+function tellSignedOut(failure: AuthFailure): void {
+  showToast((text) => text(accountFailureKeys[failure]), {
+    durationMs: signedOutMs,
+    actionLabel: (text) => text('signInLabel'),
+    onAction: () => void showLoginWall('profile'),
   });
 }

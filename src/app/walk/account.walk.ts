@@ -26,6 +26,20 @@ test('a mailed code signs in until the account is deleted', async () => {
   expect(await standIn()).not.toContain('email walker@example.com');
 });
 
+test('whoever was signed out elsewhere is told so, and led back in', async () => {
+  const page = await openPhone();
+  const email = 'revoked@example.com';
+  await signIn(page, email);
+  const [, session] = /end-session"><button name="id" value="([^"]+)/.exec(
+    (await standIn()).split(email)[1]!,
+  )!;
+  await page.request.post('/standin/end-session', { form: { id: session! } });
+  await page.reload();
+  await page.getByText('Your sign-in is no longer valid').waitFor();
+  await page.getByRole('button', { name: 'Sign in' }).last().tap();
+  await page.getByTestId('flow-provider-email').waitFor();
+});
+
 test('the next phone has the look that was chosen on the first, before anybody signed in', async () => {
   const [first, next] = [await openPhone(), await openPhone()];
   await first.goto('/');

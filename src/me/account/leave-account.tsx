@@ -1,14 +1,14 @@
 import type { AccountService } from '#backend/account/session/account-service.ts';
-import type { AuthFailure } from '#backend/account/session/auth-failure.ts';
 import { logUsage } from '#base/usage-log.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
-import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { purgeScopeUnlessCurrent } from '#services/purge-account.ts';
 import type { AppServices } from '#services/services.ts';
 import { DialogCard, pushDialogRoute, showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
 import { DialogButton } from '#ui/sheets/sheet-controls.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
+import { accountFailureKeys } from './account-failure.ts';
 
 const logAccountAction = (action: UsageWord<'account_action', 'action'>) =>
   logUsage('account_action', { action });
@@ -31,17 +31,6 @@ export async function runSignOutFlow(text: Text, { account }: SignOutNeeds): Pro
   showToast((text) => text('accountSignedOut'));
 }
 
-const failureKeys: Readonly<Record<AuthFailure, FixedMessageKey>> = {
-  accountDeleted: 'signInAccountDeleted',
-  badRequest: 'signInTryAgainLater',
-  invalidToken: 'accountSignInInvalid',
-  offline: 'signInNoConnection',
-  rateLimited: 'tooManyAttempts',
-  sessionExpired: 'signInHasExpired',
-  sessionRevoked: 'accountSignInInvalid',
-  unavailable: 'accountTryAgainLater',
-};
-
 /** Asks, deletes the account at the server, and then all that the device keeps of it. */
 export async function runAccountDeletionFlow(text: Text, services: AppServices): Promise<void> {
   const { account } = services;
@@ -56,7 +45,7 @@ export async function runAccountDeletionFlow(text: Text, services: AppServices):
   logAccountAction('delete_start');
   const { isDone, failure = 'unavailable', revokeAt } = await account.deleteAccount();
   if (!isDone) {
-    showToast((text) => text('accountDeleteFailed', { reason: text(failureKeys[failure]) }));
+    showToast((text) => text('accountDeleteFailed', { reason: text(accountFailureKeys[failure]) }));
     return;
   }
   if (accountId !== undefined) await purgeScopeUnlessCurrent(services, accountId);
