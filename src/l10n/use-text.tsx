@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect } from 'react';
-import { type AppLanguage, appLanguageForLocale } from './app-language.ts';
+import { type AppLanguage, appLanguageForLocale, appLanguageTag } from './app-language.ts';
 import { loadedText } from './load-text.ts';
 import { directionOf, languageTagOf } from './locales.ts';
 import type { Text } from './text.ts';
@@ -22,8 +22,11 @@ export function useText(): Text {
   return text;
 }
 
-/** The tag of the language on screen, as "zh-Hant" or "pt-BR". */
+/** The tag of the language on screen for browsers, as "zh" or "zh-Hant-HK". */
 export const useLanguageTag = (): string => languageTagOf(useText().localeName);
 
 /** The app's language on screen; it is never `system`. */
 export const useAppLanguage = (): AppLanguage => appLanguageForLocale(useText().localeName);
+
+/** The tag under which content has its words for the language on screen, as "zh-Hans" or "pt-BR". */
+export const useContentTag = (): string => appLanguageTag(useAppLanguage());

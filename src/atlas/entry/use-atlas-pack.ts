@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react';
 import type { AtlasPack } from '#backend/packs/atlas-pack.ts';
-import { appLanguageTag } from '#l10n/app-language.ts';
+import { useContentTag } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
-import { useUiLanguage } from '#ui/controls/use-type.ts';
 
 /** The atlas's texts, the same for as long as they are read; a newer pack shows at the next visit. */
 export function useAtlasPack(): AtlasPack | undefined {
   const { packs } = useServices();
-  const tag = appLanguageTag(useUiLanguage());
+  const tag = useContentTag();
   const [loaded, setLoaded] = useState(() => ({ tag, pack: packs.atlas.newest(tag) }));
   useEffect(() => {
     let isWanted = true;

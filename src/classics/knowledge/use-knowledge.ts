@@ -2,8 +2,7 @@ import { useEffect, useReducer, useState } from 'react';
 import type { LanguagePacks } from '#backend/content/language-packs.ts';
 import type { KbDocument } from '#backend/packs/knowledge-pack.ts';
 import { ValueNotifier } from '#base/notifier.ts';
-import { appLanguageTag } from '#l10n/app-language.ts';
-import { useUiLanguage } from '#ui/controls/use-type.ts';
+import { useContentTag } from '#l10n/use-text.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
 
 export type KnowledgeViewState = 'loading' | 'ready' | 'offline' | 'incompatible';
@@ -28,7 +27,7 @@ let openPages = 0;
 const patienceMs = 4000;
 
 export function useKnowledge(packs: LanguagePacks<KbDocument>): Knowledge {
-  const languageTag = appLanguageTag(useUiLanguage());
+  const languageTag = useContentTag();
   const shown = useValue(onShow);
   const [state, setState] = useState<KnowledgeViewState>('loading');
   const [attempt, retry] = useReducer((count: number) => count + 1, 0);

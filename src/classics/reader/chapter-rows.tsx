@@ -1,7 +1,7 @@
 import type { ListedChapter } from '#backend/classics/classics-library.ts';
 import { wordsFor } from '#backend/classics/classics-texts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { useContentTag, useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -18,7 +18,7 @@ export function ChapterRows({ title, chapters }: ChapterRowsProps) {
   const text = useText();
   const type = useType();
   const layer = useLayer();
-  const languageTag = useLanguageTag();
+  const languageTag = useContentTag();
   if (chapters.length === 0) return null;
   return (
     <section className={styles.others}>

@@ -1,10 +1,9 @@
 import { type RefObject, useEffect, useMemo, useState } from 'react';
 import { begins, type ClassicPlace } from '#backend/classics/classics-library.ts';
 import type { ClassicChapterText } from '#backend/classics/classics-texts.ts';
-import { appLanguageTag } from '#l10n/app-language.ts';
+import { useContentTag } from '#l10n/use-text.tsx';
 import { browserWindow } from '#platform/window.ts';
 import { useServices } from '#services/use-services.ts';
-import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useContentProgress } from '../use-content-progress.ts';
 import { type ColumnChoice, useColumnChoice } from '../vertical/use-column-choice.ts';
 import type { ChapterTextProps } from './lines.tsx';
@@ -68,7 +67,7 @@ function useArrivalTap(hasBracket: boolean): void {
 export function useChapterReading(options: ReadingOptions): ChapterReading {
   const { place, chapter, scroller, arrivalTop, isInDrawer = false } = options;
   const { classics } = useServices();
-  const languageTag = appLanguageTag(useUiLanguage());
+  const languageTag = useContentTag();
   const translationLanguage = translationLanguageOf(chapter, languageTag);
   const columns = useColumnChoice(isInDrawer);
   const layoutSwitch = useLayoutSwitch();

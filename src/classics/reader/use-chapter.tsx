@@ -5,10 +5,9 @@ import {
   chapterLanguages,
   wordsFor,
 } from '#backend/classics/classics-texts.ts';
-import { appLanguageTag } from '#l10n/app-language.ts';
-import { useText } from '#l10n/use-text.tsx';
+import { useContentTag, useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
-import { useType, useUiLanguage } from '#ui/controls/use-type.ts';
+import { useType } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
 import { useBuiltinChapter } from './builtin-chapter.ts';
 import { LoadFailed, OfflineWays } from './offline-ways.tsx';
@@ -43,7 +42,7 @@ export function useChapter(place: ClassicPlace): Loading {
 /** Where the reader's language has a file of its own, the chapter comes together with it. */
 function useTranslated(chapter: ClassicChapterText | undefined): ClassicChapterText | undefined {
   const { classics } = useServices();
-  const languageTag = appLanguageTag(useUiLanguage());
+  const languageTag = useContentTag();
   const [shown, setShown] = useState<ClassicChapterText>();
   const isWhole = chapterLanguages.includes(languageTag);
   useEffect(() => {
@@ -67,7 +66,7 @@ function LoadingNotice({ place }: { readonly place: ClassicPlace }) {
   const books = useValue(useServices().classics.catalogue.current)?.allBooks;
   const book = books?.find(({ id }) => id === place.book);
   const chapter = book?.chapters.find(({ id }) => id === place.chapter);
-  const title = wordsFor(chapter?.title, appLanguageTag(type.language));
+  const title = wordsFor(chapter?.title, useContentTag());
   return (
     <>
       <p className={styles.loading} style={type.plain(13, { height: 1.6 })}>

@@ -7,7 +7,7 @@ import {
 } from '#backend/classics/classics-texts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
-import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { useContentTag, useText } from '#l10n/use-text.tsx';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import { prepareRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -37,7 +37,7 @@ export function BookContents({ book, isBeside = false }: BookContentsProps) {
   useEffect(() => prepareRoute('classicsReader'), []);
   const text = useText();
   const type = useType();
-  const languageTag = useLanguageTag();
+  const languageTag = useContentTag();
   const read = useValue(useServices().classics.read);
   const isRead = (chapter: ClassicChapter) =>
     read.has(chapterKey({ book: book.id, chapter: chapter.id }));
@@ -109,7 +109,7 @@ interface ChaptersProps {
 function Continue({ book, isRead }: ChaptersProps & { readonly book: ClassicBook }) {
   const text = useText();
   const type = useType();
-  const languageTag = useLanguageTag();
+  const languageTag = useContentTag();
   const last = book.chapters.findLast(isRead);
   const chapter = last ?? book.chapters[0];
   if (!chapter) return null;
@@ -135,7 +135,7 @@ interface HexagramGridProps extends ChaptersProps {
 function HexagramGrid({ label, chapters, isRead }: HexagramGridProps) {
   const text = useText();
   const type = useType();
-  const languageTag = useLanguageTag();
+  const languageTag = useContentTag();
   const [ref, size] = useSize<HTMLDivElement>();
   const columns = Math.min(8, Math.max(1, Math.floor(((size?.width ?? 300) + 2) / 50)));
   return (

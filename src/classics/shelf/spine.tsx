@@ -1,6 +1,6 @@
 import { type ClassicBook, oldText, wordsFor } from '#backend/classics/classics-texts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { useLanguageTag, useText } from '#l10n/use-text.tsx';
+import { useContentTag, useText } from '#l10n/use-text.tsx';
 import { keyStop } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -33,7 +33,7 @@ function spineHeightFor(id: string): number {
 export function Spine({ book, isRead, isCited, isStop, scale = 1, onTap, ...state }: SpineProps) {
   const text = useText();
   const type = useType();
-  const languageTag = useLanguageTag();
+  const languageTag = useContentTag();
   const name = [
     wordsFor(book.title, languageTag),
     isCited && text('classicsCitedInAnswers'),
