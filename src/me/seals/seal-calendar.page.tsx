@@ -53,20 +53,21 @@ export default function SealCalendarPage() {
   );
 }
 
-/** As many as can be in sight while the page comes in. */
-const monthsAtFirst = 2;
+/** As many as can be in sight while the page comes in: one with the page, the next right after it. */
+const monthsInSight = 2;
 /** The others follow by and by: with all their days at once the page would stand still. */
-const monthsAtOnce = 6;
+const monthsAtOnce = 2;
 
 /** How many of the months are there by now. */
 function useBuiltMonths(atFirst: number, all: number): number {
   const [built, setBuilt] = useState(atFirst);
-  const [mayGrow, setMayGrow] = useState(false);
-  useAfterRouteSettled(() => setMayGrow(true));
+  const [isSettled, setSettled] = useState(false);
+  useAfterRouteSettled(() => setSettled(true));
+  const next = built < monthsInSight ? monthsInSight : isSettled ? built + monthsAtOnce : built;
   useEffect(() => {
-    if (!mayGrow || built >= all) return;
-    return afterNextFrame(() => startTransition(() => setBuilt(built + monthsAtOnce)));
-  }, [mayGrow, built, all]);
+    if (built >= all || next === built) return;
+    return afterNextFrame(() => startTransition(() => setBuilt(next)));
+  }, [built, next, all]);
   return built;
 }
 
@@ -80,7 +81,7 @@ interface CalendarProps {
 function Calendar({ calendar, keptMonth, selected, onDay }: CalendarProps) {
   const { months, today, index, clock, sealed } = calendar;
   const text = useText();
-  const atFirst = keptMonth.current === undefined ? monthsAtFirst : months.length;
+  const atFirst = keptMonth.current === undefined ? 1 : months.length;
   const built = useBuiltMonths(atFirst, months.length);
   const list = useKeptMonth(keptMonth);
   const sealsOf = (month: Month) => sealsOfMonth(index, month);
@@ -99,8 +100,8 @@ function Calendar({ calendar, keptMonth, selected, onDay }: CalendarProps) {
       <YellowPath
         seals={sealsOf(today)}
         list={list}
-        near={months.slice(0, monthsAtFirst).map(card)}
-        far={months.slice(monthsAtFirst, built).map(card)}
+        near={months.slice(0, Math.min(built, monthsInSight)).map(card)}
+        far={months.slice(monthsInSight, built).map(card)}
       />
     </SettingsPage>
   );
