@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { RequestCancelledException } from '#backend/account/scope/session-scope.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openClassicsDrawer } from '#services/classics-reader.ts';
 import { keepChange } from '#services/keep-change.ts';
@@ -13,6 +14,8 @@ import { askSuggestion } from './question-flight.ts';
 
 const orSayNo = (work: Promise<unknown>): void => {
   work.catch((error) => {
+    // Who has signed out meanwhile asked for nothing here.
+    if (error instanceof RequestCancelledException) return;
     console.warn(`Nothing came of it: ${error}`);
     showToast((text) => text('askUnavailableNow'));
   });
