@@ -1,7 +1,7 @@
 import { afterNextFrame, everyFrame } from '#ui/motion/frame-loop.ts';
 
-/** Leaves a frame time for everything else. */
-const shareOfFrameMs = 8;
+/** A frame that comes late isn't noticed while a page comes in; a plate that comes late is. */
+const shareOfFrameMs = 16;
 
 const waiting = new Set<Iterator<void>>();
 let isGoing = false;

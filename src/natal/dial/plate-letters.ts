@@ -57,6 +57,8 @@ interface PlateWord {
   readonly size: number;
   readonly weight?: number;
   readonly colors: readonly LetterColor[];
+  /** Few years have it, so that it is only made for one that does. */
+  readonly isRare?: boolean;
 }
 
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
@@ -74,6 +76,7 @@ function plateWords(text: Text): PlateWord[] {
     words: plateMonthName(written, month, isLeapMonth),
     size: 12,
     colors: [isLeapMonth ? 'seal' : 'text'],
+    isRare: isLeapMonth,
   });
   return [
     ...numberedDays.map((day) => ({
@@ -111,7 +114,8 @@ export class PlateLetters implements PlateWords {
   readonly #palette: SkinScenePalette;
   readonly #scale: number;
   readonly #pixelRatio: number;
-  #ready: ReadyLetters | undefined;
+  /** All the usual words together, and each rare one by itself. */
+  readonly #ready = new Map<PlateWord | undefined, ReadyLetters>();
 
   constructor(text: Text, palette: SkinScenePalette, scale: number, pixelRatio: number) {
     this.#words = new Map(plateWords(text).map((word) => [word.name, word]));
@@ -123,21 +127,35 @@ export class PlateLetters implements PlateWords {
 
   /** Makes them ready word by word, for who has other things to do between. */
   *getReady(): Generator<void> {
-    for (const word of this.#words.values()) {
+    const usual = this.#usualWords();
+    for (const word of usual) {
       this.#drawing(word, word.colors[0]!);
       yield;
     }
-    this.#made();
+    this.#readyWith(usual[0]!);
   }
 
-  #made(): ReadyLetters {
-    if (this.#ready) return this.#ready;
-    const drawings = new Map<string, StampDrawing>();
-    for (const word of this.#words.values())
-      for (const color of word.colors)
-        drawings.set(`${word.name}${color}`, this.#drawing(word, color));
-    this.#ready = { drawings, sheet: new StampSheet(drawings, this.#pixelRatio) };
-    return this.#ready;
+  #usualWords(): PlateWord[] {
+    return [...this.#words.values()].filter(({ isRare }) => !isRare);
+  }
+
+  #readyWith(word: PlateWord): ReadyLetters {
+    const key = word.isRare ? word : undefined;
+    let ready = this.#ready.get(key);
+    if (!ready) {
+      ready = this.#make(word.isRare ? [word] : this.#usualWords());
+      this.#ready.set(key, ready);
+    }
+    return ready;
+  }
+
+  #make(words: readonly PlateWord[]): ReadyLetters {
+    const drawings = new Map(
+      words.flatMap((word) =>
+        word.colors.map((color) => [`${word.name}${color}`, this.#drawing(word, color)]),
+      ),
+    );
+    return { drawings, sheet: new StampSheet(drawings, this.#pixelRatio) };
   }
 
   #drawing({ words, size, weight }: PlateWord, color: LetterColor): StampDrawing {
@@ -147,25 +165,29 @@ export class PlateLetters implements PlateWords {
     return letterDrawing(words, palette[color], size * this.#scale, { weight });
   }
 
-  #letters(name: string, stamp: (pen: Pen, stampName: string) => void): Letters {
-    const [anyColor] = this.#words.get(name)!.colors;
+  #letters(
+    name: string,
+    stamp: (pen: Pen, ready: ReadyLetters, stampName: string) => void,
+  ): Letters {
+    const word = this.#words.get(name)!;
+    const ready = this.#readyWith(word);
     return {
-      width: this.#made().drawings.get(`${name}${anyColor}`)!.width,
-      stamp: (pen, color = 'text') => stamp(pen, `${name}${color}`),
+      width: ready.drawings.get(`${name}${word.colors[0]}`)!.width,
+      stamp: (pen, color = 'text') => stamp(pen, ready, `${name}${color}`),
     };
   }
 
   get(name: string): Letters {
-    return this.#letters(name, (pen, stampName) => this.#made().sheet.stamp(pen, stampName));
+    return this.#letters(name, (pen, { sheet }, stampName) => sheet.stamp(pen, stampName));
   }
 
   /** The same words set anew, for a picture that is to be turned itself. */
   readonly written: PlateWords = {
     get: (name) =>
-      this.#letters(name, (pen, stampName) => this.#made().drawings.get(stampName)!.draw(pen)),
+      this.#letters(name, (pen, { drawings }, stampName) => drawings.get(stampName)!.draw(pen)),
   };
 
   close(): void {
-    this.#ready?.sheet.close();
+    for (const { sheet } of this.#ready.values()) sheet.close();
   }
 }
