@@ -1,6 +1,6 @@
 import { onDemand } from '#base/on-demand.ts';
 import { italianPlaceName, type PlaceNames } from '#l10n/names/places.ts';
-import { foldCityName } from './fold-city-name.ts';
+import { foldCityName, withoutNameMarks } from './fold-city-name.ts';
 import { type TextColumn, textColumn } from './text-column.ts';
 
 export interface CountryRecord extends PlaceNames {
@@ -124,7 +124,7 @@ export function parseCityTable(citiesText: string, countriesText: string): CityT
     const lines = Array.from(rowsByPopulation, (row) => {
       let line = '';
       for (const names of columns) {
-        const name = foldCityName(names[row]!);
+        const name = withoutNameMarks(foldCityName(names[row]!));
         if (name !== '' && !line.endsWith(`\n${name}`)) line += `\n${name}`;
       }
       return line;
@@ -167,7 +167,7 @@ export function parseCityTable(citiesText: string, countriesText: string): CityT
 /** Each line has a city's place in the order of population, then its names as they are searched. */
 export function parseMoreNames(text: string, size: number): TextColumn {
   const lines = new Array<string>(size).fill('');
-  for (const line of text.split('\n')) {
+  for (const line of withoutNameMarks(text).split('\n')) {
     const end = line.indexOf('\t');
     if (end > 0) lines[Number(line.slice(0, end))] = line.slice(end).replaceAll('\t', '\n');
   }

@@ -24,3 +24,7 @@ export function foldCityName(name: string): string {
   const plain = plainText(name.trim());
   return hanCharacter.test(plain) ? simplifyPlaceName(plain) : plain;
 }
+
+/** The marks that few people type in "Xi'an", "St. John's" or "Aix-en-Provence". */
+export const withoutNameMarks = (folded: string): string =>
+  /['.-]/.test(folded) ? folded.replace(/['.]/g, '').replaceAll('-', ' ') : folded;

@@ -80,6 +80,8 @@ describe("in the app's own table", () => {
 
   test.each([
     ['en', 'munich', 'Munich'],
+    ['en', 'xian', "Xi'an"],
+    ['fr', 'aix en provence', 'Aix-en-Provence'],
     ['en', '慕尼黑', 'Munich'],
     ['en', 'ミュンヘン', 'Munich'],
     ['en', 'cologne', 'Cologne'],

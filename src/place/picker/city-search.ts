@@ -2,9 +2,11 @@ import { thaiCityNames } from '#l10n/names/place-names.data.ts';
 import { isThaiLocaleTag } from '#l10n/names/places.ts';
 import type { CityIndex, CityRecord } from '../location/city-index.ts';
 import type { CitySearchNames } from '../location/city-table.ts';
-import { foldCityName } from '../location/fold-city-name.ts';
+import { foldCityName, withoutNameMarks } from '../location/fold-city-name.ts';
 import { type NameScript, scriptsIn } from '../location/name-scripts.ts';
 import { rowAtPosition, type TextColumn } from '../location/text-column.ts';
+
+const needleOf = (query: string): string => withoutNameMarks(foldCityName(query)).trim();
 
 type NameGroup = Exclude<keyof CitySearchNames, 'italian'>;
 
@@ -69,7 +71,7 @@ function rankCityMatches(
   languageTag: string,
   limit = 20,
 ): CityRecord[] {
-  const needle = foldCityName(query);
+  const needle = needleOf(query);
   if (needle === '' || needle.includes('\n')) return [];
   const { rowsByPopulation } = index.table;
   const columns = columnsFor(index, needle, languageTag);
@@ -103,7 +105,7 @@ function thaiMatches(index: CityIndex, query: string): CityRecord[] {
 
 /** Cities that Italians call by another name than the English, found by that name. */
 function italianMatches(index: CityIndex, query: string): CityRecord[] {
-  const needle = foldCityName(query);
+  const needle = needleOf(query);
   if (needle === '') return [];
   const { searchNames, rowsByPopulation } = index.table;
   return placesIn(searchNames.italian, needle, Infinity, new Set()).map((place) =>
