@@ -44,7 +44,7 @@ export const enginePages: readonly EnginePage[] = [
   },
   {
     name: 'notifications',
-    taps: [me!, id('me-settings'), id('settings-notifications')],
+    taps: [me!, id('me-settings'), id('profile-notify')],
     shows: id('notify-system-row'),
   },
   {

@@ -31,7 +31,7 @@ test('whoever allows reminders elsewhere while their page is open is reminded fr
   await page.goto('/');
   await page.getByTestId('tab-item-3').tap();
   await page.getByTestId('me-settings').tap();
-  const summary = page.getByTestId('settings-notifications');
+  const summary = page.getByTestId('profile-notify');
   await summary.tap();
   const system = page.getByTestId('notify-system-row');
   await system.getByText('Off').waitFor();

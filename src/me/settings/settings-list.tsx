@@ -54,14 +54,14 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
   useListenable(settings.preferences.changes);
   useValue(settings.settingsRevision);
 
-  const row = (name: SubpageName, value?: string) => (
+  const row = (name: SubpageName, value?: string, testId = `settings-${name}`) => (
     <SettingsNavRow
       key={name}
       title={text(subpages[name].title)}
       value={value}
       chevron={shown === undefined}
       selected={shown === name}
-      testId={`settings-${name}`}
+      testId={testId}
       onTap={() => onOpen(name)}
     />
   );
@@ -90,7 +90,11 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           testId="settings-wallpaper"
           onTap={() => void openRoute('wallpaperGallery', {})}
         />
-        {row('language', nativeLanguageName(language) ?? text('languageFollowSystem'))}
+        {row(
+          'language',
+          nativeLanguageName(language) ?? text('languageFollowSystem'),
+          'profile-language',
+        )}
       </SettingsSection>
       <SettingsSection header={text('settingsSectionSound')}>
         {row('sound', soundSummary(text, services))}
@@ -111,7 +115,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
       </SettingsSection>
       <SettingsSection header={text('settingsSectionTime')}>
         {row('calendar', calendarSummary(text, services))}
-        {reminders && row('notifications', reminders.summary(text))}
+        {reminders && row('notifications', reminders.summary(text), 'profile-notify')}
       </SettingsSection>
       {duo.isDuo && (
         <SettingsSection>
