@@ -1,3 +1,4 @@
+import { clamp } from '#base/numbers.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { type Color, cssColor } from '#ui/color/color.ts';
@@ -178,14 +179,27 @@ interface WrappingRoom extends Pick<ParagraphBox, 'align'> {
 
 const lineHeight = 1.3;
 
-/** As large as there is room for. */
+/** Of the scripts that break between words only. */
+const wholeWords =
+  /[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Arabic}\p{Script=Devanagari}\p{M}]+/gu;
+
+const longestWord = (spans: readonly TextSpan[]): number =>
+  Math.max(
+    1,
+    ...spans.flatMap(({ text, style }) =>
+      (text.match(wholeWords) ?? []).map((word) => measured(word, style).width),
+    ),
+  );
+
+/** As large as there is room for, and without a word that is broken off. */
 function wrapped(spans: readonly TextSpan[], length: number, room: WrappingRoom) {
   const { maxWidth, maxHeight, align } = room;
   const letterSize = Math.min(...spans.map(({ style }) => style.size ?? 14));
   // To ask the page takes long: what can't fit isn't tried. Lines may leave out the space at their end.
   const isTooMuch = (scale: number) =>
     Math.ceil((0.9 * length * scale) / maxWidth) * lineHeight * letterSize * scale > maxHeight;
-  for (let scale = 1; ; scale -= 0.05) {
+  const whole = clamp((0.99 * maxWidth) / longestWord(spans), smallestScale, 1);
+  for (let scale = whole; ; scale -= 0.05) {
     if (scale > smallestScale && isTooMuch(scale)) continue;
     const paragraph = layOutParagraph(spans, { width: maxWidth / scale, align });
     if (paragraph.height * scale <= maxHeight || scale <= smallestScale)

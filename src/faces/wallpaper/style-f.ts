@@ -8,6 +8,7 @@ import {
 } from '#l10n/words/calendar-names.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paintApart } from './paint-apart.ts';
@@ -81,9 +82,8 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
 function paintRows(pen: Pen, width: number, scene: SealScene): void {
   const { skin, text } = scene;
   const right = width - margin;
-  const isEnglish = languageOfText(text) === 'en';
-  const labelWidth = isEnglish ? 96 : 64;
-  const labelStyle = sansTextStyle(text, atOpacity(skin.ink, 0.5), 11, isEnglish ? 0 : 2);
+  const [labelWidth, letterSpacing] = isCjkLanguage(languageOfText(text)) ? [64, 2] : [96, 0];
+  const labelStyle = sansTextStyle(text, atOpacity(skin.ink, 0.5), 11, letterSpacing);
   const maxWidth = widthLimit(text, right - margin - labelWidth - 10);
   const rule = (y: number) => fillBetween(pen, [margin, y, right, y + 0.6], skin.accentFaint);
   rule(471);

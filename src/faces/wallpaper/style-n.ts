@@ -170,6 +170,22 @@ function paintSunChart(pen: Pen, width: number, scene: BirthInfographicScene): v
   if (isHourKnown) paintSunNow(pen, plot, scene);
 }
 
+/** Right above the hours. */
+const lowestLabel = 516;
+
+/** Beside the sun of a deep night the curve is in the way: there is room once it has risen. */
+function belowCurve(
+  plot: SunPlot,
+  { time, place }: BirthInfographicScene,
+  { x, isOnRight }: { readonly x: number; readonly isOnRight: boolean },
+): number {
+  const free = sunThroughDay(time, place)
+    .filter(({ altitude }) => yOfAltitude(plot, altitude) + 12 <= lowestLabel)
+    .map(({ share }) => plot.left + share * plot.width)
+    .filter((freeX) => (isOnRight ? freeX >= x : freeX <= x));
+  return (isOnRight ? free[0] : free.at(-1)) ?? x;
+}
+
 function paintSunNow(pen: Pen, plot: SunPlot, scene: BirthInfographicScene): void {
   const { time, place, skin, text } = scene;
   const { horizon, left, width } = plot;
@@ -184,15 +200,16 @@ function paintSunNow(pen: Pen, plot: SunPlot, scene: BirthInfographicScene): voi
   const isMorning = x < left + width / 2;
   const isNearEdge = Math.min(x - left, left + width - x) <= 70;
   const isOnRight = altitude < 0 ? isMorning : isMorning === isNearEdge;
+  const besideX = y + 12 > lowestLabel ? belowCurve(plot, scene, { x, isOnRight }) : x;
   paintMixedRun(
     pen,
     label,
     { color: skin.accent, size: 11 },
     {
-      x: isOnRight ? x + 9 : x - 9,
-      y: altitude >= 0 ? y - 4 : Math.min(y + 12, 516),
+      x: isOnRight ? besideX + 9 : besideX - 9,
+      y: altitude >= 0 ? y - 4 : Math.min(y + 12, lowestLabel),
       anchor: isOnRight ? 0 : 1,
-      maxWidth: widthLimit(text, isOnRight ? left + width - x - 9 : x - left - 9),
+      maxWidth: widthLimit(text, isOnRight ? left + width - besideX - 9 : besideX - left - 9),
     },
   );
   const { rise, set } = sunriseSunset(time, place);
