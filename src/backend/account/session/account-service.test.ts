@@ -77,6 +77,36 @@ test.each([
   expect(preferences.keys()).toEqual([]);
 });
 
+test.each([
+  ['a call', 0],
+  ['a new token', 20 * minute],
+])(
+  '%s that the former session was asked for leaves the one that begins meanwhile',
+  async (_, laterMs) => {
+    const { backend, http, start, signIn } = phone();
+    const account = start();
+    await signIn(account);
+    backend.time.nowMs += laterMs;
+    let begin = () => {};
+    const begun = new Promise<void>((resolve) => {
+      begin = resolve;
+    });
+    const { open } = http;
+    // The device has another session by the time that the question arrives.
+    http.open = async (request) => {
+      http.open = open;
+      const signingIn = signIn(account);
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      signingIn.then(begin, begin);
+      return open(request);
+    };
+    await account.refreshProfile();
+    await begun;
+    expect(account.state.status).toBe('signedIn');
+    expect((await account.refreshProfile()).value?.displayName).toBe('lin');
+  },
+);
+
 test('signing out works without the server, and deleting does not', async () => {
   const { backend, start, signIn } = phone();
   const account = start();

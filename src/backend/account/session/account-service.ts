@@ -170,15 +170,21 @@ export class AccountService extends Notifier {
   }
 
   async #runTokenRefresh(): Promise<AccountResult<string>> {
-    let generation = this.#generation;
+    let isSame = () => false;
     const outcome = await this.#inTurn(() => {
-      generation = this.#generation;
-      return this.#renewTokens(generation);
+      isSame = this.#sessionTest();
+      return this.#renewTokens(this.#generation);
     });
     const { failure } = outcome;
     if (failure === 'invalidToken' || endsSession(failure))
-      await this.#signOutForFailure(failure, generation);
+      await this.#signOutForFailure(failure, isSame);
     return outcome;
+  }
+
+  /** Tells whether the session is still the present one: the same account may get another. */
+  #sessionTest(): () => boolean {
+    const [generation, token] = [this.#generation, this.#accessToken];
+    return () => generation === this.#generation && token === this.#accessToken;
   }
 
   async #renewTokens(generation: number): Promise<AccountResult<string>> {
@@ -231,18 +237,23 @@ export class AccountService extends Notifier {
     const token = await this.#getAccessToken();
     if (!isCurrent()) return failed('sessionRevoked');
     if (token.failure) return token;
+    const isSame = this.#sessionTest();
     const result = await action(token.value);
     if (!isCurrent()) return failed('sessionRevoked');
-    if (endsSession(result.failure)) await this.#signOutForFailure(result.failure);
-    if (result.failure !== 'invalidToken') return result;
+    const isOver = endsSession(result.failure);
+    if (isOver && isSame()) await this.#signOutForFailure(result.failure, isSame);
+    // What was said of a former session says nothing of the one that has begun meanwhile.
+    const isWorthAnother = result.failure === 'invalidToken' || (isOver && isCurrent());
+    if (!isWorthAnother) return result;
 
     const renewed = await this.#getAccessToken(token.value);
     if (renewed.failure) return renewed;
     if (!isCurrent()) return failed('sessionRevoked');
+    const isStillSame = this.#sessionTest();
     const second = await action(renewed.value);
     if (!isCurrent()) return failed('sessionRevoked');
     if (second.failure === 'invalidToken' || endsSession(second.failure))
-      await this.#signOutForFailure(second.failure);
+      await this.#signOutForFailure(second.failure, isStillSame);
     return second;
   }
 
@@ -254,17 +265,20 @@ export class AccountService extends Notifier {
     return token.value;
   }
 
-  async #signOutForFailure(failure: AuthFailure, generation?: number): Promise<void> {
-    if (generation !== undefined && generation !== this.#generation) return;
+  async #signOutForFailure(failure: AuthFailure, isMeant: () => boolean): Promise<void> {
     const { accountId } = this;
-    await this.#clearStoredSession(generation);
-    if (accountId === this.accountId) this.#setState({ status: 'revoked', failure });
+    let isOver = false;
+    await this.#clearStoredSession(() => {
+      isOver = isMeant();
+      return isOver;
+    });
+    if (isOver && accountId === this.accountId) this.#setState({ status: 'revoked', failure });
   }
 
   /** False when something of it may still be there. */
-  #clearStoredSession(generation?: number): Promise<boolean> {
+  #clearStoredSession(isMeant = () => true): Promise<boolean> {
     return this.#inTurn(async () => {
-      if (generation !== undefined && generation !== this.#generation) return false;
+      if (!isMeant()) return false;
       this.#generation += 1;
       this.#accessToken = undefined;
       this.#unsavedPair = undefined;
