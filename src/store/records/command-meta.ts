@@ -29,23 +29,30 @@ export function endConflict(connection: Connection, scope: string, operationId: 
   ]);
 }
 
+interface NewBase {
+  /** What the account has now. */
+  readonly revision: number | undefined;
+  /** The command that must be pushed first. */
+  readonly dependsOn?: string | undefined;
+}
+
 /**
- * Lets a command go out once more, in its old place, as a change of what the account has now. It gets
- * a new id: to the old one the server has given its answer.
+ * Lets a command go out once more, in its old place. It gets a new id, which is given: to the old one
+ * the server has given its answer.
  */
 export function queueAgain(
   connection: Connection,
   scope: string,
   operationId: string,
-  revision: number | undefined,
-): void {
+  { revision, dependsOn }: NewBase,
+): string {
   const newId = randomUuidV4();
   runAll(connection, [
     {
-      sql: `UPDATE records_v3_outbox SET operation_id=?, state='queued', last_error=NULL,
-          depends_on=NULL, base_revision=iif(base_revision IS NULL, NULL, coalesce(?, base_revision))
+      sql: `UPDATE records_v3_outbox SET operation_id=?, state='queued', last_error=NULL, depends_on=?,
+          base_revision=iif(base_revision IS NULL, NULL, coalesce(?, base_revision))
         WHERE scope=? AND operation_id=?`,
-      args: [newId, revision ?? null, scope, operationId],
+      args: [newId, dependsOn ?? null, revision ?? null, scope, operationId],
     },
     {
       sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND depends_on=?',
@@ -53,4 +60,5 @@ export function queueAgain(
     },
     withoutMarks(scope, operationId),
   ]);
+  return newId;
 }

@@ -176,7 +176,7 @@ export async function countConflicts(database: DatabaseAccess, scope: string): P
     WITH conflict AS (SELECT ${recordIdOfCommand} AS own_id, ${entryIdOfCommand} AS entry_id
       FROM records_v3_outbox WHERE scope=?1 AND state='conflict')
     SELECT COUNT(*) AS count FROM conflict WHERE NOT EXISTS (SELECT 1 FROM records_v3
-      WHERE scope=?1 AND id IN (own_id, entry_id) AND lifecycle IN ('purging', 'purged'))`;
+      WHERE scope=?1 AND id IN (own_id, entry_id) AND lifecycle='purged')`;
   const [row] = await database.query(sql, [scope]);
   return Number(row?.count ?? 0);
 }

@@ -1,34 +1,62 @@
-import { objectsInText, textOf } from '#base/json.ts';
-import type { Connection, Row } from '#platform/database.ts';
-import { recordIdOfCommand } from '../database/schema.ts';
+import { type JsonObject, objectInText, objectsInText, textOf } from '#base/json.ts';
+import type { Connection } from '#platform/database.ts';
 import { endConflict, queueAgain } from './command-meta.ts';
 import { isPurged, type RecordEntity } from './record-entity.ts';
-import { serverCopies, takeInCopies } from './take-in-page.ts';
+import type { CommandName } from './record-kinds.ts';
+import { isMark, serverCopies, takeInCopies } from './take-in-page.ts';
 
-/** Of two notes both texts stand there already, and what is deleted everywhere needs no change. */
-const isSettled = ({ command, last_error }: Row, copy: RecordEntity | undefined): boolean =>
-  (command === 'edit_note' && last_error === 'conflict') || (copy !== undefined && isPurged(copy));
+/** A command that the account didn't take. */
+interface Conflict {
+  readonly operationId: string;
+  readonly command: CommandName;
+  readonly payload: JsonObject;
+  readonly lastError: unknown;
+  /** The ids of the records that it wrote here. */
+  readonly written: readonly string[];
+}
+
+const conflictsOf = (connection: Connection, scope: string): readonly Conflict[] =>
+  connection
+    .query("SELECT * FROM records_v3_outbox WHERE scope=? AND state='conflict' ORDER BY rowid", [
+      scope,
+    ])
+    .map((row) => ({
+      operationId: String(row.operation_id),
+      command: String(row.command) as CommandName,
+      payload: objectInText(row.payload) ?? {},
+      lastError: row.last_error,
+      written: objectsInText(row.overlay).flatMap(({ id }) => textOf(id) ?? []),
+    }));
 
 /**
- * Lets all that the account didn't take go out once more, over what it has now. Gives the records as
- * they are stored then.
+ * A mark was taken back, and is soon set again. Of two notes both texts stand there already. And what
+ * is deleted everywhere needs no change.
+ */
+const isSettled = (conflict: Conflict, copy: RecordEntity | undefined): boolean =>
+  isMark(conflict) ||
+  (conflict.command === 'edit_note' && conflict.lastError === 'conflict') ||
+  (copy !== undefined && isPurged(copy));
+
+/**
+ * Lets what people wrote, and the account didn't take, go out once more over what it has now. Gives the
+ * records as they are stored then.
  */
 export function retryConflicts(connection: Connection, scope: string): RecordEntity[] {
-  const conflicts = connection.query(
-    `SELECT operation_id, command, last_error, overlay, ${recordIdOfCommand} AS id
-      FROM records_v3_outbox WHERE scope=? AND state='conflict' ORDER BY rowid`,
-    [scope],
-  );
-  const written = new Set<string>();
+  const conflicts = conflictsOf(connection, scope);
+  const nameOf = ({ command, payload }: Conflict) => `${command} ${payload.id}`;
+  /** Of each text the last wording. */
+  const latest = new Map(conflicts.map((conflict) => [nameOf(conflict), conflict]));
+  const sentFor = new Map<unknown, string>();
   for (const conflict of conflicts) {
-    const operationId = String(conflict.operation_id);
-    const [copy] = serverCopies(connection, scope, [String(conflict.id)]);
-    if (isSettled(conflict, copy)) {
+    const { operationId, payload } = conflict;
+    const [copy] = serverCopies(connection, scope, [String(payload.id)]);
+    if (latest.get(nameOf(conflict)) !== conflict || isSettled(conflict, copy)) {
       endConflict(connection, scope, operationId);
       continue;
     }
-    queueAgain(connection, scope, operationId, copy?.revision);
-    for (const { id } of objectsInText(conflict.overlay)) written.add(textOf(id) ?? '');
+    const base = { revision: copy?.revision, dependsOn: sentFor.get(payload.id) };
+    sentFor.set(payload.id, queueAgain(connection, scope, operationId, base));
   }
+  const written = new Set(conflicts.flatMap((conflict) => conflict.written));
   return takeInCopies(connection, scope, serverCopies(connection, scope, [...written]));
 }

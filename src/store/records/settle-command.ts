@@ -111,7 +111,7 @@ function noteConflict(
   const { operationId } = command;
   const current = markedSince(settled);
   if (current) {
-    queueAgain(connection, scope, operationId, current.revision);
+    queueAgain(connection, scope, operationId, current);
     return takeInCopies(connection, scope, records);
   }
   // Of one note the last conflict counts.
