@@ -95,7 +95,7 @@ export class HomeDialState {
       onTap: () => {
         const { layout } = this.panel;
         if (layout && isKeyboardUp(layout)) core.screen.dismissKeyboard();
-        else this.collapsePanel();
+        else if (!this.panel.hasJustMoved) this.collapsePanel();
       },
     });
     const { core } = this;

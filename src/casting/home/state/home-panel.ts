@@ -1,5 +1,6 @@
 import { numberIn } from '#platform/preferences.ts';
 import { DetentDragTracker, type DetentOffsets } from '#ui/gestures/detent-drag-tracker.ts';
+import { secondTapMs } from '#ui/gestures/tap-guard.ts';
 import { navigationStyleOf } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { arrive, leave, linear } from '#ui/motion/curves.ts';
@@ -76,6 +77,7 @@ export class HomePanel {
   readonly #core: HomeCore;
   readonly #onStage: StageListener;
   #layout: HomeDialLayout | undefined;
+  #stagedAtMs = Number.NEGATIVE_INFINITY;
   #blocks = usualPanelBlocks;
   readonly #contentHeights = new Map<string, number>();
   /** Where each track will be found once it is unseen. */
@@ -181,6 +183,11 @@ export class HomePanel {
     return panelStageOf(this.#core.now);
   }
 
+  /** A second quick tap finds the plate where its control was, and isn't meant for it. */
+  get hasJustMoved(): boolean {
+    return performance.now() - this.#stagedAtMs < secondTapMs;
+  }
+
   get isAtMethodOrFact(): boolean {
     return isPanelAtMethodOrFact(this.#core.now);
   }
@@ -191,6 +198,7 @@ export class HomePanel {
     if (stage !== 'small') core.dial.release({ keepProgress: true });
     const wasOpen = this.isAtMethodOrFact;
     const previous = this.stage;
+    this.#stagedAtMs = performance.now();
     if (stage === 'method' || stage === 'fact') core.change({ mode: stage });
     else core.change({ mode: 'today', panelSize: panelSizes[stage] });
 
