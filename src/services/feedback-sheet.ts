@@ -4,9 +4,13 @@ import { openRoute } from './routes.ts';
 
 const sentMs = 4000;
 
-/** Lets people write to the makers, and leads to where the answer will be. */
+/** Lets people write to the makers. */
 export async function showFeedbackSheet(): Promise<void> {
-  if (!(await openRoute('feedback', {}))) return;
+  if (await openRoute('feedback', {})) tellFeedbackSent();
+}
+
+/** Leads to where the answer will be. */
+export function tellFeedbackSent(): void {
   showToast((text) => text('feedbackSent'), {
     durationMs: sentMs,
     actionLabel: (text) => text('feedbackOpenLetterbox'),

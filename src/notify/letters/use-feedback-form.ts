@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { longestFeedback, mostFeedbackImages } from '#backend/feedback/feedback-service.ts';
 import type { Text } from '#l10n/text.ts';
+import { tellFeedbackSent } from '#services/feedback-sheet.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
 import { withPhotoPreparer } from '#store/photos/photo-preparer.ts';
 import { keepFailureText } from '#store/readings/failure-text.ts';
+import { showToast } from '#ui/sheets/toast.ts';
 import { useIsThere } from '#ui/use-is-there.ts';
 
 type Image = Uint8Array<ArrayBuffer>;
@@ -52,6 +54,8 @@ export function useFeedbackForm(onSent: () => void) {
       return leftOver;
     });
   const tell = (words: ErrorText) => setError(() => words);
+  /** Also to who has waved the sheet away since. */
+  const report = (words: ErrorText) => (isThere.current ? tell(words) : void showToast(words));
 
   async function addImages(): Promise<void> {
     const room = mostFeedbackImages - entry.images.length;
@@ -89,12 +93,12 @@ export function useFeedbackForm(onSent: () => void) {
       const status = await feedback.submit(entry);
       if (status === 'sent' || status === 'queued') {
         if (status === 'sent') touchpointStats.countOutcome('feedback', 'tapped');
-        return onSent();
+        return isThere.current ? onSent() : tellFeedbackSent();
       }
-      tell(refusals[status]);
+      report(refusals[status]);
     } catch (failure) {
       console.warn(`A message was not kept: ${failure}`);
-      tell((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
+      report((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
     }
     leftOver = entry;
     setSending(false);
