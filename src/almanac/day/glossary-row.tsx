@@ -34,7 +34,9 @@ export function GlossaryRow({ id, kind, name, isLucky = false, anchor }: Glossar
   const [shown, addition] = splitName(entry?.name ?? name);
   return (
     <li>
+      {/* Another button once the glossary is there: Safari's engine cuts off one that grows. */}
       <Pressable
+        key={entry ? 'told' : 'named'}
         className={styles.row}
         testId={`day-note-${id}`}
         onTap={() => void openKnowledgeBasePage({ anchor })}
