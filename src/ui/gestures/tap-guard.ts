@@ -5,7 +5,7 @@ const sameSpotPixels = 40;
 
 /** Pages and sheets answer for what is no control of its own, so each of them bears `data-layer`. */
 const controls =
-  'button, a, input, select, textarea, summary, [role="button"], [role$="dialog"], [data-layer]';
+  'button, a, input, select, textarea, summary, [role="button"], [role="slider"], [role$="dialog"], [data-layer]';
 
 interface Press {
   readonly pointerId: number;
