@@ -69,7 +69,7 @@ export function MeTimeline({ months, showHeading, fullPage = false, filter }: Me
   );
 }
 
-const rowSize: ItemSize = { atOnce: 16, pixelsEach: 100 };
+const rowSize: ItemSize = { atOnce: 8, pixelsEach: 125 };
 
 const rowsOf = ({ rows }: MeMonthGroup) => rows;
 
