@@ -29,6 +29,13 @@ async function decodeSmall(
 
 const penOf = (canvas: HTMLCanvasElement) => canvas.getContext('bitmaprenderer')!;
 
+function showIn(canvas: HTMLCanvasElement, picture: ImageBitmap): void {
+  // Chromium would stretch the picture to the shape that the canvas has.
+  canvas.width = picture.width;
+  canvas.height = picture.height;
+  penOf(canvas).transferFromImageBitmap(picture);
+}
+
 /** Whether a page that is hidden will show the element when it comes. */
 const isInView = (element: Element, scroller: Element | null): boolean => {
   const { top, bottom } = element.getBoundingClientRect();
@@ -75,7 +82,7 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
       if (!file) return setFailure('missing');
       try {
         const picture = await decodeSmall(file, latest.current, side);
-        if (turn === wanted) penOf(element).transferFromImageBitmap(picture);
+        if (turn === wanted) showIn(element, picture);
         else picture.close();
       } catch {
         setFailure('unreadable');
