@@ -69,7 +69,10 @@ function fly(viewer: HTMLElement, photoKey: string, phase: keyof typeof flightMs
     copy.remove();
     small.style.visibility = '';
     viewer.toggleAttribute('data-flying', false);
+    window.removeEventListener('resize', end);
   };
+  // What it flies between has moved.
+  window.addEventListener('resize', end);
   const motion = copy.animate(phase === 'coming' ? way : way.reverse(), {
     duration: flightMs[phase],
     easing: flight.css,
