@@ -35,7 +35,7 @@ export function AboutPage() {
           testId="about-version-row"
           title={text('aboutVersion')}
           value={appVersionLabel(appPackage)}
-          onSecondaryAction={() => openWindowDiagnostics(layers)}
+          onSecondaryAction={openWindowDiagnostics}
         />
         {zone === 'cn' && <ChinaDetails />}
         <SettingsNavRow

@@ -20,7 +20,6 @@ import {
   SettingsSwitchRow,
 } from '#ui/controls/settings/settings-rows.tsx';
 import { useDeviceLayout, useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
-import { useLayers } from '#ui/pages/layer-host.tsx';
 import { skinNames } from '#ui/skin/skin-names.ts';
 import { soundsEnabledIn, soundVoiceChoice } from '#ui/sound/sound-choices.ts';
 import { recommendedProfile, sameProfile } from '#ui/sound/sound-profile.ts';
@@ -45,7 +44,6 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
   const { reminders } = services;
   useListenable(account);
   useListenable(reminders?.permission);
-  const layers = useLayers();
   const { duo } = useDeviceLayout();
   const isBesidePage = useHasLayoutOverride();
   const language = useValue(appLanguageNotifier);
@@ -148,7 +146,7 @@ export function SettingsList({ shown, onOpen }: SettingsListProps) {
           selected={shown === 'about'}
           testId="settings-version-row"
           onTap={() => onOpen('about')}
-          onSecondaryAction={() => openWindowDiagnostics(layers)}
+          onSecondaryAction={openWindowDiagnostics}
         />
         {touchpoints && <NewVersionRow touchpoints={touchpoints} />}
         <SettingsNavRow

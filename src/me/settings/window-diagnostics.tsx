@@ -1,10 +1,9 @@
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { IconButton } from '#ui/controls/icon-button.tsx';
-import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import { useDeviceLayout, usePostureReport } from '#ui/layout/use-device-layout.tsx';
-import type { LayerStack } from '#ui/pages/layer-stack.ts';
-import { pushAppPage } from '#ui/pages/page-routes.tsx';
+import { DialogCard, pushDialogRoute } from '#ui/sheets/confirm-dialog.tsx';
+import { DialogButton } from '#ui/sheets/sheet-controls.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { diagnosticsText } from './diagnostics-text.ts';
 import styles from './window-diagnostics.module.css';
@@ -20,25 +19,33 @@ function WindowDiagnostics() {
     showToast((words) => words(isCopied ? 'copiedNotice' : 'copyFailed'));
   };
   return (
-    <SettingsPage
+    <DialogCard
       title={text('windowDiagnosticsTitle')}
-      actions={
-        <IconButton
-          icon="copy"
-          label={text('copyAction')}
-          testId="window-diagnostics-copy"
-          onTap={() => void copy()}
-        />
+      testId="window-diagnostics-dialog"
+      buttons={
+        <>
+          <IconButton
+            icon="copy"
+            size={20}
+            className={styles.copy}
+            label={text('copyAction')}
+            testId="window-diagnostics-copy"
+            onTap={() => void copy()}
+          />
+          <DialogButton color="var(--sheet-secondary-text)" testId="window-diagnostics-close">
+            {text('closeAction')}
+          </DialogButton>
+        </>
       }
     >
       <pre className={styles.facts} lang="en" dir="ltr" data-testid="window-diagnostics-text">
         {facts}
       </pre>
-    </SettingsPage>
+    </DialogCard>
   );
 }
 
 /** For support: hidden behind a long press on the version. */
-export function openWindowDiagnostics(stack: LayerStack): void {
-  void pushAppPage(<WindowDiagnostics />, { screen: 'windowDiagnostics', stack });
+export function openWindowDiagnostics(): void {
+  void pushDialogRoute(<WindowDiagnostics />, { screen: 'windowDiagnostics' });
 }
