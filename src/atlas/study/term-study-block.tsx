@@ -1,6 +1,8 @@
+import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { monthDayText } from '#l10n/names/date-words.ts';
+import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import type { TermSection } from '#services/deep-link.ts';
@@ -24,6 +26,15 @@ interface TermStudyBlockProps {
   readonly isFirstShow?: boolean;
 }
 
+/** "Nov 7 – 11". Where the day goes before its month, both dates have theirs. */
+function dateRangeText(text: Text, first: GregorianDate, last: GregorianDate): string {
+  const dayOf = (day: number) => text('dayOfMonthNumber', { day });
+  const isMonthFirst = monthDayText(text, { month: 1, day: 31 }).endsWith(dayOf(31));
+  const end =
+    isMonthFirst && first.month === last.month ? dayOf(last.day) : monthDayText(text, last);
+  return `${monthDayText(text, first)} – ${end}`;
+}
+
 /** A solar term in short: its pentads, something to do, and the signs that were cast in it. */
 export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlockProps) {
   const text = useText();
@@ -40,7 +51,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   const columns = pentads.map(({ firstDate, lastDate }, place) => ({
     ordinal: pentadOrdinalLabel(text, place),
     name: pentadPhenologyName(text, index, place),
-    dates: `${monthDayText(text, firstDate)} – ${monthDayText(text, lastDate)}`,
+    dates: dateRangeText(text, firstDate, lastDate),
   }));
   /** All rows have their dates in the same place: beside the longest name, or below it. */
   const cell = (place: number, name: keyof (typeof columns)[number]) => ({

@@ -5,10 +5,10 @@ import { useSharePicture } from '#reading/share/use-share-picture.ts';
 import { openRoute } from '#services/routes.ts';
 import { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
+import { tellOfPicture } from '#services/sharing/tell-of-picture.ts';
 import { useServices } from '#services/use-services.ts';
 import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
-import { showToast } from '#ui/sheets/toast.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import type { DialSelection, DraftFields, NatalDraft } from '../natal-draft.ts';
 import { BirthShareSheet } from './birth-share-sheet.tsx';
@@ -32,22 +32,14 @@ export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields
   // The dial stands still from the tap on, which Back takes back even before there is a picture.
   const [isAsked, setAsked] = useState(false);
   const close = () => setAsked(false);
-  const [share] = useState(
-    () =>
-      new PictureShare({
-        platform,
-        kind: 'birth',
-        onFailed: () => showToast((words) => words('shareOpenFailed')),
-        onSaved: () => showToast((words) => words('savedToPhotos')),
-      }),
-  );
+  const [share] = useState(() => new PictureShare({ platform, kind: 'birth', ...tellOfPicture }));
   const picture = useSharePicture({
     item: isAsked ? item : undefined,
     choices,
     share,
     onFailed() {
       close();
-      showToast((words) => words('shareOpenFailed'));
+      tellOfPicture.onFailed('share');
     },
   });
   const isOpen = isAsked && picture !== undefined;

@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { PictureShare } from '#services/sharing/picture-share.ts';
 import { type ShareChoices, type ShareItem, withOption } from '#services/sharing/share-item.ts';
+import { tellOfPicture } from '#services/sharing/tell-of-picture.ts';
 import { useServices } from '#services/use-services.ts';
 import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -13,7 +14,6 @@ import { useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
-import { showToast } from '#ui/sheets/toast.ts';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useValue } from '#ui/use-value.ts';
 import styles from './share-panel.module.css';
@@ -28,15 +28,7 @@ export function SharePanel({ item }: { readonly item: ShareItem }) {
   const isLow = isShortWindow(useDeviceLayout());
   const [choices, setChoices] = useState<ShareChoices>(item.firstChoices);
   const [takesPictures] = useState(platform.sharing.takesPictures);
-  const [share] = useState(
-    () =>
-      new PictureShare({
-        platform,
-        kind: item.kind,
-        onFailed: () => showToast((words) => words('shareOpenFailed')),
-        onSaved: () => showToast((words) => words('savedToPhotos')),
-      }),
-  );
+  const [share] = useState(() => new PictureShare({ platform, kind: item.kind, ...tellOfPicture }));
   const state = useValue(share.state);
   const picture = useSharePicture({ item, choices, share });
   const faces = item.faces(text);

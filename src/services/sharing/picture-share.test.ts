@@ -100,9 +100,9 @@ test('who is back in the app can share again, though the browser never told how 
 });
 
 test.each([
-  ['savedWithoutAlbum', { saved: 1, failed: 0 }],
-  ['dismissed', { saved: 0, failed: 0 }],
-  ['denied', { saved: 0, failed: 1 }],
+  ['savedWithoutAlbum', { saved: 1, failed: [] }],
+  ['dismissed', { saved: 0, failed: [] }],
+  ['denied', { saved: 0, failed: ['save'] }],
 ] as const)('a picture that was %s is told of as %j', async (result, told) => {
   const { flow, saveToGallery, onFailed, onSaved } = openShare();
   saveToGallery.mockResolvedValue(result);
@@ -111,5 +111,5 @@ test.each([
   encode();
   await taking;
   await flow.save();
-  expect({ saved: onSaved.mock.calls.length, failed: onFailed.mock.calls.length }).toEqual(told);
+  expect({ saved: onSaved.mock.calls.length, failed: onFailed.mock.calls.flat() }).toEqual(told);
 });

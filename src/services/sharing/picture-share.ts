@@ -10,6 +10,9 @@ import { untilBack } from './until-back.ts';
 
 export type ShareKind = 'sign' | 'birth';
 
+/** What somebody wanted to do with a picture. */
+export type PictureWish = 'share' | 'save';
+
 /** Notes where a picture went; nothing for who thought better of it. */
 function logShareResult(kind: ShareKind, { status, target }: ShareResult): void {
   if (status === 'dismissed') return;
@@ -24,7 +27,7 @@ interface PictureShareParts {
     readonly lifecycle: Pick<Lifecycle, 'state'>;
   };
   readonly kind: ShareKind;
-  readonly onFailed: () => void;
+  readonly onFailed: (wish: PictureWish) => void;
   readonly onSaved: () => void;
   readonly encode?: (canvas: HTMLCanvasElement) => Promise<Blob>;
 }
@@ -72,7 +75,7 @@ export class PictureShare {
   /** To be called within a tap. */
   async share(origin?: Edges): Promise<void> {
     const { sharing, lifecycle } = this.#parts.platform;
-    await this.#hand(async (file) => {
+    await this.#hand('share', async (file) => {
       const shared = sharing.share([file], origin);
       logShareResult(this.#parts.kind, await untilBack(shared, lifecycle, { status: 'dismissed' }));
     });
@@ -81,7 +84,7 @@ export class PictureShare {
   /** To be called within a tap: some phones lead to their photos by the share sheet. */
   async save(): Promise<void> {
     const { wallpapers, lifecycle } = this.#parts.platform;
-    await this.#hand(async (file) => {
+    await this.#hand('save', async (file) => {
       const saving = wallpapers.saveToGallery([file], '');
       const result = await untilBack<WallpaperSaveResult>(saving, lifecycle, 'dismissed');
       if (result === 'dismissed') return;
@@ -91,12 +94,12 @@ export class PictureShare {
     });
   }
 
-  async #hand(give: (file: File) => Promise<void>): Promise<void> {
+  async #hand(wish: PictureWish, give: (file: File) => Promise<void>): Promise<void> {
     const picture = this.#picture;
     if (this.state.value !== 'ready' || !picture) return;
     if (!this.#file) {
       // Making the file failed before; the tap after this one can share it.
-      this.#parts.onFailed();
+      this.#parts.onFailed(wish);
       await this.take(picture);
       return;
     }
@@ -104,8 +107,8 @@ export class PictureShare {
     try {
       await give(this.#file);
     } catch (error) {
-      console.warn(`share failed: ${error}`);
-      this.#parts.onFailed();
+      console.warn(`${wish} failed: ${error}`);
+      this.#parts.onFailed(wish);
     }
     if (this.#picture === picture) this.state.value = 'ready';
   }
