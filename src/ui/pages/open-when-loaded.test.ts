@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { toasts } from '../sheets/toast.ts';
 import { openWhenLoaded } from './open-when-loaded.ts';
 
+vi.mock('./layer-stack.ts', () => ({ appBackLevels: () => ({ open() {}, remove() {} }) }));
+
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 

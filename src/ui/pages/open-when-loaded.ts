@@ -1,10 +1,20 @@
 import { dismissToast, showToast } from '../sheets/toast.ts';
+import { appBackLevels } from './layer-stack.ts';
 import { movesSoFar } from './whereabouts.ts';
 
 /** After this long, people wonder whether they were heard. */
 const patienceMs = 10_000;
 
 let latestRequest = 0;
+
+/** Back calls off a page that is still on its way, instead of leaving the one that it was asked for on. */
+const onItsWay = { leave: () => true };
+
+function expectPage(): void {
+  const levels = appBackLevels();
+  levels.remove(onItsWay);
+  levels.open(onItsWay);
+}
 
 /**
  * Opens a page once its files are there; meanwhile the old one stays. Only the page asked for last
@@ -36,11 +46,13 @@ export async function openWhenLoaded<Module, Result>(
       });
     });
 
+  expectPage();
   const impatience = setTimeout(offerAnotherTry, patienceMs);
   const module = await load().catch((error) => {
     console.warn(`The page ${name} did not load:`, error);
   });
   clearTimeout(impatience);
+  if (latestRequest === request) appBackLevels().remove(onItsWay);
   if (module === undefined) await offerAnotherTry();
   else if (isStillWanted()) {
     // It came after all.

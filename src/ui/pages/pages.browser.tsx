@@ -208,10 +208,13 @@ test('a page asked for last opens once it is there, unless the user has gone els
   arrive();
   expect((await wanted)?.options.name).toBe('from a sheet');
 
-  const unwanted = ask('left behind');
-  await userEvent.keyboard('{Escape}');
+  const unwanted = ask('called off');
+  await expect.poll(historyDepth).toBe(2);
+  history.back();
+  await expect.poll(historyDepth).toBe(1);
   arrive();
   expect(await unwanted).toBeUndefined();
+  await expect.poll(shown).toEqual(['from a sheet']);
 });
 
 test('a page that did not load is offered again, and opens once', async () => {
