@@ -5,7 +5,7 @@ import { useServices } from '#services/use-services.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { GlyphTile } from '#ui/controls/glyph-tile.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { inHeader, useType } from '#ui/controls/use-type.ts';
 import { paintDashedPlaceholder } from '#ui/icons/glyph-painters.ts';
 import { Painted } from '#ui/icons/painted.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -75,7 +75,7 @@ function NameSealSheet() {
       <header className={styles.header}>
         <Pressable
           className={styles.cancel}
-          style={type.plain(15, { em: 0.1 })}
+          style={inHeader(type.plain(15, { em: 0.1 }))}
           testId="seal-name-cancel"
           onTap={() => layer?.dismiss()}
         >
@@ -86,7 +86,7 @@ function NameSealSheet() {
         </h2>
         <Pressable
           className={styles.carve}
-          style={type.plain(15, { em: 0.1 })}
+          style={inHeader(type.plain(15, { em: 0.1 }))}
           enabled={shown !== ''}
           testId="seal-name-carve"
           onTap={() => void carveSeal()}

@@ -62,6 +62,12 @@ export const inField = (style: CSSProperties): CSSProperties => ({
   fontSize: `max(16px, ${style.fontSize})`,
 });
 
+/** For a button that shares its row: very large letters would leave the others no room. */
+export const inHeader = (style: CSSProperties): CSSProperties => ({
+  ...style,
+  fontSize: `min(${style.fontSize}, 7vw)`,
+});
+
 /** Text styles as inline CSS, for the language on screen. */
 export function useType(): Type {
   const language = useUiLanguage();

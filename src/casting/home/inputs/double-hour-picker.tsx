@@ -14,7 +14,7 @@ import {
 } from '#l10n/words/calendar-names.ts';
 import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { inHeader, useType } from '#ui/controls/use-type.ts';
 import { Wheel } from '#ui/controls/wheel.tsx';
 import { bottomInsetGap } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -121,7 +121,7 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
       <div className={styles.header}>
         <Pressable
           className={styles.cancel}
-          style={type.plain(15, { em: 0.1 })}
+          style={inHeader(type.plain(15, { em: 0.1 }))}
           onTap={() => layer?.close()}
         >
           {text('cancelAction')}
@@ -131,7 +131,7 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
         </h2>
         <Pressable
           className={styles.confirm}
-          style={type.plain(15, { em: 0.1 })}
+          style={inHeader(type.plain(15, { em: 0.1 }))}
           testId="shichen-picker-ok"
           onTap={() => layer?.close({ date, branch } satisfies DoubleHourChoice)}
         >

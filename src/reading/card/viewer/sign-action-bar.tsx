@@ -105,7 +105,8 @@ export function SignActionBar(props: SignActionBarProps) {
     em: isLarge ? 0 : 0.14,
   });
   // No label may grow into its neighbour; a letter is some 0.6 of its size wide.
-  const widestFit = measures.item / (0.6 * Math.max(...actions.map(({ label }) => label.length)));
+  const room = measures.item - (isLarge ? 5 : 0);
+  const widestFit = room / (0.6 * Math.max(...actions.map(({ label }) => label.length)));
   const keepGlyph = { ja: '蔵' }[type.language as string] ?? '藏';
 
   useLayoutEffect(() => {

@@ -4,7 +4,7 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { isComposingKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { inField, useType } from '#ui/controls/use-type.ts';
+import { inField, inHeader, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
@@ -100,7 +100,7 @@ export function ShelfHeader(props: ShelfHeaderProps) {
         </div>
         <Pressable
           className={styles.cancel}
-          style={type.plain(14)}
+          style={inHeader(type.plain(14))}
           inert={!isSearching}
           testId="shelf-search-close"
           onTap={close}
