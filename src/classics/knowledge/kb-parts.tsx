@@ -35,7 +35,7 @@ export function KbTitle({ children, size = 28 }: KbTitleProps) {
   return (
     <Heading
       className={styles.title}
-      style={{ ...display, fontSize: `min(${display.fontSize}, 15cqi)` }}
+      style={{ ...display, fontSize: `min(${display.fontSize}, 14cqi)` }}
       data-first-focus
       tabIndex={-1}
       {...useKbLanguage()}

@@ -93,7 +93,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
             </h1>
             <Pressable
               className={styles.save}
-              style={type.plain(17, { em: 0.04 })}
+              style={capped(type.plain(17, { em: 0.04 }), 22)}
               enabled={canSave}
               press={{ scale: 0.97 }}
               testId="natal-edit-save-btn"

@@ -8,6 +8,7 @@ import { classNames } from '#ui/controls/class-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import type { CityIndex } from '../location/city-index.ts';
@@ -67,6 +68,9 @@ function PlacePicker(options: PlacePickerOptions) {
   const [isSearching, setIsSearching] = useState(initialText !== '');
   const typed = query.trim();
   const close = (result: PlacePickResult) => layer?.close(result);
+  // Over a keyboard, large letters would leave no room for what is found.
+  const isLarge = useWindowData().textScale > 1.4;
+  const mayLocate = !isLarge || edited === undefined || typed === '';
 
   const namesRead = useMoreNames(index, typed);
   // biome-ignore lint/correctness/useExhaustiveDependencies: more names find more cities
@@ -121,7 +125,7 @@ function PlacePicker(options: PlacePickerOptions) {
         </>
       }
     >
-      <LocateRow service={service} logsSteps={cityOnly} onLocated={close} />
+      {mayLocate && <LocateRow service={service} logsSteps={cityOnly} onLocated={close} />}
       <SearchList
         hint={text(cityOnly ? 'natalSearchCities' : 'placeSearchHint')}
         query={query}
