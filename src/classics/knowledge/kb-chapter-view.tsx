@@ -24,6 +24,7 @@ import {
   KbMethodBadge,
   KbNote,
   KbTitle,
+  withinPhone,
 } from './kb-parts.tsx';
 import { useKbLanguage, useKbWays } from './kb-ways.ts';
 import { splitParenthetical, splitTitle } from './kb-words.ts';
@@ -127,7 +128,10 @@ function KbMethodRow({ method }: { readonly method: KbMethod }) {
         <KbMethodBadge method={method.key} size={44} />
         <span className={styles.methodWords}>
           <span className={styles.named}>
-            <span style={type.display(19, { height: 1.4, em: 0.06 })} {...useKbLanguage()}>
+            <span
+              style={withinPhone(type.display(19, { height: 1.4, em: 0.06 }), 10)}
+              {...useKbLanguage()}
+            >
               {method.name}
             </span>
             {method.alias && <KbNote size={12.5}>{method.alias}</KbNote>}
@@ -159,7 +163,10 @@ function KbGroup({ group }: { readonly group: KbGlossaryGroup }) {
             <li key={entry.id}>
               <KbListRow size="small" testId={`kb-item-${entry.id}`} onTap={() => open(entry.id)}>
                 <span className={styles.named}>
-                  <span style={type.display(17, { height: 1.5, em: 0.05 })} {...language}>
+                  <span
+                    style={withinPhone(type.display(17, { height: 1.5, em: 0.05 }), 10)}
+                    {...language}
+                  >
                     {name}
                   </span>
                   {other && <KbNote size={12.5}>{other}</KbNote>}
@@ -195,7 +202,7 @@ function KbFaqItemView({ item, startsOpen }: KbFaqItemViewProps) {
     <div data-anchor={item.id}>
       <Pressable
         className={styles.question}
-        style={type.display(17, { height: 1.5, em: 0.05 })}
+        style={withinPhone(type.display(17, { height: 1.5, em: 0.05 }), 10)}
         aria-expanded={isOpen}
         aria-controls={answerId}
         testId={`kb-item-${item.id}`}

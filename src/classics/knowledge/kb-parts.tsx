@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import type { KbRun } from '#backend/packs/knowledge-pack.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -21,6 +21,12 @@ export const KbHead = ({ children }: { readonly children: ReactNode }) => (
   </div>
 );
 
+/** No word of a title may be wider than a small phone. */
+export const withinPhone = (style: CSSProperties, largestCqi: number): CSSProperties => ({
+  ...style,
+  fontSize: `min(${style.fontSize}, ${largestCqi}cqi)`,
+});
+
 interface KbTitleProps {
   readonly children: string;
   readonly size?: number;
@@ -30,12 +36,10 @@ interface KbTitleProps {
 export function KbTitle({ children, size = 28 }: KbTitleProps) {
   const type = useType();
   const Heading = useHasLayoutOverride() ? 'h2' : 'h1';
-  // No word of a title may be wider than a small phone.
-  const display = type.display(size, { height: 1.35, em: 0.06 });
   return (
     <Heading
       className={styles.title}
-      style={{ ...display, fontSize: `min(${display.fontSize}, 14cqi)` }}
+      style={withinPhone(type.display(size, { height: 1.35, em: 0.06 }), 14)}
       data-first-focus
       tabIndex={-1}
       {...useKbLanguage()}
