@@ -4,6 +4,7 @@ import { type TermChallengeProgress, totalSeals } from '#days/term-challenge-pro
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames } from '#l10n/words/pentads.ts';
 import { openRoute } from '#services/routes.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
@@ -78,7 +79,9 @@ function Header({ progress }: ChallengeViewProps) {
         <BackChevron /> {text('backAction')}
       </Pressable>
       <h1 className={styles.title} style={type.display(17, { height: 1.3 })}>
-        {text('fifteenDaysOfTerm', { term: challengeTermName(text, progress.challenge) })}
+        <FittedText lines={4} wholeWords>
+          {text('fifteenDaysOfTerm', { term: challengeTermName(text, progress.challenge) })}
+        </FittedText>
       </h1>
     </header>
   );
