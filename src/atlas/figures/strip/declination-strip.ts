@@ -72,9 +72,11 @@ function drawCurve(pen: Pen, size: Size, { skin }: DeclinationStripInput): void 
 
 /** The text on one line and, unless it is a single word, on two. */
 function shapesOf(text: string, style: TextStyle, textScale: number): readonly Paragraph[] {
-  const line = layOutParagraph({ text, style }, { textScale });
-  if (!/\s/.test(text)) return [line];
-  const width = 0.64 * line.width;
+  const lineOf = (words: string) => layOutParagraph({ text: words, style }, { textScale });
+  const line = lineOf(text);
+  const words = text.split(/\s+/);
+  if (words.length === 1) return [line];
+  const width = Math.max(0.64 * line.width, ...words.map((word) => lineOf(word).width));
   return [line, layOutParagraph({ text, style }, { textScale, width, align: 'center' })];
 }
 
