@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useSharePicture } from '#reading/share/use-share-picture.ts';
@@ -8,7 +8,9 @@ import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
 import { tellOfPicture } from '#services/sharing/tell-of-picture.ts';
 import { useServices } from '#services/use-services.ts';
 import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
+import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
+import { showToast } from '#ui/sheets/toast.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
 import type { DialSelection, DraftFields, NatalDraft } from '../natal-draft.ts';
 import { BirthShareSheet } from './birth-share-sheet.tsx';
@@ -22,6 +24,9 @@ interface BirthShare {
   readonly sheet: ReactNode;
 }
 
+/** Below the title of the sheet, which leaves the window's upper edge free. */
+const toastTop = (safeTop: number): number => Math.max(safeTop, 12) + 54;
+
 /** Lets the sky of a birth dial be sent as a picture, from a sheet that is a part of its page. */
 export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields'>): BirthShare {
   const { platform, sound, natal } = useServices();
@@ -32,14 +37,25 @@ export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields
   // The dial stands still from the tap on, which Back takes back even before there is a picture.
   const [isAsked, setAsked] = useState(false);
   const close = () => setAsked(false);
-  const [share] = useState(() => new PictureShare({ platform, kind: 'birth', ...tellOfPicture }));
+  const { padding } = useWindowData();
+  // At the lower edge it would hide the very buttons of the sheet.
+  const toastPlace = useRef({});
+  toastPlace.current = { topOffset: toastTop(padding.top) };
+  const [share] = useState(
+    () =>
+      new PictureShare({
+        platform,
+        kind: 'birth',
+        ...tellOfPicture(() => toastPlace.current),
+      }),
+  );
   const picture = useSharePicture({
     item: isAsked ? item : undefined,
     choices,
     share,
     onFailed() {
       close();
-      tellOfPicture.onFailed('share');
+      showToast((words) => words('shareOpenFailed'));
     },
   });
   const isOpen = isAsked && picture !== undefined;

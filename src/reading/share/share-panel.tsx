@@ -28,7 +28,9 @@ export function SharePanel({ item }: { readonly item: ShareItem }) {
   const isLow = isShortWindow(useDeviceLayout());
   const [choices, setChoices] = useState<ShareChoices>(item.firstChoices);
   const [takesPictures] = useState(platform.sharing.takesPictures);
-  const [share] = useState(() => new PictureShare({ platform, kind: item.kind, ...tellOfPicture }));
+  const [share] = useState(
+    () => new PictureShare({ platform, kind: item.kind, ...tellOfPicture() }),
+  );
   const state = useValue(share.state);
   const picture = useSharePicture({ item, choices, share });
   const faces = item.faces(text);
