@@ -28,6 +28,9 @@ const cutAfter = (lines: number): CSSProperties =>
         WebkitBoxOrient: 'vertical',
         WebkitLineClamp: lines,
         overflow: 'hidden',
+        // Less than above, or the next line would be seen.
+        paddingBlockEnd: '0.2em',
+        marginBlockEnd: '-0.2em',
       };
 
 /** A text that swaps with a short fade and rise when it changes. */
