@@ -84,7 +84,7 @@ const GuidanceText = memo(function GuidanceText(props: ShownGuidance & PanelStep
       <HomeTitle title={title} />
       <span className={readerStyles.forReaders}>{spokenTitle}</span>
       {!follow && (
-        <AnimatedText text={subtitle} className={styles.subtitle} maxLines={4} {...look} />
+        <AnimatedText text={subtitle} className={styles.subtitle} maxLines={6} {...look} />
       )}
     </>
   );
