@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { pause } from '#base/pause.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { openRoute, setRoutePages } from '#services/routes.ts';
 import { openStage } from '#services/stage.fixture.tsx';
@@ -77,4 +78,33 @@ test('a birth that can’t be kept leaves the page open, and can be saved again'
   natal.setEntry = keep;
   await button('Save').click();
   await closed;
+});
+
+test('a finger pulls the sheet with the picture away, but doesn’t lose it by a slip', async () => {
+  await openEditPage();
+  await button('Share').click();
+  const sheet = page.getByRole('heading', { name: 'Share birth details' });
+  await expect.element(sheet).toBeVisible();
+  const isOpen = () => !sheet.element().closest('[inert]');
+  const pull = async (pixels: number) => {
+    const target = sheet.element();
+    const touch = (type: string, clientY: number) => {
+      const touches = [new Touch({ identifier: 1, target, clientX: 100, clientY })];
+      const change = { touches, changedTouches: touches, bubbles: true, cancelable: true };
+      target.dispatchEvent(new TouchEvent(type, change));
+    };
+    touch('touchstart', 50);
+    touch('touchmove', 50 + pixels);
+    await pause(20);
+    touch('touchmove', 51 + pixels);
+    return { letGo: () => touch('touchend', 51 + pixels) };
+  };
+  (await pull(40)).letGo();
+  await pause(50);
+  expect(isOpen()).toBe(true);
+  const { letGo } = await pull(120);
+  // A finger that rests flings nothing.
+  await pause(150);
+  letGo();
+  await expect.poll(isOpen).toBe(false);
 });

@@ -28,6 +28,9 @@ interface BirthShareSheetProps {
   readonly onClose: () => void;
 }
 
+/** A finger that slips less far down leaves the sheet open. */
+const closePixels = 80;
+
 /** Shows the picture of a sky, to be saved or sent. It is there before it opens, below the window. */
 export function BirthShareSheet(props: BirthShareSheetProps) {
   const { isOpen, picture, share, options, choices, onChoices, onWallpaper, onClose } = props;
@@ -53,17 +56,18 @@ export function BirthShareSheet(props: BirthShareSheetProps) {
 
   const close = useRef(onClose);
   close.current = onClose;
-  useLayoutEffect(
-    () =>
-      trackDrag(sheet.current!, {
-        accept: ({ x, y }, { target }) => y > Math.abs(x) && !target.closest('button'),
-        onMove() {},
-        onEnd({ dragged, velocity }) {
-          if (dragged && velocity.y > 0) close.current();
-        },
-      }),
-    [],
-  );
+  useLayoutEffect(() => {
+    let pulledPixels = 0;
+    return trackDrag(sheet.current!, {
+      accept: ({ x, y }, { target }) => y > Math.abs(x) && !target.closest('button'),
+      onMove({ y }) {
+        pulledPixels = y;
+      },
+      onEnd({ dragged }) {
+        if (dragged && pulledPixels > closePixels) close.current();
+      },
+    });
+  }, []);
 
   return (
     <div className={styles.layer} data-open={isOpen || undefined} inert={!isOpen}>
