@@ -177,6 +177,7 @@ test('Back before a page has come in takes that which made room for it along', a
   await showFirstPage(null);
   openPage('list');
   openPage('second', openPage('first'));
+  await expect.element(page.getByRole('heading', { name: 'second' })).toBeInTheDocument();
   await userEvent.keyboard('{Escape}');
   await expect.poll(shown).toEqual(['list']);
 });

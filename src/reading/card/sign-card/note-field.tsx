@@ -1,4 +1,4 @@
-import { type CSSProperties, type Ref, useEffect, useRef } from 'react';
+import { type CSSProperties, type Ref, useLayoutEffect, useRef } from 'react';
 import { graphemes } from '#base/graphemes.ts';
 import { withoutLineBreaks } from '#base/limited-text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -52,7 +52,7 @@ function useKeyboardPutAway(onPutAway: () => void): void {
   const wasVisible = useRef(false);
   const latest = useRef(onPutAway);
   latest.current = onPutAway;
-  useEffect(() => {
+  useLayoutEffect(() => {
     const isPutAway = wasVisible.current && !isKeyboardVisible;
     wasVisible.current = isKeyboardVisible;
     if (!isPutAway) return;
