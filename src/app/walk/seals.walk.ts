@@ -25,4 +25,6 @@ test('a sealed action counts for its term and stands in the calendar, without a 
   await page.goBack();
   await seals.tap();
   await page.getByRole('button', { name: 'November 8, 1 seal' }).waitFor();
+  await page.goBack();
+  await seals.tap({ trial: true });
 });

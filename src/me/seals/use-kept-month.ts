@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { type RefCallback, type RefObject, useCallback } from 'react';
 
 /** The place in the list of the month being read, once the page was scrolled. */
 export type KeptMonth = RefObject<number | undefined>;
@@ -15,14 +15,14 @@ function monthInSight(list: HTMLElement): number | undefined {
 }
 
 /** When the phone is turned, the months are built anew elsewhere, with the same one in sight. */
-export function useKeptMonth(kept: KeptMonth): RefObject<HTMLDivElement | null> {
-  const ref = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    const list = ref.current!;
-    if (kept.current !== undefined) monthsIn(list)[kept.current]?.scrollIntoView();
-    return () => {
-      kept.current = monthInSight(list);
-    };
-  }, [kept]);
-  return ref;
-}
+export const useKeptMonth = (kept: KeptMonth): RefCallback<HTMLDivElement> =>
+  useCallback(
+    (list) => {
+      if (!list) return;
+      if (kept.current !== undefined) monthsIn(list)[kept.current]?.scrollIntoView();
+      return () => {
+        kept.current = monthInSight(list);
+      };
+    },
+    [kept],
+  );
