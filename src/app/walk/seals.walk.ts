@@ -26,5 +26,6 @@ test('a sealed action counts for its term and stands in the calendar, without a 
   await seals.tap();
   await page.getByRole('button', { name: 'November 8, 1 seal' }).waitFor();
   await page.goBack();
+  await expect.poll(() => page.getByTestId('seal-yellow-path').count()).toBe(0);
   await seals.tap({ trial: true });
 });
