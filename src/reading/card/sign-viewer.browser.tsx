@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -14,7 +15,6 @@ import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { castOn, memoryDevice } from '#store/stores.fixture.ts';
-import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
 import { UiRoot } from '#ui/pages/ui-root.tsx';
 import { SilentBackend } from '#ui/sound/silent-backend.ts';
@@ -128,10 +128,14 @@ test('who puts the keyboard away has ended the note', async () => {
   await open(sign, { opensNote: true });
   const field = (await element('sign-note-field')) as HTMLTextAreaElement;
   await userEvent.fill(field, 'Enough');
-  metrics.value = { ...before, keyboardHeight: 300 };
-  await new Promise<void>((resolve) => void afterNextFrame(resolve));
+  // All at once, or the window's own news of its size comes in between.
+  flushSync(() => {
+    metrics.value = { ...before, keyboardHeight: 300 };
+  });
   field.blur();
-  metrics.value = before;
+  flushSync(() => {
+    metrics.value = { ...before, keyboardHeight: 0 };
+  });
   await expect.poll(() => inCard('sign-note-field')).toBeNull();
   await expect.poll(() => readings.entryNoteBody(sign.id)).toBe('Enough');
   expect(inCard('sign-face-back')!.inert).toBe(false);
