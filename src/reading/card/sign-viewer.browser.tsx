@@ -127,6 +127,7 @@ test('who puts the keyboard away has ended the note', async () => {
   });
   await open(sign, { opensNote: true });
   const field = (await element('sign-note-field')) as HTMLTextAreaElement;
+  await vi.waitUntil(() => document.activeElement === field, { timeout: 60_000 });
   await userEvent.fill(field, 'Enough');
   // All at once, or the window's own news of its size comes in between.
   flushSync(() => {

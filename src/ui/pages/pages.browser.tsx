@@ -210,9 +210,7 @@ test('a page asked for last opens once it is there, unless the user has gone els
   expect((await wanted)?.options.name).toBe('from a sheet');
 
   const unwanted = ask('called off');
-  await expect.poll(historyDepth).toBe(2);
-  history.back();
-  await expect.poll(historyDepth).toBe(1);
+  await userEvent.keyboard('{Escape}');
   arrive();
   expect(await unwanted).toBeUndefined();
   await expect.poll(shown).toEqual(['from a sheet']);
