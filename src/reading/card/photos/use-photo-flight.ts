@@ -66,6 +66,8 @@ function fly(viewer: HTMLElement, photoKey: string, phase: keyof typeof flightMs
 
   const way = [laidOver(small.getBoundingClientRect(), whole), atRest];
   const end = () => {
+    // Cut short by the way back, which has hidden both photos again.
+    if (!copy.isConnected) return;
     copy.remove();
     small.style.visibility = '';
     viewer.toggleAttribute('data-flying', false);
