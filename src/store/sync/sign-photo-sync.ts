@@ -36,7 +36,8 @@ export class SignPhotoSync implements ScopeMember {
     this.#parts = parts;
     const { isThere } = parts.network;
     this.#stopListening = isThere.listen(() => {
-      if (isThere.value) this.#tryAgain();
+      // What failed without a network needs no rest.
+      if (isThere.value) this.#tryAgain(...this.#retryNotBefore.keys());
     });
   }
 
@@ -118,8 +119,7 @@ export class SignPhotoSync implements ScopeMember {
       token.isTimedOut = true;
       console.warn(`SignPhotoSync: original not fetched: ${error}`);
       this.#retryNotBefore.set(photoId, this.#parts.store.now() + restAfterFailureMs);
-      // Whoever still looks at its place then asks for it once more.
-      setTimeout(() => this.#changed(), restAfterFailureMs);
+      setTimeout(() => this.#tryAgain(photoId), restAfterFailureMs);
       return false;
     }
   }
@@ -134,11 +134,10 @@ export class SignPhotoSync implements ScopeMember {
     return this.#pull;
   }
 
-  /** What failed without a network needs no rest. */
-  #tryAgain(): void {
-    if (this.#retryNotBefore.size === 0) return;
-    this.#retryNotBefore.clear();
-    this.#changed();
+  /** Whoever looks at the place of such a photo asks for it once more. */
+  #tryAgain(...photoIds: readonly string[]): void {
+    const rested = photoIds.filter((photoId) => this.#retryNotBefore.delete(photoId));
+    if (rested.length > 0) this.#changed();
   }
 
   #changed(): void {

@@ -110,6 +110,21 @@ test('a photo that didn’t come for want of a network is asked for again when t
   expect(await asking).toBe(true);
 });
 
+test('a photo that didn’t come is asked for again after a rest, however the clock goes', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  const { photoId } = await addPhoto(a, sign.id, 50);
+  await exchange();
+  const { signPhotos } = b.members;
+  const outage = vi.spyOn(b.http, 'send').mockRejectedValue(new TypeError('Failed to fetch'));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(false);
+  outage.mockRestore();
+  vi.advanceTimersByTime(120_000);
+  vi.useRealTimers();
+  expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(true);
+});
+
 test('a photo that is taken off before it was sent leaves no quarrel', async () => {
   const { a } = await twoDevices();
   await a.readings.restoreSignEntry(sign);
