@@ -1,7 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import type { DeskFrame } from '#services/desk-frame.ts';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
@@ -266,14 +265,11 @@ function NewHour({ branch, children }: { readonly branch: number; readonly child
 }
 
 function useFrame(minute: number): DeskFrame | undefined {
-  const { platform, shell } = useServices();
+  const { shell } = useServices();
   const shownSkin = useSkin();
   const skin = shownSkin.blend?.to ?? shownSkin;
   const isStill = useReducedMotion();
   const momentNow = useValue(shell.deskMoment);
-  // A phone on a desk isn't resumed when its clocks change to another zone.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each minute they may have
-  useEffect(() => void refreshDeviceTimeZone(platform.locale), [platform, minute]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each minute has another moment
   const moment = useMemo(() => momentNow?.(), [momentNow, minute]);
   return useMemo(() => moment && { ...moment, skin, isStill }, [moment, skin, isStill]);

@@ -1,5 +1,5 @@
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
-import { deviceTimeZone, refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
+import { deviceTimeZone } from '#platform/device-time-zone.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { sharedRevision } from '#services/revisions.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
@@ -164,8 +164,6 @@ export class HomeLife {
     const { core, day, hint, refresh, refreshSky } = this.#parts;
     const { shell, platform } = core.services;
     if (shell.isCovered.value) return;
-    // A phone in the hand isn't resumed when its clocks change to another zone.
-    void refreshDeviceTimeZone(platform.locale);
     const shownMinute = Math.floor(core.now.momentSnapshot.instantMs / 60_000);
     const isChosen = core.now.castInput.timeMode === 'chosen';
     if (!isChosen && Math.floor(platform.clock.now() / 60_000) !== shownMinute)
