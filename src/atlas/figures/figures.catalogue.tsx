@@ -35,7 +35,7 @@ interface SectionProps {
 function Section({ title, children }: SectionProps) {
   const type = useType();
   return (
-    <section className={styles.section} data-testid={`figures-${title.toLowerCase()}`}>
+    <section data-testid={`figures-${title.toLowerCase()}`}>
       <h2 style={type.display(20)}>{title}</h2>
       <div className={styles.rows}>{children}</div>
     </section>

@@ -2,7 +2,7 @@ import { Notifier } from '#base/notifier.ts';
 import { clamp } from '#base/numbers.ts';
 import { degreesPerRadian, signedAngleDiff } from '#calendar/angles.ts';
 import { type Point, velocityOf } from '#ui/gestures/track-drag.ts';
-import { arrive, type Curve } from '#ui/motion/curves.ts';
+import { arrive } from '#ui/motion/curves.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import type { Simulation } from '#ui/motion/spring.ts';
 import { hold, pull, restingAt, type Sprung } from '#ui/motion/sprung.ts';
@@ -221,8 +221,7 @@ export class RingController extends Notifier implements RingPose {
     {
       silent = false,
       durationMs = turnMs,
-      curve = arrive,
-    }: { readonly silent?: boolean; readonly durationMs?: number; readonly curve?: Curve } = {},
+    }: { readonly silent?: boolean; readonly durationMs?: number } = {},
   ): void {
     this.#drag = undefined;
     if (this.#tuning === 'reduced' || durationMs <= 0) {
@@ -230,7 +229,7 @@ export class RingController extends Notifier implements RingPose {
       this.onRest?.();
       return;
     }
-    const law = ringTween(this.#angle, angle, durationMs / 1000, curve);
+    const law = ringTween(this.#angle, angle, durationMs / 1000, arrive);
     this.#run = { kind: 'animating', law, silent, seconds: 0 };
     this.#pacer.reset();
     this.#go();

@@ -59,10 +59,6 @@ export class EventUploader implements TelemetrySink {
     this.#lastAccountId = parts.accountId();
   }
 
-  get waitingCount(): number {
-    return this.#queue.events.length;
-  }
-
   async initialise(): Promise<void> {
     await this.#storeNow();
     this.#uploadIn(soonMs);

@@ -10,11 +10,10 @@ const files = import.meta.glob<string>('../../../assets/standby/icons/*.svg', {
 
 interface DeskIconProps {
   readonly name: DeskFormId | 'switch';
-  readonly size?: number;
 }
 
-export function DeskIcon({ name, size = 22 }: DeskIconProps) {
+export function DeskIcon({ name }: DeskIconProps) {
   return (
-    <DrawnIcon paths={pathsIn(files[`../../../assets/standby/icons/${name}.svg`]!)} size={size} />
+    <DrawnIcon paths={pathsIn(files[`../../../assets/standby/icons/${name}.svg`]!)} size={22} />
   );
 }

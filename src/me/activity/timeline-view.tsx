@@ -51,7 +51,7 @@ export function MeTimeline({ months, showHeading, fullPage = false, filter }: Me
         </h2>
       )}
       {beginningOf(months, rowsOf, built).map(({ group: month, items: rows }, place) => (
-        <section key={month.key} className={styles.month} data-testid={`me-month-${place}`}>
+        <section key={month.key} data-testid={`me-month-${place}`}>
           <MonthHeader month={month} filter={filter} />
           {isGrid ? (
             <MePhotoGrid photos={rows.flatMap((row) => photosOf(row))} />

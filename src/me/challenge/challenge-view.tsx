@@ -140,7 +140,7 @@ function Pentads({ progress }: ChallengeViewProps) {
   const { term, pentads } = progress;
   const entry = pack?.terms.find(({ name }) => name === term.name);
   return (
-    <section className={styles.pentadBlock}>
+    <section>
       <h2 className={styles.heading} style={type.plain(11.5, { height: 1.5 })}>
         {text('threePentads')}
       </h2>

@@ -31,8 +31,6 @@ export type AccountState =
       readonly profile?: undefined;
     };
 
-export type AuthStatus = AccountState['status'];
-
 export interface AccountDeletionOutcome {
   readonly isDone: boolean;
   readonly failure?: AuthFailure | undefined;

@@ -13,17 +13,12 @@ const outlines: Readonly<Record<CastMethod, string>> = {
   numbers: 'M5 6.5H19M7.5 8.2V19M12 8.2V19M16.5 8.2V19',
 };
 
-interface CastMethodGlyphProps {
-  readonly method: CastMethod;
-  readonly size?: number;
-}
-
 /** The line drawing of a casting method, in the colour of the text around it. */
-export function CastMethodGlyph({ method, size = 24 }: CastMethodGlyphProps) {
+export function CastMethodGlyph({ method }: { readonly method: CastMethod }) {
   return (
     <svg
-      width={size}
-      height={size}
+      width={24}
+      height={24}
       viewBox="0 0 24 24"
       fill="none"
       stroke="currentColor"

@@ -143,11 +143,6 @@ export class HomePanel {
     this.stepTracker.value.notify();
   }
 
-  /** The height that a page needed at a step, once it has been shown there. */
-  detailHeight(key: DetailKey, step: number): number | undefined {
-    return this.#contentHeights.get(`${key}@${step}`);
-  }
-
   #contentHeight(key: string, step: number): number {
     return this.#contentHeights.get(`${key}@${step}`) ?? usualContentHeight(key, step);
   }

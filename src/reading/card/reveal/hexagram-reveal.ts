@@ -35,10 +35,6 @@ export class HexagramReveal extends Notifier {
     return value === 1 ? shownWhole : revealPhases({ play: this.#play, fades: this.fades }, value);
   }
 
-  get isRunning(): boolean {
-    return this.#isRunning;
-  }
-
   begin(): void {
     if (this.#isWaiting) this.#start('shown');
   }

@@ -123,7 +123,6 @@ export function BackFace(props: BackFaceProps) {
         '--note-y': places.noteY,
         '--note-height': places.noteHeight,
         '--three-y': places.threeY + layout.heading.height + 8,
-        '--three-height': Math.max(0, layout.threeHeight - layout.heading.height - 8),
         '--photos-y': photoTileBox(places, 0).y,
         '--shown': places.shownOpacity,
       };
