@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import styles from './entry-heading.module.css';
 
@@ -30,7 +30,7 @@ export function EntryHeading(props: EntryHeadingProps) {
       </p>
       <h1
         className={styles.name}
-        style={{ ...nameStyle, fontSize: `min(${nameStyle.fontSize}, 15cqi)` }}
+        style={atMost('15cqi', nameStyle)}
         aria-label={spokenName}
         data-first-focus
       >

@@ -9,7 +9,7 @@ import type {
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { TurningChevron } from '#ui/controls/small-buttons.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { CalloutCard } from './callout-card.tsx';
 import { KbPageScaffold, kbScroller } from './kb-page-scaffold.tsx';
@@ -24,7 +24,6 @@ import {
   KbMethodBadge,
   KbNote,
   KbTitle,
-  withinPhone,
 } from './kb-parts.tsx';
 import { useKbLanguage, useKbWays } from './kb-ways.ts';
 import { splitParenthetical, splitTitle } from './kb-words.ts';
@@ -129,7 +128,7 @@ function KbMethodRow({ method }: { readonly method: KbMethod }) {
         <span className={styles.methodWords}>
           <span className={styles.named}>
             <span
-              style={withinPhone(type.display(19, { height: 1.4, em: 0.06 }), 10)}
+              style={atMost('10cqi', type.display(19, { height: 1.4, em: 0.06 }))}
               {...useKbLanguage()}
             >
               {method.name}
@@ -164,7 +163,7 @@ function KbGroup({ group }: { readonly group: KbGlossaryGroup }) {
               <KbListRow size="small" testId={`kb-item-${entry.id}`} onTap={() => open(entry.id)}>
                 <span className={styles.named}>
                   <span
-                    style={withinPhone(type.display(17, { height: 1.5, em: 0.05 }), 10)}
+                    style={atMost('10cqi', type.display(17, { height: 1.5, em: 0.05 }))}
                     {...language}
                   >
                     {name}
@@ -202,7 +201,7 @@ function KbFaqItemView({ item, startsOpen }: KbFaqItemViewProps) {
     <div data-anchor={item.id}>
       <Pressable
         className={styles.question}
-        style={withinPhone(type.display(17, { height: 1.5, em: 0.05 }), 10)}
+        style={atMost('10cqi', type.display(17, { height: 1.5, em: 0.05 }))}
         aria-expanded={isOpen}
         aria-controls={answerId}
         testId={`kb-item-${item.id}`}

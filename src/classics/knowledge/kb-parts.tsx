@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import type { KbRun } from '#backend/packs/knowledge-pack.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -7,7 +7,7 @@ import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { KbParagraph } from './kb-paragraph.tsx';
@@ -21,12 +21,6 @@ export const KbHead = ({ children }: { readonly children: ReactNode }) => (
   </div>
 );
 
-/** No word of a title may be wider than a small phone. */
-export const withinPhone = (style: CSSProperties, largestCqi: number): CSSProperties => ({
-  ...style,
-  fontSize: `min(${style.fontSize}, ${largestCqi}cqi)`,
-});
-
 interface KbTitleProps {
   readonly children: string;
   readonly size?: number;
@@ -39,7 +33,8 @@ export function KbTitle({ children, size = 28 }: KbTitleProps) {
   return (
     <Heading
       className={styles.title}
-      style={withinPhone(type.display(size, { height: 1.35, em: 0.06 }), 14)}
+      // No word of a title may be wider than a small phone.
+      style={atMost('14cqi', type.display(size, { height: 1.35, em: 0.06 }))}
       data-first-focus
       tabIndex={-1}
       {...useKbLanguage()}

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { leadColumns } from './lead-columns.ts';
 import styles from './reader.module.css';
 
@@ -12,8 +12,7 @@ interface LeadProps {
 export function Lead({ text, languageTag }: LeadProps) {
   const type = useType();
   const columns = leadColumns(text);
-  const look = type.serif(25, { height: 1.4 });
-  const letters = { ...look, fontSize: `min(${look.fontSize}, var(--widest-letter))` };
+  const letters = atMost('var(--widest-letter)', type.serif(25, { height: 1.4 }));
   let written = 0;
   return (
     <div className={styles.leadSpace}>

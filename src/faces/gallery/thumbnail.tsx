@@ -1,6 +1,6 @@
 import { useText } from '#l10n/use-text.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import type { WallpaperRenderQueue } from '../wallpaper/render-queue.ts';
 import { RenderedWallpaperImage } from '../wallpaper/rendered-wallpaper-image.tsx';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
@@ -48,11 +48,10 @@ interface LiveBadgeProps {
 export function LiveBadge({ style, size }: LiveBadgeProps) {
   const text = useText();
   const type = useType();
-  const letters = type.plain(size, { height: 1.3, em: 0.1 });
   // Its picture doesn't grow with the reader's letters.
-  const capped = { ...letters, fontSize: `min(${letters.fontSize}, ${size + 2}px)` };
+  const letters = atMost(`${size + 2}px`, type.plain(size, { height: 1.3, em: 0.1 }));
   return (
-    <span className={styles.badge} style={capped}>
+    <span className={styles.badge} style={letters}>
       <FittedText>{presentName(text, style)}</FittedText>
     </span>
   );

@@ -2,7 +2,7 @@ import { type CSSProperties, useEffect, useMemo, useRef } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { useValue } from '#ui/use-value.ts';
 import type { CaptionItem } from './birth-dial-frame.ts';
 import styles from './caption-line.module.css';
@@ -25,7 +25,6 @@ const pulseMs = 400;
 export function CaptionLine(props: CaptionLineProps) {
   const { clock, place, size, largest, height, em, testId } = props;
   const type = useType();
-  const style = type.display(size, { height, em });
   const { rest } = useValue(clock.status);
   // The line is fitted to its place when the dial rests, not while pieces race by.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another element makes it measure anew
@@ -33,7 +32,7 @@ export function CaptionLine(props: CaptionLineProps) {
   return (
     <div
       className={styles.line}
-      style={{ ...style, fontSize: `min(${style.fontSize}, ${largest}px)` }}
+      style={atMost(`${largest}px`, type.display(size, { height, em }))}
       data-testid={testId}
     >
       <FittedText>{pieces}</FittedText>

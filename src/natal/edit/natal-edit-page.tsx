@@ -1,12 +1,4 @@
-import {
-  type CSSProperties,
-  type ReactNode,
-  useEffect,
-  useMemo,
-  useRef,
-  useState,
-  useSyncExternalStore,
-} from 'react';
+import { type ReactNode, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { RichText } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
@@ -18,7 +10,7 @@ import { withOpacity } from '#ui/color/rgb-triple.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import { isLandscape, isShortWindow } from '#ui/layout/device-layout.ts';
 import { useDeviceLayout, useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
@@ -93,7 +85,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
             </h1>
             <Pressable
               className={styles.save}
-              style={capped(type.plain(17, { em: 0.04 }), 22)}
+              style={atMost('22px', type.plain(17, { em: 0.04 }))}
               enabled={canSave}
               press={{ scale: 0.97 }}
               testId="natal-edit-save-btn"
@@ -114,7 +106,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
             <CaptionLine {...captionOf(clock, 1)} />
             <Pressable
               className={styles.zone}
-              style={capped(type.plain(13, { height: 1.2, em: 0.04 }), 15)}
+              style={atMost('15px', type.plain(13, { height: 1.2, em: 0.04 }))}
               data-shown={hasDate || undefined}
               enabled={hasDate}
               aria-hidden={!hasDate}
@@ -143,7 +135,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
                 key={note}
                 className={styles.hintText}
                 style={{
-                  ...capped(type.plain(12.5, { height: 1.5 }), hint.isOnSky ? 13 : 17),
+                  ...atMost(hint.isOnSky ? '13px' : '17px', type.plain(12.5, { height: 1.5 })),
                   maxHeight: hint.maxHeight,
                 }}
               >
@@ -193,12 +185,6 @@ const captionOf = (clock: SceneClock, place: 0 | 1) => ({
   place,
   testId: `birth-sky-l${place + 1}`,
   ...captionLooks[place],
-});
-
-/** Grows with the reader's letters only as far as its place allows. */
-const capped = (style: CSSProperties, largest: number): CSSProperties => ({
-  ...style,
-  fontSize: `min(${style.fontSize}, ${largest}px)`,
 });
 
 interface PartProps {

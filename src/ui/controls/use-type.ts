@@ -62,11 +62,14 @@ export const inField = (style: CSSProperties): CSSProperties => ({
   fontSize: `max(16px, ${style.fontSize})`,
 });
 
-/** For a button that shares its row: very large letters would leave the others no room. */
-export const inHeader = (style: CSSProperties): CSSProperties => ({
+/** Grows with the reader's letters only as far as its place allows. */
+export const atMost = (largest: string, style: CSSProperties): CSSProperties => ({
   ...style,
-  fontSize: `min(${style.fontSize}, 7vw)`,
+  fontSize: `min(${style.fontSize}, ${largest})`,
 });
+
+/** For a button that shares its row: very large letters would leave the others no room. */
+export const inHeader = (style: CSSProperties): CSSProperties => atMost('7vw', style);
 
 /** Text styles as inline CSS, for the language on screen. */
 export function useType(): Type {

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } f
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { ActivityScope } from '#ui/motion/activity.tsx';
@@ -130,7 +130,7 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
               tabIndex={-1}
               className={styles.title}
               // Its words stay whole in a narrow window.
-              style={{ ...titleStyle, fontSize: `min(${titleStyle.fontSize}, 13cqi)` }}
+              style={atMost('13cqi', titleStyle)}
               aria-describedby={bodyId}
               data-part="title"
             >

@@ -7,7 +7,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { classNames } from '#ui/controls/class-names.ts';
 import { GlyphRing } from '#ui/controls/glyph-ring.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
 import type { IconName } from '#ui/icons/icons.ts';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -165,7 +165,7 @@ export function SignActionBar(props: SignActionBarProps) {
                 className={styles.label}
                 text={label}
                 alignment="start center"
-                style={{ ...labelStyle, fontSize: `min(${labelStyle.fontSize}, ${widestFit}px)` }}
+                style={atMost(`${widestFit}px`, labelStyle)}
               />
             )}
           </Pressable>

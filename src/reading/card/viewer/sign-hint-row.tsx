@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { withPieces } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import styles from './chrome.module.css';
@@ -65,10 +65,7 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
           <AnimatedText
             text={text(hint)}
             // The row has one line: a letter is some 0.55 of its size wide.
-            style={{
-              ...hintStyle,
-              fontSize: `min(${hintStyle.fontSize}, ${155 / text(hint).length}cqi)`,
-            }}
+            style={atMost(`${155 / text(hint).length}cqi`, hintStyle)}
           />
         </div>
       )}
