@@ -91,5 +91,10 @@ export const usesJapaneseForms: TextCheck = ({ language, own }) => {
 
 const isSentence = (text: string): boolean => (text.match(/\p{L}{2,}/gu) ?? []).length > 2;
 
+/** Names of three words that a language takes over. */
+const takenOver = new Set(['Nine Star Ki']);
+
 export const isTranslated: TextCheck = ({ own, english }) =>
-  own === english && isSentence(wordsIn(own)) ? 'is the English text' : undefined;
+  own === english && !takenOver.has(own) && isSentence(wordsIn(own))
+    ? 'is the English text'
+    : undefined;

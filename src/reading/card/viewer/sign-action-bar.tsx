@@ -146,6 +146,7 @@ export function SignActionBar(props: SignActionBarProps) {
             radius={12}
             press={{ scale: 0.92, opacity: 0.82 }}
             aria-label={label}
+            aria-pressed={glyph === '藏' ? kept : undefined}
             title={measures.showsLabels ? undefined : label}
             testId={`sign-act-${glyph}`}
             onTap={onTap}
