@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { AccountService } from './account-service.ts';
 import { backendWithPhones, signInAs } from './signed-phone.fixture.ts';
 
@@ -120,6 +120,21 @@ test('signing out works without the server, and deleting does not', async () => 
   await signIn(account);
   expect(await account.deleteAccount()).toEqual({ isDone: true, revokeAt: undefined });
   expect(backend.people.all).toEqual([]);
+});
+
+test('an account is deleted when the backend says so, not when some page does', async () => {
+  const { backend, http, start, signIn } = phone();
+  const account = start();
+  const { profile } = await signIn(account);
+  const body = new TextEncoder().encode('<html>410 Gone</html>');
+  const page = { status: 410, header: () => undefined, read: async () => body, async *pieces() {} };
+  const open = vi.spyOn(http, 'open').mockResolvedValue(page);
+  expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
+  expect(account.state.status).toBe('signedIn');
+  open.mockRestore();
+  backend.people.delete(backend.people.byId(profile.id)!);
+  expect((await account.refreshProfile()).failure).toBe('accountDeleted');
+  expect(account.state).toEqual({ status: 'revoked', failure: 'accountDeleted' });
 });
 
 test('a session that could not be kept leaves everything as it was', async () => {

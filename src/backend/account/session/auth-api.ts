@@ -1,5 +1,5 @@
 import { filledTextOf, integerOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
-import type { Http, HttpStream } from '#platform/http.ts';
+import type { Http } from '#platform/http.ts';
 import {
   type AccountProfile,
   type AuthProvider,
@@ -69,7 +69,7 @@ export class AuthApi {
     if (!answer) return failed('unavailable');
     const isAccepted = accepted.includes(answer.status);
     const read = await answer.read(limitMs).catch(() => undefined);
-    if (!isAccepted) return failed(authErrorFromResponse(answer, read));
+    if (!isAccepted) return failed(authErrorFromResponse(answer.status, read));
     const value = read && parse(valueInBytes(read), answer.status);
     return value === undefined ? failed('unavailable') : { value };
   }
@@ -126,8 +126,13 @@ export class AuthApi {
   }
 }
 
-const authErrorFromResponse = (answer: HttpStream, body: Uint8Array | undefined): AuthFailure =>
-  accountErrorForStatus(answer.status, body && textOf(objectIn(valueInBytes(body))?.error));
+/** Why a call for an account was refused; the body is missing if it never came whole. */
+export function authErrorFromResponse(status: number, body: Uint8Array | undefined): AuthFailure {
+  const answer = objectIn(body && valueInBytes(body));
+  // All that is kept here of a deleted account goes, so no page of somebody else's may say that.
+  if (status === 410 && !answer && body?.length !== 0) return 'unavailable';
+  return accountErrorForStatus(status, textOf(answer?.error));
+}
 
 function parseTokenPair(body: unknown): TokenPair | undefined {
   const pair = objectIn(body);

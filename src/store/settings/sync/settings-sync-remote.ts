@@ -1,9 +1,6 @@
 import type { AccountService } from '#backend/account/session/account-service.ts';
-import {
-  type AccountResult,
-  type AuthFailure,
-  accountErrorForStatus,
-} from '#backend/account/session/auth-failure.ts';
+import { authErrorFromResponse } from '#backend/account/session/auth-api.ts';
+import type { AccountResult, AuthFailure } from '#backend/account/session/auth-failure.ts';
 import { integerOf, type JsonObject, objectIn, textOf, valueInBytes } from '#base/json.ts';
 import type { Http, HttpRequest, HttpResponse } from '#platform/http.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
@@ -99,7 +96,7 @@ export class SettingsSyncRemote {
       const { status, header } = answer;
       const response = { status, header, body: await answer.read(limitMs) };
       if (status !== 401 && status !== 410) return { value: response };
-      return { failure: accountErrorForStatus(status, codeIn(response)) };
+      return { failure: authErrorFromResponse(status, response.body) };
     } catch {
       return { failure: 'offline' };
     }
