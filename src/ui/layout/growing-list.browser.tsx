@@ -1,17 +1,27 @@
+import { type ReactNode, useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test } from 'vitest';
 import { useGrowingList } from './use-growing-list.tsx';
+
+/** As a page that comes in with its title, and builds what it holds afterwards. */
+function LatePage({ children }: { readonly children: ReactNode }) {
+  const [isThere, setThere] = useState(false);
+  useEffect(() => setThere(true), []);
+  return isThere && children;
+}
 
 function Numbers({ count, list }: { readonly count: number; readonly list: string }) {
   const { built, unbuilt } = useGrowingList(count, { atOnce: 20, pixelsEach: 50, list });
   const numbers = Array.from({ length: Math.min(built, count) }, (_, number) => number);
   return (
-    <div data-testid="scroller" style={{ height: 400, overflow: 'auto' }}>
-      {numbers.map((number) => (
-        <p key={number} style={{ height: 60, margin: 0 }} />
-      ))}
-      {unbuilt}
-    </div>
+    <LatePage>
+      <div data-testid="scroller" style={{ height: 400, overflow: 'auto' }}>
+        {numbers.map((number) => (
+          <p key={number} style={{ height: 60, margin: 0 }} />
+        ))}
+        {unbuilt}
+      </div>
+    </LatePage>
   );
 }
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useState } from 'react';
 import styles from './growing-list.module.css';
 
 export interface ItemSize {
@@ -29,24 +29,25 @@ export function useGrowingList(length: number, options: GrowingListOptions): Gro
     setShownList(list);
     setBuilt(atOnce);
   }
-  const sentinel = useRef<HTMLDivElement>(null);
   const missing = length - built;
-  const isWhole = missing <= 0;
 
-  useEffect(() => {
-    if (isWhole) return;
-    const observer = new IntersectionObserver(([entry]) => {
-      if (!entry?.isIntersecting) return;
-      const wantedPixels = entry.intersectionRect.bottom - entry.boundingClientRect.top;
-      setBuilt(built + Math.max(atOnce, Math.ceil(wantedPixels / pixelsEach)));
-    });
-    observer.observe(sentinel.current!);
-    return () => observer.disconnect();
-  }, [built, isWhole, atOnce, pixelsEach]);
+  // A page may build the place of the list after whoever holds the list.
+  const watch = useCallback(
+    (sentinel: HTMLDivElement) => {
+      const observer = new IntersectionObserver(([entry]) => {
+        if (!entry?.isIntersecting) return;
+        const wantedPixels = entry.intersectionRect.bottom - entry.boundingClientRect.top;
+        setBuilt(built + Math.max(atOnce, Math.ceil(wantedPixels / pixelsEach)));
+      });
+      observer.observe(sentinel);
+      return () => observer.disconnect();
+    },
+    [built, atOnce, pixelsEach],
+  );
 
-  const unbuilt = isWhole ? null : (
+  const unbuilt = missing > 0 && (
     <div className={styles.unbuilt} style={{ blockSize: missing * pixelsEach }}>
-      <div ref={sentinel} />
+      <div ref={watch} />
     </div>
   );
   return { built, unbuilt };
