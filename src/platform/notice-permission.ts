@@ -1,6 +1,9 @@
 import { isInstalled } from './app-package.ts';
 
-/** Some phones let an app notify only once it stands on the home screen. */
+/**
+ * Some phones let an app notify only once it stands on the home screen, where it begins without what
+ * the browser has kept.
+ */
 export type NoticePermission =
   'granted' | 'denied' | 'default' | 'home screen only' | 'not available';
 

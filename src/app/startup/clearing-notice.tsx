@@ -37,5 +37,7 @@ export function ClearingNotice() {
     setPlace('closed');
     void preferences.set(toldKey, true);
   };
-  return <Notice message={text('mayBeCleared')} onClose={close} />;
+  const beginsEmpty = platform.notifications.permission() === 'home screen only';
+  const message = [text('mayBeCleared'), beginsEmpty && text('homeScreenBeginsEmpty')];
+  return <Notice message={message.filter(Boolean).join('\n')} onClose={close} />;
 }

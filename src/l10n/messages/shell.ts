@@ -60,6 +60,11 @@ export const shell = {
     en: 'Your browser may clear what is kept here if you don’t open Tessavel for a while. It spares apps on the home screen.',
     zh: '如果一段时间没有打开霁川，浏览器可能会清除这里保存的内容；添加到主屏幕的应用不受影响。',
   },
+  /** Where what the browser keeps doesn't go along. */
+  homeScreenBeginsEmpty: {
+    en: 'There it starts empty. Sign in here and there, and what you keep comes along.',
+    zh: '主屏幕上的霁川从空白开始；在两边都登录，这里保存的内容就会同步过去。',
+  },
   hideNoticeAction: { en: 'Hide notice', zh: '收起提示' },
 
   // The app in two tabs

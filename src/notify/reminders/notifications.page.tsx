@@ -95,9 +95,13 @@ const switchNames = {
 } as const;
 
 /** What stands in the way on devices where no question can help. */
-const obstacles: Partial<Record<NoticePermission, FixedMessageKey>> = {
-  'home screen only': 'notificationsFromHomeScreen',
-  'not available': 'notificationsNotAvailable',
+const obstacles: Partial<Record<NoticePermission, readonly FixedMessageKey[]>> = {
+  'home screen only': [
+    'notificationsFromHomeScreen',
+    'remindersWhileOpen',
+    'homeScreenBeginsEmpty',
+  ],
+  'not available': ['notificationsNotAvailable'],
 };
 
 /** How the device stands to it, and what it promises. */
@@ -110,7 +114,7 @@ function SystemSection({ reminders }: { readonly reminders: Reminders }) {
   const obstacle = obstacles[permission];
   if (obstacle)
     return (
-      <SettingsSection footer={text(obstacle)}>
+      <SettingsSection footer={obstacle.map((key) => text(key)).join('\n')}>
         <SettingsNavRow
           title={text('systemNotificationsTitle')}
           value={text('notificationsOff')}
