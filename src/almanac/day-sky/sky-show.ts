@@ -2,6 +2,7 @@ import type { ValueNotifier } from '#base/notifier.ts';
 import type { Color } from '#ui/color/color.ts';
 import { withOpacity } from '#ui/color/rgb-triple.ts';
 import { clearPen } from '#ui/layout/clear-pen.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
@@ -45,14 +46,12 @@ export class SkyShow {
     this.#canvas = canvas;
     this.#scrub = scrub;
     this.#tones = tones;
-    const restored = () => this.#drawAnew();
-    canvas.addEventListener('contextrestored', restored);
     this.#stops = [
       scrub.listen(() => this.#ask()),
       scrub.atRest.listen(() => this.#ask()),
       paperGrainRevision.listen(() => this.#ask()),
       glyphCacheGeneration.listen(() => this.#drawAnew()),
-      () => canvas.removeEventListener('contextrestored', restored),
+      whenBlank(canvas, () => this.#drawAnew()),
     ];
   }
 

@@ -3,6 +3,7 @@ import { identityOf } from '#base/identity.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { sharpPen } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
@@ -65,15 +66,20 @@ interface SheetProps {
 function Sheet({ draw, overhang: { x, y }, size: { width, height }, skin, opacity }: SheetProps) {
   const ref = useRef<HTMLCanvasElement>(null);
   const sheet = { width: width + 2 * x, height: height + 2 * y };
-  useLayoutEffect(
-    () =>
-      drawSoon(() => {
-        const pen = sharpPen(ref.current!, { width: width + 2 * x, height: height + 2 * y });
-        pen.translate(x, y);
-        draw(pen, { width, height }, figureStyleForSkin(skin));
-      }),
-    [draw, skin, x, y, width, height],
-  );
+  useLayoutEffect(() => {
+    const canvas = ref.current!;
+    const drawAll = () => {
+      const pen = sharpPen(canvas, { width: width + 2 * x, height: height + 2 * y });
+      pen.translate(x, y);
+      draw(pen, { width, height }, figureStyleForSkin(skin));
+    };
+    const callOff = drawSoon(drawAll);
+    const stop = whenBlank(canvas, () => void drawSoon(drawAll));
+    return () => {
+      stop();
+      callOff();
+    };
+  }, [draw, skin, x, y, width, height]);
   return (
     <canvas ref={ref} className={styles.sheet} style={{ ...sheet, left: -x, top: -y, opacity }} />
   );

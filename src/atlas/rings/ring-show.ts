@@ -1,4 +1,5 @@
 import type { AppLanguage } from '#l10n/app-language.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { afterNextFrame, drawThisFrame } from '#ui/motion/frame-loop.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
@@ -28,7 +29,7 @@ const quietMs = 180;
 /** Draws a ring on its canvas once a frame while anything on it moves. */
 export class RingShow<Shown> {
   readonly #canvas: HTMLCanvasElement;
-  readonly #stopGlyphs: () => void;
+  readonly #stops: readonly (() => void)[];
   #scene: RingScene<Shown> | undefined;
   #painter: RingPainter<Shown> | undefined;
   /** What the painter was made for. */
@@ -39,11 +40,13 @@ export class RingShow<Shown> {
 
   constructor(canvas: HTMLCanvasElement) {
     this.#canvas = canvas;
-    this.#stopGlyphs = glyphCacheGeneration.listen(() => {
-      this.#hasNewLetters = true;
-      this.#takeLetters();
-    });
-    canvas.addEventListener('contextrestored', this.#drawAnew);
+    this.#stops = [
+      glyphCacheGeneration.listen(() => {
+        this.#hasNewLetters = true;
+        this.#takeLetters();
+      }),
+      whenBlank(canvas, this.#drawAnew),
+    ];
   }
 
   play(scene: RingScene<Shown>): void {
@@ -71,8 +74,7 @@ export class RingShow<Shown> {
 
   close(): void {
     clearTimeout(this.#quietTimer);
-    this.#stopGlyphs();
-    this.#canvas.removeEventListener('contextrestored', this.#drawAnew);
+    for (const stop of this.#stops) stop();
     this.#painter?.close();
     this.#scene = undefined;
   }

@@ -2,6 +2,7 @@ import type { Listenable } from '#base/notifier.ts';
 import type { Clock } from '#platform/clock.ts';
 import { clearPen } from '#ui/layout/clear-pen.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { drawThisFrame, everyFrame } from '#ui/motion/frame-loop.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { AskGlowModel } from './ask-glow-model.ts';
@@ -60,11 +61,10 @@ export class GlowShow {
   constructor(canvases: GlowCanvases, model: AskGlowModel) {
     this.#canvases = canvases;
     this.#model = model;
-    canvases.dial.addEventListener('contextrestored', this.#moved);
     this.#stops = [
       model.listen(this.#moved),
       glyphCacheGeneration.listen(this.#setLettersAnew),
-      () => canvases.dial.removeEventListener('contextrestored', this.#moved),
+      whenBlank(canvases.dial, this.#moved),
     ];
   }
 

@@ -1,4 +1,5 @@
 import { type CSSProperties, useEffect, useRef } from 'react';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import { glyphCacheGeneration } from '#ui/text/glyph-cache.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
@@ -72,6 +73,7 @@ export function DialCanvas(props: DialCanvasProps) {
         clock.frames.listen(drawNews),
         glyphCacheGeneration.listen(draw),
         paperGrainRevision.listen(draw),
+        whenBlank(canvas, draw),
       ];
       return () => {
         for (const stop of stops) stop();

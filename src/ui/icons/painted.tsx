@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { Size } from '../layout/device-layout.ts';
+import { whenBlank } from '../layout/when-blank.ts';
 import { fontsArrived } from '../text/app-fonts.ts';
 
 interface PaintedProps extends Size {
@@ -30,7 +31,10 @@ export function Painted({ paint, width, height, className, label, testId }: Pain
       paint(sharpPen(ref.current!, size), size);
     };
     draw();
-    return fontsArrived.listen(draw);
+    const stops = [fontsArrived.listen(draw), whenBlank(ref.current!, draw)];
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [paint, width, height]);
   return (
     <canvas

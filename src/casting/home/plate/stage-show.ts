@@ -4,6 +4,7 @@ import { isPageAtRest } from '#platform/page-rest.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { mixColors } from '#ui/color/color.ts';
 import { bodyRect, type Size } from '#ui/layout/device-layout.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { arrive, easeOut } from '#ui/motion/curves.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
@@ -96,8 +97,6 @@ export class StageShow {
     this.#actors = actors;
     this.#arrival = new PlateArrival(loadLetters);
     this.#painter = new StagePainter(elements.scene);
-    const canvas = elements.scene;
-    canvas.addEventListener('contextrestored', this.#drawAnew);
     const { opacity } = this.#arrival;
     const moving = [actors.dial, actors.flash, this.#cornerPress, this.#change, opacity];
     const arriving = [glyphCacheGeneration, paperGrainRevision];
@@ -105,7 +104,7 @@ export class StageShow {
       ...moving.map((source) => source.listen(this.moved)),
       ...arriving.map((source) => source.listen(() => this.#afterQuiet(this.moved))),
       actors.dial.lightsUp.listen(() => this.#flash()),
-      () => canvas.removeEventListener('contextrestored', this.#drawAnew),
+      whenBlank(elements.scene, this.#drawAnew),
     ];
   }
 
@@ -122,7 +121,6 @@ export class StageShow {
     this.#scenery = undefined;
   }
 
-  /** A phone short of memory may take a canvas away and give back a blank one. */
   readonly #drawAnew = (): void => {
     this.#painter.clear();
     this.#isBlank = true;

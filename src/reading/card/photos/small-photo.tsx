@@ -3,6 +3,7 @@ import { useArrival } from '#services/use-photo-url.ts';
 import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
 import { scrollerAround } from '#ui/layout/scroller-around.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
 import styles from './photos.module.css';
 
@@ -106,7 +107,13 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
       { root: scroller, rootMargin: '100% 0px' },
     );
     near.observe(element);
+    const stop = whenBlank(element, () => {
+      if (!isWanted) return;
+      isWanted = false;
+      void show();
+    });
     return () => {
+      stop();
       wanted += 1;
       near.disconnect();
     };

@@ -1,5 +1,6 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { whenBlank } from '#ui/layout/when-blank.ts';
 import { afterNextFrame, drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { fontsArrived } from '#ui/text/app-fonts.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
@@ -61,7 +62,10 @@ export function FaceCanvas(props: FaceCanvasProps) {
   useLayoutEffect(() => {
     const repaint = () => drawThisFrame(draw);
     if (repaintRef) repaintRef.current = repaint;
-    return fontsArrived.listen(repaint);
+    const stops = [fontsArrived.listen(repaint), whenBlank(ref.current!, repaint)];
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [draw, repaintRef]);
 
   return <canvas ref={ref} className={styles.canvas} style={{ width: across, height: down }} />;
