@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { pageAtRest } from '#platform/page-rest.ts';
 import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
 import { useKeptSignsComputed } from '#services/kept-signs.ts';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
@@ -17,7 +18,7 @@ interface VolumeStripProps {
 export function VolumeStrip({ slide, volume, side, children }: VolumeStripProps) {
   const { page, strip } = slide;
   const way = useIsRightToLeft() ? -1 : 1;
-  const isComplete = useIsComplete();
+  const built = useBuiltVolumes(volume);
 
   useLayoutEffect(() => {
     const place = () => {
@@ -35,7 +36,7 @@ export function VolumeStrip({ slide, volume, side, children }: VolumeStripProps)
     <div ref={strip} className={styles.strip} style={{ blockSize: side }}>
       {atlasVolumes.map((name) => (
         <div key={name} className={styles.slide} inert={name !== volume}>
-          {(name === volume || isComplete) && children(name)}
+          {built.includes(name) && children(name)}
         </div>
       ))}
     </div>
@@ -43,16 +44,31 @@ export function VolumeStrip({ slide, volume, side, children }: VolumeStripProps)
 }
 
 const arrivalMs = 900;
+const pauseMs = 200;
 
-/** The rings out of sight are built when the page has come in, and what they show is at hand. */
-function useIsComplete(): boolean {
+/** The rings out of sight are built one by one, when the page has come in and nobody moves it. */
+function useBuiltVolumes(volume: AtlasVolume): readonly AtlasVolume[] {
   const { active } = useMotionSettings();
   const areSignsComputed = useKeptSignsComputed();
-  const [isComplete, setComplete] = useState(false);
+  const [built, setBuilt] = useState([volume]);
+  if (!built.includes(volume)) setBuilt([...built, volume]);
+  const next = atlasVolumes.find((name) => !built.includes(name));
+  const hasArrived = useRef(false);
   useEffect(() => {
-    if (!active || !areSignsComputed || isComplete) return;
-    const timer = setTimeout(() => setComplete(true), arrivalMs);
-    return () => clearTimeout(timer);
-  }, [active, areSignsComputed, isComplete]);
-  return isComplete;
+    if (!active || !areSignsComputed || !next) return;
+    let isCalledOff = false;
+    const timer = setTimeout(
+      async () => {
+        hasArrived.current = true;
+        await pageAtRest();
+        if (!isCalledOff) setBuilt((built) => [...built, next]);
+      },
+      hasArrived.current ? pauseMs : arrivalMs,
+    );
+    return () => {
+      isCalledOff = true;
+      clearTimeout(timer);
+    };
+  }, [active, areSignsComputed, next]);
+  return built;
 }
