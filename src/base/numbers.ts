@@ -17,8 +17,13 @@ export function lerp(from: number, to: number, share: number): number {
   return from + (to - from) * share;
 }
 
+/** How far a value has come from one edge to the other, 0 to 1. An empty span ends as it begins. */
+export function shareBetween(from: number, to: number, value: number): number {
+  return value === to ? 1 : clamp((value - from) / (to - from), 0, 1);
+}
+
 /** Goes softly from 0 to 1 while the value goes from one edge to the other. */
 export function smoothstep(from: number, to: number, value: number): number {
-  const share = clamp((value - from) / (to - from), 0, 1);
+  const share = shareBetween(from, to, value);
   return share * share * (3 - 2 * share);
 }

@@ -1,4 +1,4 @@
-import { clamp } from '#base/numbers.ts';
+import { shareBetween } from '#base/numbers.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import { type PentadRange, pentadOfDay, splitTermIntoPentads } from '#calendar/pentads.ts';
 import {
@@ -58,7 +58,7 @@ export const isNowIn = ({ term, next }: ShownTerm, { instantMs }: Now): boolean 
 
 /** 0 before it, 1 after it. */
 export const termProgress = ({ term, next }: ShownTerm, { instantMs }: Now): number =>
-  clamp((instantMs - term.startMs) / (next.startMs - term.startMs), 0, 1);
+  shareBetween(term.startMs, next.startMs, instantMs);
 
 /** Where the present day stands to the term: "Day 6", "Begins tomorrow at 10:04". */
 export function termPageStatus(text: Text, shown: ShownTerm, now: Now): string {

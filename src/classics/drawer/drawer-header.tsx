@@ -1,4 +1,4 @@
-import { clamp } from '#base/numbers.ts';
+import { clamp, shareBetween } from '#base/numbers.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { ClassicsDrawerArgs } from '#services/classics-args.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -19,8 +19,6 @@ const goneAt = 0.5;
 const comesAt = 0.85;
 /** As a share of the drawer's way in. */
 const entersAt = 200 / 440;
-
-const shareFrom = (value: number, from: number): number => clamp((value - from) / (1 - from), 0, 1);
 
 /** Even the same value again would cost its styles anew. */
 function setInert(element: HTMLElement, isInert: boolean): void {
@@ -44,14 +42,14 @@ export function DrawerHeader({ title, backToSign }: Omit<ClassicsDrawerArgs, 'an
     style.opacity = `${1 - motion.expansion}`;
   });
   const resting = useFollowed<HTMLDivElement>([offset, entrance], ({ style }) => {
-    const entered = easeOut(shareFrom(entrance.value, entersAt));
+    const entered = easeOut(shareBetween(entersAt, 1, entrance.value));
     style.opacity = `${entered * (1 - leave(clamp(motion.expansion / goneAt, 0, 1)))}`;
   });
   const restingTools = useFollowed<HTMLDivElement>([offset], (element) => {
     setInert(element, motion.expansion >= goneAt);
   });
   const open = useFollowed<HTMLDivElement>([offset], (element) => {
-    element.style.opacity = `${easeOut(shareFrom(motion.expansion, comesAt))}`;
+    element.style.opacity = `${easeOut(shareBetween(comesAt, 1, motion.expansion))}`;
     setInert(element, motion.expansion <= comesAt);
   });
 

@@ -1,12 +1,9 @@
 import { useLayoutEffect, useRef } from 'react';
-import { clamp, lerp } from '#base/numbers.ts';
+import { lerp, shareBetween } from '#base/numbers.ts';
 import { arrive } from '#ui/motion/curves.ts';
 import { everyFrame } from '#ui/motion/frame-loop.ts';
 import { type LaunchParts, launchMs } from '../turn/suggestion-launch.ts';
 import styles from './launch-fly-in.module.css';
-
-const during = (ms: number, fromMs: number, toMs: number): number =>
-  clamp((ms - fromMs) / (toMs - fromMs), 0, 1);
 
 /** Lifts the text of a suggestion out of its row and lets it land as the question it becomes. */
 export function LaunchFlyIn({ source, target }: LaunchParts) {
@@ -93,12 +90,12 @@ class Flight {
 
   show(ms: number): void {
     const { style } = this.#stage;
-    const grown = arrive(during(ms, 250, 550));
+    const grown = arrive(shareBetween(250, 550, ms));
     style.blockSize = `${lerp(this.#sourceHeight, this.#target.offsetHeight, grown)}px`;
     const isFlying = this.#from !== undefined && ms >= 90 && ms < 450;
     this.#flying.hidden = !isFlying;
     if (!isFlying) return;
-    const way = arrive(during(ms, 90, 450));
+    const way = arrive(shareBetween(90, 450, ms));
     const from = this.#from!;
     const to = this.#placeOf(this.#to!);
     const [small, large] = this.#sizes;
@@ -108,7 +105,7 @@ class Flight {
       width: `${lerp(from.width, to.width, way)}px`,
       fontSize: `${lerp(small, large, way)}px`,
     });
-    const mixed = clamp((way - 0.25) / 0.5, 0, 1);
+    const mixed = shareBetween(0.25, 0.75, way);
     const [first, second] = this.#flying.children as unknown as HTMLElement[];
     first!.style.opacity = `${1 - mixed}`;
     second!.style.opacity = `${mixed}`;

@@ -1,4 +1,4 @@
-import { clamp, floorMod } from '#base/numbers.ts';
+import { clamp, floorMod, shareBetween } from '#base/numbers.ts';
 import { mixOklab, toOklab, tripleOf } from '#ui/color/rgb-triple.ts';
 import { blendedSky, skyAtHour, skyNearHour } from '#ui/skin/sky-colors.ts';
 import type { BirthDialFrame, DialScene, SkyScene } from './birth-dial-frame.ts';
@@ -69,8 +69,7 @@ function daylightAround(
   sunY: number,
   { horizon, height }: BirthDialState['layout']['sky'],
 ): number {
-  const from = horizon - 40;
-  return 1 - 0.7 * clamp((sunY - from) / (height + 40 - from), 0, 1);
+  return 1 - 0.7 * shareBetween(horizon - 40, height + 40, sunY);
 }
 
 /** New on the first day of a lunar month, full in its middle. */

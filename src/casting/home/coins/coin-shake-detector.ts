@@ -1,4 +1,4 @@
-import { clamp } from '#base/numbers.ts';
+import { shareBetween } from '#base/numbers.ts';
 
 /** `paused` while thrown coins fly; `holding` once the coins have been shaken in the hand. */
 export type CoinShakeState = 'paused' | 'idle' | 'holding';
@@ -88,7 +88,7 @@ export class CoinShakeDetector {
     this.#shakes += 1;
     this.#lastEndMs = timeMs;
     this.#state = 'holding';
-    this.#listeners.onShake(clamp((peakG - startG) / (fullStrengthG - startG), 0, 1));
+    this.#listeners.onShake(shareBetween(startG, fullStrengthG, peakG));
     // The listener may have paused it.
     if (this.#state === 'holding' && peakG >= hardShakeG) this.#completeGesture();
   }

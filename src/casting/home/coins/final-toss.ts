@@ -1,4 +1,4 @@
-import { clamp } from '#base/numbers.ts';
+import { shareBetween } from '#base/numbers.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 
 type Span = readonly [startMs: number, endMs: number];
@@ -45,11 +45,8 @@ export const stillFinalToss: FinalTossTimeline = {
   stageFade: [540, 540],
 };
 
-/** How much of the span has passed, 0 to 1. An empty span is over as soon as it begins. */
-export function shareOf([start, end]: Span, value: number): number {
-  if (start >= end) return value >= end ? 1 : 0;
-  return clamp((value - start) / (end - start), 0, 1);
-}
+export const shareOf = ([start, end]: Span, value: number): number =>
+  shareBetween(start, end, value);
 
 export const spinTicks = 12;
 

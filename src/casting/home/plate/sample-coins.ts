@@ -1,5 +1,5 @@
 import { Notifier } from '#base/notifier.ts';
-import { clamp } from '#base/numbers.ts';
+import { shareBetween } from '#base/numbers.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { easeOut, linear } from '#ui/motion/curves.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -7,7 +7,6 @@ import type { CastFrame } from '../../painters/cast-frame.ts';
 import { CoinStage, coinEase, eachCoin } from '../../painters/coin-stage.ts';
 
 const finished = { value: 1 };
-const span = (from: number, to: number, at: number) => clamp((at - from) / (to - from), 0, 1);
 
 /** Throws coins for the catalogue: the same six lines each time. */
 export class SampleCoins extends Notifier {
@@ -74,23 +73,28 @@ export class SampleCoins extends Notifier {
     const toss = this.toss.value;
     const ms = this.#gathering.value * 2620;
     const landed = (count: number) =>
-      this.#lines.length > count ? 1 : this.#lines.length === count ? span(0.92, 1, toss) : 0;
-    const veil = hold * (1 - coinEase(span(2260, 2620, ms)));
+      this.#lines.length > count
+        ? 1
+        : this.#lines.length === count
+          ? shareBetween(0.92, 1, toss)
+          : 0;
+    const veil = hold * (1 - coinEase(shareBetween(2260, 2620, ms)));
     return {
       lines: this.#lines,
-      newestProgress: easeOut(span(0.66, 0.92, toss)),
-      markProgress: easeOut(span(0.84, 1, toss)),
+      newestProgress: easeOut(shareBetween(0.66, 0.92, toss)),
+      markProgress: easeOut(shareBetween(0.84, 1, toss)),
       visibility: hold,
       lowerEmphasis: landed(3),
       upperEmphasis: landed(6),
       reducedMotion: prefersReducedMotion(),
-      glow: this.stage.where === 'pool' && toss < 1 ? span(0.5, 0.55, toss) * (1 - toss) : 0,
+      glow:
+        this.stage.where === 'pool' && toss < 1 ? shareBetween(0.5, 0.55, toss) * (1 - toss) : 0,
       heartVisibility: this.stage.where === 'pool' ? 0 : 1 - 0.75 * hold,
       shade: veil,
       veil,
-      rotation: easeOut(span(240, 1440, ms)) * 4 * Math.PI,
-      gather: span(1440, 1960, ms),
-      nameReveal: easeOut(span(1960, 2260, ms)),
+      rotation: easeOut(shareBetween(240, 1440, ms)) * 4 * Math.PI,
+      gather: shareBetween(1440, 1960, ms),
+      nameReveal: easeOut(shareBetween(1960, 2260, ms)),
       emphasisScale: 1,
     };
   }

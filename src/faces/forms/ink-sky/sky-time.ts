@@ -1,4 +1,4 @@
-import { clamp, floorMod, lerp } from '#base/numbers.ts';
+import { clamp, floorMod, lerp, shareBetween } from '#base/numbers.ts';
 import type { HorizonStatus, SkyDay } from '#calendar/sky-day.ts';
 import type { RgbTriple } from './sky-tones.ts';
 
@@ -131,7 +131,7 @@ export function daylightShare(minute: number, sky: SkyMinutes | undefined): numb
     sunrise < sunset &&
     sunrise <= minute &&
     minute <= sunset;
-  return isDay ? clamp((minute - sunrise) / (sunset - sunrise), 0, 1) : 0;
+  return isDay ? shareBetween(sunrise, sunset, minute) : 0;
 }
 
 /** Where the sun stands over the hills, if it is up. */

@@ -1,4 +1,4 @@
-import { clamp } from '#base/numbers.ts';
+import { shareBetween } from '#base/numbers.ts';
 import { type PentadRange, splitTermIntoPentads } from '#calendar/pentads.ts';
 import {
   type SolarTermTime,
@@ -34,7 +34,7 @@ export function scrollNow(instantMs: number, offsetMinutes: number): ScrollNow {
     now.pentads.findLastIndex(({ startMs }) => startMs <= instantMs),
   );
   const { startMs, endMs } = now.pentads[pentad]!;
-  return { ...now, pentad, share: clamp((instantMs - startMs) / (endMs - startMs), 0, 1) };
+  return { ...now, pentad, share: shareBetween(startMs, endMs, instantMs) };
 }
 
 /** The present term's panel with what is seen of those before it; a scroll begins with its year. */

@@ -1,4 +1,4 @@
-import { clamp } from '#base/numbers.ts';
+import { shareBetween } from '#base/numbers.ts';
 import type { RevealPlay } from '#services/sign-viewer-args.ts';
 
 /** How far each step of the reveal has come, from 0 to 1. */
@@ -39,11 +39,7 @@ export function revealPhases(tempo: RevealTempo, value: number): RevealPhases {
   const { play, fades } = tempo;
   const nowMs = value * revealDurationMs(tempo);
   const times = steps[fades ? 'fades' : play];
-  const span = (from: number) => {
-    const [start, end] = [times[from]!, times[from + 1]!];
-    if (start === end) return nowMs >= start ? 1 : 0;
-    return clamp((nowMs - start) / (end - start), 0, 1);
-  };
+  const span = (from: number) => shareBetween(times[from]!, times[from + 1]!, nowMs);
   return {
     mark: eased(span(0)),
     arrival: eased(span(2)),

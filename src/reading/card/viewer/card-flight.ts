@@ -1,6 +1,6 @@
-import { clamp, lerp } from '#base/numbers.ts';
+import { lerp, shareBetween } from '#base/numbers.ts';
 import { cssColor, mixColors } from '#ui/color/color.ts';
-import { flight, linear, pressDown, soak } from '#ui/motion/curves.ts';
+import { flight, pressDown, soak } from '#ui/motion/curves.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import { cardSize } from './full-sign-layout.ts';
 import styles from './full-sign-view.module.css';
@@ -22,9 +22,6 @@ interface FlightParts {
 }
 
 const slipPaper = 0xfff8f3e9;
-
-const within = (start: number, end: number, share: number, curve = linear): number =>
-  curve(clamp((share - start) / (end - start), 0, 1));
 
 /** A copy of a card on its way between a slip and its place in the viewer. */
 export class CardFlight {
@@ -95,17 +92,17 @@ export class CardFlight {
     style.transform = `translate(${left}px, ${top}px)`;
     style.borderRadius = `${lerp(this.#radius, 6 * scale, way)}px`;
     const paper = mixColors(slipPaper, cardColors.paper, way);
-    const appears = isFull ? within(0, 0.45, way, soak) : within(0, 0.3, way, soak);
+    const appears = soak(shareBetween(0, isFull ? 0.45 : 0.3, way));
     style.background = cssColor(paper);
-    style.opacity = `${isFull ? lerp(this.#slipOpacity, 1, within(0, 0.3, way)) : appears}`;
+    style.opacity = `${isFull ? lerp(this.#slipOpacity, 1, shareBetween(0, 0.3, way)) : appears}`;
     style.border = isFull ? 'none' : `1px solid rgb(165 68 54 / ${0.45 * (1 - way)})`;
     const [deep, near] = this.#parts.dark ? [0.65, 0.4] : [0.22, 0.14];
     style.boxShadow =
       `0 ${30 * scale}px ${70 * scale}px rgb(0 0 0 / ${deep * way * (9 / 13)}),` +
       `0 ${4 * scale}px ${14 * scale}px rgb(0 0 0 / ${near * way})`;
-    this.#parts.face.style.opacity = `${isFull ? within(0.3, 1, way, pressDown) : pressDown(way)}`;
+    this.#parts.face.style.opacity = `${isFull ? pressDown(shareBetween(0.3, 1, way)) : pressDown(way)}`;
     if (!this.#copy) return;
-    this.#copy.style.opacity = `${1 - within(0.1, 0.55, way)}`;
+    this.#copy.style.opacity = `${1 - shareBetween(0.1, 0.55, way)}`;
     this.#copy.style.width = `${this.#copySize.width}px`;
     this.#copy.style.height = `${this.#copySize.height}px`;
     this.#copy.style.transform = `scale(${width / this.#copySize.width}, ${height / this.#copySize.height})`;

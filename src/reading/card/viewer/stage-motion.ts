@@ -1,4 +1,4 @@
-import { clamp, lerp } from '#base/numbers.ts';
+import { clamp, lerp, shareBetween } from '#base/numbers.ts';
 import type { Edges, Size } from '#ui/layout/device-layout.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { cubic, easeInOut, easeOut, leave, linear } from '#ui/motion/curves.ts';
@@ -45,9 +45,6 @@ const sideShrink = 0.093;
 const settles = cubic(0.3, 1.25, 0.55, 1);
 const comesIn = cubic(0.05, 0.7, 0.1, 1);
 const sinks = cubic(0.3, 0, 0.8, 0.15);
-
-const within = (start: number, end: number, share: number, curve = linear): number =>
-  curve(clamp((share - start) / (end - start), 0, 1));
 
 /** The last keyboard seen, by which the next one is awaited. */
 let lastKeyboardHeight = 0;
@@ -187,12 +184,12 @@ export class StageMotion {
     const note = easeOut(this.compose.value);
     const dragged = 1 - clamp(this.pull.value / 420, 0, 1);
     const entrance = this.entrance.value;
-    this.barEntrance.value = isStill ? entrance : within(260 / 644, 1, entrance);
+    this.barEntrance.value = isStill ? entrance : shareBetween(260 / 644, 1, entrance);
 
     const chrome = (1 - exit) * dragged * (1 - note);
-    const reveal = isStill ? entrance : within(65 / 161, 115 / 161, entrance, easeOut);
+    const reveal = isStill ? entrance : easeOut(shareBetween(65 / 161, 115 / 161, entrance));
     const { scrim, title, hint, bar } = this.elements;
-    if (scrim) scrim.style.opacity = `${within(0.15, 1, opening, easeInOut) * dragged}`;
+    if (scrim) scrim.style.opacity = `${easeInOut(shareBetween(0.15, 1, opening)) * dragged}`;
     const slide = isStill ? 0 : exit * 16;
     for (const [element, visibility, isReady] of [
       [title, chrome * reveal, true],
@@ -214,7 +211,7 @@ export class StageMotion {
     const from = index - this.page.value;
     const away = clamp(Math.abs(from), 0, 1);
     const comes = isStill ? this.#neighbours.value : easeOut(this.#neighbours.value);
-    const goes = isStill ? this.exit.value : within(0, 0.75, this.exit.value, leave);
+    const goes = isStill ? this.exit.value : leave(shareBetween(0, 0.75, this.exit.value));
     const beside = clamp(comes * (1 - goes), 0, 1);
     let opacity = (1 - 0.7 * away) * (isCurrent ? 1 : beside * (1 - note));
 
