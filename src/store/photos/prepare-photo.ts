@@ -79,12 +79,11 @@ async function decodeInCode(file: Uint8Array<ArrayBuffer>): Promise<UprightPictu
 
 /** Brought to the colours of the screen and put on white by the browser. */
 async function decodeByBrowser(file: Uint8Array<ArrayBuffer>): Promise<UprightPicture | undefined> {
-  // Browsers turn pictures upright, but not those in WebP files.
+  // Browsers turn pictures upright by themselves, but not those in WebP files. Some refuse any picture
+  // when they are told to.
   const orientation = webpOrientation(file);
-  const imageOrientation = orientation === undefined ? 'from-image' : 'none';
-  const bitmap = await createImageBitmap(new Blob([file]), { imageOrientation }).catch(
-    () => undefined,
-  );
+  const options: ImageBitmapOptions = orientation === undefined ? {} : { imageOrientation: 'none' };
+  const bitmap = await createImageBitmap(new Blob([file]), options).catch(() => undefined);
   if (!bitmap) return undefined;
   const { width, height } = sizeWithin(bitmap, sideLimit);
   const context = new OffscreenCanvas(width, height).getContext('2d')!;

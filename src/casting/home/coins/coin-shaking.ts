@@ -22,6 +22,7 @@ export class CoinShaking {
   readonly #detector: CoinShakeDetector;
   #stopMotion: (() => void) | undefined;
   #mayReadMotion = false;
+  #isRefused = false;
 
   constructor(core: HomeCore, parts: CoinShakingParts) {
     this.#core = core;
@@ -66,7 +67,11 @@ export class CoinShaking {
   async askForMotion(): Promise<void> {
     if (this.#mayReadMotion) return;
     const granted = await this.#core.services.platform.motion.requestAccess().catch(() => false);
-    if (!granted) return this.#core.logCastFallback('no_accelerometer');
+    this.#isRefused = !granted;
+    if (!granted) {
+      this.#core.change({});
+      return this.#core.logCastFallback('no_accelerometer');
+    }
     this.#mayReadMotion = true;
     // What listened before the answer hears nothing.
     this.stop();
@@ -99,7 +104,8 @@ export class CoinShaking {
   get isHintVisible(): boolean {
     const { hasShaken, castInput } = this.#core.now;
     const { coinShake } = this.#core.services.settings.switches;
-    return !hasShaken && castInput.coins.length === 0 && coinShake.isOn && !this.#isLearned;
+    const mayShake = coinShake.isOn && !this.#isRefused;
+    return !hasShaken && castInput.coins.length === 0 && mayShake && !this.#isLearned;
   }
 }
 

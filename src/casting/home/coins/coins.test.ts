@@ -216,6 +216,16 @@ describe('on the home screen', () => {
     expect([fixture.home.now.mode, footer()]).toEqual(['method', 'cast']);
   });
 
+  test('nobody is told to shake a phone that may not tell of it', async () => {
+    fixture = await openHome();
+    vi.spyOn(fixture.motion, 'requestAccess').mockResolvedValue(false);
+    const { shaking } = fixture.home.coins;
+    expect(shaking.isHintVisible).toBe(true);
+    fixture.home.chooseCastMethod('coins');
+    await fixture.pass(600);
+    expect(shaking.isHintVisible).toBe(false);
+  });
+
   test('the phone is heard only where coins can be thrown', async () => {
     await openCoins();
     const { home, motion, lifecycle, pass } = fixture;
