@@ -91,14 +91,18 @@ test('a photo comes to the other device as it was, and only when it is wanted', 
   expect(a.readings.signPhotoRefs(sign.id)).toEqual([]);
 });
 
-test('a photo that didn’t come for want of a network is asked for again when there is one', async () => {
+/** One that another device has added, while the backend can't be reached. */
+async function unreachablePhoto() {
   const { a, b, exchange } = await twoDevices();
   await a.readings.restoreSignEntry(sign);
   const { photoId } = await addPhoto(a, sign.id, 50);
   await exchange();
-  const { signPhotos } = b.members;
-  const { isThere } = b.platform.network;
   const outage = vi.spyOn(b.http, 'send').mockRejectedValue(new TypeError('Failed to fetch'));
+  return { photoId, outage, ...b.members, ...b.platform.network };
+}
+
+test('a photo that didn’t come for want of a network is asked for again when there is one', async () => {
+  const { signPhotos, photoId, outage, isThere } = await unreachablePhoto();
   isThere.value = false;
   expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(false);
   outage.mockRestore();
@@ -111,12 +115,7 @@ test('a photo that didn’t come for want of a network is asked for again when t
 });
 
 test('a photo that didn’t come is asked for again after a rest, however the clock goes', async () => {
-  const { a, b, exchange } = await twoDevices();
-  await a.readings.restoreSignEntry(sign);
-  const { photoId } = await addPhoto(a, sign.id, 50);
-  await exchange();
-  const { signPhotos } = b.members;
-  const outage = vi.spyOn(b.http, 'send').mockRejectedValue(new TypeError('Failed to fetch'));
+  const { signPhotos, photoId, outage } = await unreachablePhoto();
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(false);
   outage.mockRestore();
