@@ -1,5 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { clamp } from '#base/numbers.ts';
+import { useEffect, useRef, useState } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
@@ -14,13 +13,9 @@ import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { PhotoViewerCloseButton } from '#ui/controls/small-buttons.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { trackDrag } from '#ui/gestures/track-drag.ts';
 import { useDeviceLayout, useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
-import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
-import { AnimatedValue } from '#ui/motion/animated-value.ts';
-import { easeInOut, leave } from '#ui/motion/curves.ts';
-import { drawThisFrame } from '#ui/motion/frame-loop.ts';
-import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { leave } from '#ui/motion/curves.ts';
+import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { pushOverlayRoute } from '#ui/pages/page-routes.tsx';
 import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
@@ -33,6 +28,7 @@ import { PhotoZoom } from './photo-zoom.ts';
 import { saveSignPhotoToGallery } from './save-photo.ts';
 import styles from './sign-photo-viewer.module.css';
 import { flightMs, usePhotoFlight } from './use-photo-flight.ts';
+import { usePhotoPages } from './use-photo-pages.ts';
 
 interface SignPhotoViewerProps {
   /** Those that the viewer was opened on, whoever signs in meanwhile. */
@@ -53,10 +49,6 @@ export async function openPhotoViewer(props: SignPhotoViewerProps): Promise<void
   });
 }
 
-const closePixels = 110;
-const flingPixelsPerSecond = 800;
-const spring = { mass: 1, stiffness: 260, damping: 30 };
-
 function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: SignPhotoViewerProps) {
   const services = useServices();
   const { sound, platform } = services;
@@ -66,26 +58,16 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
   const layer = useLayer();
   const { size, padding } = useDeviceLayout();
   const isWide = useIsWideLandscapeView();
-  const way = useIsRightToLeft() ? -1 : 1;
   const photos = readings.signPhotoRefs(signId);
   const count = photos.length;
-  const [wanted, setWanted] = useState(startIndex);
-  const index = clamp(wanted, 0, Math.max(0, count - 1));
   const [isChromeShown, setChromeShown] = useState(true);
-  const [deleting, setDeleting] = useState<string>();
+  const [isDeleting, setDeleting] = useState(false);
   const [zoom] = useState(() => new PhotoZoom());
-  const [page] = useState(
-    () =>
-      new AnimatedValue({
-        value: startIndex,
-        spring,
-        tolerance: { distance: 0.001, velocity: 0.01 },
-      }),
-  );
-  const [pull] = useState(() => new AnimatedValue({ spring }));
-  const [sideways] = useState(() => new AnimatedValue({ spring }));
   const view = useRef<HTMLDivElement>(null);
-  const pages = useRef<HTMLDivElement>(null);
+  const keys = photos.map(photoKey);
+  const { index, way, pages, goTo } = usePhotoPages({ view, keys, startIndex, zoom });
+  const photo = photos[index];
+  usePhotoFlight(view, keys[index]);
 
   useEffect(() => sound.lightHaptic(), [sound]);
   useEffect(() => liftToasts(padding.bottom + 66), [padding.bottom]);
@@ -93,101 +75,8 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     if (count === 0) layer?.dismiss();
   }, [count, layer]);
 
-  const stayAt = useCallback(
-    (place: number) => {
-      setWanted(place);
-      page.jumpTo(place);
-    },
-    [page],
-  );
-  useSamePhoto(photos.map(photoKey), index, stayAt);
-  const photo = photos[index];
-  usePhotoFlight(view, photo && photoKey(photo));
-
-  const goTo = useCallback(
-    (next: number) => {
-      setWanted(next);
-      zoom.reset();
-      return page.animateTo(next, { durationMs: motionDuration(240), curve: easeInOut });
-    },
-    [page, zoom],
-  );
-
-  useLayoutEffect(() => {
-    const draw = () => {
-      const pulled = clamp(pull.value / 400, 0, 1);
-      view.current?.style.setProperty('--pulled', `${pulled}`);
-      const strip = pages.current;
-      if (!strip) return;
-      for (const element of strip.children as HTMLCollectionOf<HTMLElement>) {
-        const place = Number(element.dataset.page);
-        const x = (place - page.value) * way * strip.clientWidth;
-        const isHeld = place === index;
-        const [dx, dy] = isHeld ? [sideways.value, pull.value] : [0, 0];
-        const scale = isHeld ? 1 - 0.35 * pulled : 1;
-        element.style.transform = `translate(${x + dx}px, ${dy}px) scale(${scale})`;
-      }
-    };
-    draw();
-    const redraw = () => drawThisFrame(draw);
-    const stops = [page, pull, sideways].map((value) => value.listen(redraw));
-    return () => {
-      for (const stop of stops) stop();
-    };
-  });
-
-  // A photo may come or go while a finger is on the page.
-  const latest = useRef({ way, count, index });
-  latest.current = { way, count, index };
-  useEffect(() => {
-    const element = pages.current;
-    if (!element) return;
-    let isVertical = false;
-    let from = 0;
-    return trackDrag(element, {
-      accept: (offset) => {
-        if (zoom.isZoomed || zoom.isPinching) return false;
-        isVertical = Math.abs(offset.y) > Math.abs(offset.x);
-        from = page.value;
-        return true;
-      },
-      onMove({ x, y }) {
-        if (isVertical) {
-          pull.jumpTo(Math.max(0, y));
-          sideways.jumpTo(x);
-        } else {
-          const { way, count } = latest.current;
-          page.jumpTo(clamp(from - (x * way) / element.clientWidth, -0.2, count - 0.8));
-        }
-      },
-      onEnd({ velocity, dragged }) {
-        if (!dragged) return;
-        if (isVertical) {
-          if (pull.value > closePixels || velocity.y > flingPixelsPerSecond) {
-            layer?.dismiss();
-            return;
-          }
-          const instant = prefersReducedMotion();
-          void pull.springTo(0, { instant, velocity: velocity.y });
-          void sideways.springTo(0, { instant });
-          return;
-        }
-        const { way, count, index } = latest.current;
-        const flung = Math.abs(velocity.x) > 300 ? -Math.sign(velocity.x) * way : 0;
-        const next = clamp(
-          flung ? Math.round(from) + flung : Math.round(page.value),
-          0,
-          Math.max(0, count - 1),
-        );
-        if (next !== index) sound.selectionHaptic();
-        setWanted(next);
-        void page.springTo(next, { instant: prefersReducedMotion() });
-      },
-    });
-  }, [page, pull, sideways, zoom, layer, sound]);
-
   async function deletePhoto(photo: SignPhotoRef): Promise<void> {
-    if (deleting) return;
+    if (isDeleting) return;
     const isSure = await showConfirmDialog({
       title: text('cardDeletePhotoConfirm'),
       message: '',
@@ -195,8 +84,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       destructive: true,
     });
     if (!isSure) return;
-    const key = photoKey(photo);
-    setDeleting(key);
+    setDeleting(true);
     const shown = pages.current?.querySelector(`[data-page="${index}"]`);
     const fade = shown?.animate([{ opacity: 1 }, { opacity: 0 }], {
       duration: prefersReducedMotion() ? 150 : 120,
@@ -207,14 +95,14 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
     if (count > 1) await goTo(index + 1 < count ? index + 1 : index - 1);
     if (await keepChange(readings.removeSignPhoto(signId, photo))) onChanged?.();
     else fade?.cancel();
-    setDeleting(undefined);
+    setDeleting(false);
   }
 
-  const nowOffset = photo?.createdAt && platform.zone.offsetMinutesAt(photo.createdAt);
+  const takenMs = photo?.createdAt;
   const takenAt =
-    photo?.createdAt !== undefined && nowOffset !== undefined
-      ? clockText(text, readingAt(photo.createdAt, Number(nowOffset)))
-      : undefined;
+    takenMs === undefined
+      ? undefined
+      : clockText(text, readingAt(takenMs, platform.zone.offsetMinutesAt(takenMs)));
   const numberOf = (place: number) => text('photoNumber', { number: place + 1, total: count });
   const quiet = type.plain(13, { em: 0.16 });
 
@@ -286,7 +174,7 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       <div className={styles.bottom} style={{ bottom: padding.bottom + 14 }}>
         <Pressable
           style={quiet}
-          enabled={photo !== undefined && !deleting}
+          enabled={photo !== undefined && !isDeleting}
           onTap={() => photo && void deletePhoto(photo)}
         >
           {text('deleteAction')}
@@ -307,22 +195,6 @@ function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: Sig
       </div>
     </div>
   );
-}
-
-/** Keeps the photo in the middle while others come and go, on this device or on another. */
-function useSamePhoto(
-  keys: readonly string[],
-  index: number,
-  stayAt: (place: number) => void,
-): void {
-  const last = useRef({ all: keys.join(), middle: keys[index] });
-  useLayoutEffect(() => {
-    const all = keys.join();
-    const place = all === last.current.all ? index : keys.indexOf(last.current.middle ?? '');
-    const next = place < 0 ? index : place;
-    if (all !== last.current.all) stayAt(next);
-    last.current = { all, middle: keys[next] };
-  });
 }
 
 interface PhotoPageProps {
