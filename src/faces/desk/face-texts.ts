@@ -1,4 +1,5 @@
 import { readingAt } from '#calendar/clock-reading.ts';
+import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { clockText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -6,7 +7,6 @@ import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
 import type { DeskFrame } from '#services/desk-frame.ts';
-import { sceneTimeFromMoment } from '../wallpaper/scene-time.ts';
 
 type Moment = Pick<DeskFrame, 'moment'>;
 type Present = Pick<DeskFrame, 'moment' | 'instantMs'>;
@@ -32,9 +32,8 @@ export const doubleHourRangeLabel = (text: Text, { moment }: Moment): string =>
   inOrder(text, moment.pillars.doubleHour.range.replace('–', ' – '));
 
 /** 春分 · 玄鸟至 */
-export function termWithPentad(text: Text, { instantMs, moment }: Present): string {
-  const { term, pentad } = sceneTimeFromMoment({ instantMs, offsetMinutes: moment.offsetMinutes });
-  return [solarTermNameOf(text, term.name), pentadPhenologyName(text, term.index, pentad)].join(
-    pointBetween,
-  );
+export function termWithPentad(text: Text, { moment }: Moment): string {
+  const { current, pentad } = moment.termStatus;
+  const phenology = pentadPhenologyName(text, solarTermIndexOf(current), pentad);
+  return [solarTermNameOf(text, current), phenology].join(pointBetween);
 }
