@@ -44,6 +44,16 @@ export function homeTimeZoneOf(
   return storedHomeTimezone || device.id;
 }
 
+/** Stays the same until it is another day, by the clock or as the user reckons days. */
+export function dayStamp(settings: DaySettings, instantMs: number, device: DeviceZone): string {
+  const { dayPolicy } = settings;
+  const zoneId = homeTimeZoneOf(settings, device);
+  const keys = (['civil_00', dayPolicy] as const).map((policy) =>
+    dayKeysInZone(zoneId, policy, device)(instantMs),
+  );
+  return [zoneId, dayPolicy, ...keys].join(' ');
+}
+
 export function dayKeyForSettings(
   settings: DaySettings,
   instantMs: number,

@@ -1,5 +1,5 @@
 import { onDemand } from '#base/on-demand.ts';
-import { dayKeyForSettings, dayKeysInZone, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { dayStamp, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { dayNumberOf } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { lunarDateIfKnown } from '#calendar/lunar-date.ts';
@@ -110,7 +110,6 @@ let known: Known | undefined;
 export function presentDayContext(services: DayServices): DayContext {
   const { settings, platform, readings, natal } = services;
   const nowMs = platform.clock.now();
-  const zoneId = homeTimeZoneOf(settings, platform.zone);
   const isInTerm =
     known !== undefined &&
     nowMs >= known.context.currentTerm.startMs &&
@@ -119,11 +118,7 @@ export function presentDayContext(services: DayServices): DayContext {
     readings.repository.entryIndexOf(readings.current.scope),
     readings.repository.libraries.value,
     natal.chart,
-    zoneId,
-    // Terms count days from midnight, whenever the user's own begin.
-    dayKeysInZone(zoneId, 'civil_00', platform.zone)(nowMs),
-    dayKeyForSettings(settings, nowMs, platform.zone),
-    settings.dayPolicy,
+    dayStamp(settings, nowMs, platform.zone),
   ];
   if (isInTerm && madeFrom.every((part, place) => part === known!.madeFrom[place]))
     return known!.context;

@@ -7,6 +7,7 @@ import { memoryDevice } from '#store/stores.fixture.ts';
 import { groupSignsByDay } from './day-index.ts';
 import { groupSignsByLunarMonth } from './month-groups.ts';
 import { shelfNoteEntries } from './shelf-entries.ts';
+import { ShelfSnapshotCache } from './shelf-snapshot.ts';
 import { isCastOn } from './sign-time.ts';
 
 interface Cast {
@@ -113,4 +114,14 @@ test('beside a lunar date stands the name of the lunar year, not the pillar', ()
   const after = castAt({ clock: '2026-02-17T12:00' });
   expect(between.calendar.pillars.yearPair.name).toBe('丙午');
   expect([between, after].map((sign) => lunarYearPair(sign).name)).toEqual(['乙巳', '丙午']);
+});
+
+test("the days until a term count down at midnight, wherever the user's own days begin", async () => {
+  const services = await openServices();
+  await services.settings.putSetting('pillarDayPolicy', 'zi_23');
+  const cache = new ShelfSnapshotCache();
+  const daysLeft = ['2027-01-31T23:30Z', '2027-02-01T00:30Z'].map(
+    (at) => cache.snapshotFor(services, Date.parse(at)).challengeProgress?.dayIndex,
+  );
+  expect(daysLeft).toEqual([4, 3]);
 });

@@ -1,5 +1,5 @@
 import { challengeIdText } from '#backend/manifest/challenge-schedule.ts';
-import { dayKeyForSettings } from '#calendar/day-keys.ts';
+import { dayStamp } from '#calendar/day-keys.ts';
 import { readingsFingerprint } from '#services/readings-fingerprint.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { groupSignsByDay, type ReadingServices, type SignDayIndex } from './day-index.ts';
@@ -43,7 +43,7 @@ export function snapshotMoment(
   const challenge = currentTermChallenge(nowMs);
   const phase =
     challenge && `${challengeIdText(challenge)} ${termChallengePhaseFor(challenge, nowMs)}`;
-  return `${dayKeyForSettings(settings, nowMs, zone)} ${phase}`;
+  return `${dayStamp(settings, nowMs, zone)} ${phase}`;
 }
 
 /** Keeps the last snapshot for as long as it is still true. */

@@ -1,5 +1,5 @@
 import { objectInText } from '#base/json.ts';
-import { dayKeyForSettings, homeTimeZoneOf } from '#calendar/day-keys.ts';
+import { dayKeyForSettings, dayStamp, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
 import { readingsFingerprint } from '#services/readings-fingerprint.ts';
@@ -74,8 +74,8 @@ export class GuidanceEngine {
     const prefs = this.#prefs;
     const todayKey = this.#dayAt(nowMs);
     const zoneId = homeTimeZoneOf(settings, zone);
-    const day = `${todayKey} ${zoneId} ${settings.dayPolicy}`;
-    const history = this.#history(`${readingsFingerprint(readings)} ${day}`, () =>
+    const historyKey = `${readingsFingerprint(readings)} ${dayStamp(settings, nowMs, zone)}`;
+    const history = this.#history(historyKey, () =>
       signHistoryAt(nowMs, readings.current, settings, zone),
     );
     const clock = new ZoneClock(zoneId, zone);

@@ -1,10 +1,11 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { msPerMinute } from '#calendar/clock-reading.ts';
+import { deviceTimeZone } from '#platform/device-time-zone.ts';
 import { useServices } from './use-services.ts';
 
 /**
  * What the clock decides, such as the day or whether something has begun: read anew with each
- * minute and whenever the app comes back. The view is drawn again only when it has changed.
+ * minute, in another time zone and whenever the app comes back. The view is drawn again only when it has changed.
  */
 export function useByClock<T extends string | number | boolean>(read: (nowMs: number) => T): T {
   const { clock, lifecycle } = useServices().platform;
@@ -21,10 +22,10 @@ export function useByClock<T extends string | number | boolean>(read: (nowMs: nu
         );
       };
       waitForMinute();
-      const stopListening = lifecycle.state.listen(tell);
+      const stops = [lifecycle.state, deviceTimeZone].map((source) => source.listen(tell));
       return () => {
         clearTimeout(timer);
-        stopListening();
+        for (const stop of stops) stop();
       };
     },
     [clock, lifecycle],

@@ -1,5 +1,5 @@
 import type { TermChallenge } from '#backend/manifest/challenge-schedule.ts';
-import { dayKeyForSettings } from '#calendar/day-keys.ts';
+import { dayStamp } from '#calendar/day-keys.ts';
 import { termChallengePhaseFor } from '#days/term-challenge.ts';
 import {
   type TermChallengeProgress,
@@ -17,10 +17,7 @@ export function useChallengeProgress(challenge: TermChallenge): TermChallengePro
   useReadings();
   useValue(settings.settingsRevision);
   useByClock((nowMs) =>
-    [
-      termChallengePhaseFor(challenge, nowMs),
-      dayKeyForSettings(settings, nowMs, platform.zone),
-    ].join(),
+    [termChallengePhaseFor(challenge, nowMs), dayStamp(settings, nowMs, platform.zone)].join(),
   );
   return termChallengeProgress(services, challenge, platform.clock.now());
 }
