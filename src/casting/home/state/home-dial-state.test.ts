@@ -105,6 +105,17 @@ describe('the home screen', () => {
     expect(method()).toBe('time');
   });
 
+  test('a question that is written past midnight stays', async () => {
+    fixture = await openHome({ nowMs: Date.parse('2026-03-10T22:59Z') });
+    fixture.home.chooseCastMethod('text');
+    fixture.home.inputs.update({ question: 'Where' });
+    await fixture.pass(2 * 60_000);
+    fixture.home.inputs.update({ question: 'Where to?' });
+    fixture.home.collapsePanel();
+    await fixture.pass(500);
+    expect(fixture.home.now.castInput.question).toBe('Where to?');
+  });
+
   test('a city has its name in another language, and what was typed stays', async () => {
     fixture = await openHome();
     const { home, pass } = fixture;

@@ -165,7 +165,8 @@ export class HomeDialState {
       waiting: this.#waiting,
       castCurrentMethod: (options) => void this.flow.castCurrentMethod(options),
     });
-    this.inputs = new HomeInputs(core, this.#day);
+    // Who goes on writing past midnight keeps what was begun before.
+    this.inputs = new HomeInputs(core, this.#day, () => this.#inputReset.drop());
     this.life = new HomeLife({
       core,
       coins: this.coins,

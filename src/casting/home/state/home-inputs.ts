@@ -11,13 +11,16 @@ import type { HomeDay } from './home-day.ts';
 export class HomeInputs {
   readonly #core: HomeCore;
   readonly #day: HomeDay;
+  readonly #onUpdate: () => void;
 
-  constructor(core: HomeCore, day: HomeDay) {
+  constructor(core: HomeCore, day: HomeDay, onUpdate: () => void) {
     this.#core = core;
     this.#day = day;
+    this.#onUpdate = onUpdate;
   }
 
   update(part: Partial<CastInput>): void {
+    this.#onUpdate();
     this.#core.changeInput(part);
   }
 
