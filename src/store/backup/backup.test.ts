@@ -196,6 +196,18 @@ test('erasing leaves an empty shelf and no birth, with skin and seed as before',
   expect(stores.readings.current.shelfSigns).toHaveLength(1);
 });
 
+test('photos of erased readings go at the next start, if the app was closed too soon', async () => {
+  const stores = await openUsedDevice();
+  const { files } = stores.device.platform;
+  const folder = '/documents/sign_photos';
+  await files.write(`${folder}/${photos[0]!.photoId}.jpg`, new Uint8Array(1));
+  await stores.again();
+  expect(await files.list(folder)).toHaveLength(1);
+  await stores.readings.eraseRecords('guest');
+  await stores.again();
+  await expect.poll(() => files.list(folder)).toEqual([]);
+});
+
 test('what an account erased is gone from its other devices, and can be cast again', async () => {
   const { device } = syncedDevices();
   const [a, b] = [await device(), await device()];

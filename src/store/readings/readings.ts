@@ -9,6 +9,7 @@ import type { RecordCommit } from '../records/commit-records.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { newCommand } from '../records/record-command.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
+import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import { deleteSearchRows } from '../records/search-index.ts';
 import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
@@ -27,6 +28,9 @@ export interface PendingSignRemoval {
 
 /** The shelf closes up meanwhile, and what is written then would hold it up. */
 const restMs = 900;
+
+/** Stands in the meta of the whole store until the photos of erased readings have gone, too. */
+const photosLeftKey = 'photos_left';
 
 /** How many readings are deleted as one; the page can be used in between. */
 const purgedAtOnce = 100;
@@ -165,12 +169,23 @@ export class Readings {
       ),
       drafts.load(),
     ]);
+    void this.#finishErasing();
     for (const { scope, key } of rows)
       void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
     for (const { scope, signId } of drafts.all)
       this.ofScope(scope)
         .keepNoteDraft(signId)
         .catch((error) => console.warn(`A note still waits to be kept: ${error}`));
+  }
+
+  /** Photos can't be erased together with their readings, and the app may be closed in between. */
+  async #finishErasing(): Promise<void> {
+    try {
+      const isUnfinished = await getMeta(this.repository.store.database, '', photosLeftKey);
+      if (isUnfinished) await this.sweepUnreferencedPhotos();
+    } catch (error) {
+      console.warn(`Photos of erased readings are still here: ${error}`);
+    }
   }
 
   /** Deletes all that was kept in a scope, and refuses what a piece of work still wants to add. */
@@ -187,7 +202,10 @@ export class Readings {
   eraseRecords(scope: string): Promise<void> {
     const { database } = this.repository.store;
     return this.#stores.inTurn(async () => {
-      await database.batch(deleteRows(tablesOfRecords, scope));
+      await database.batch([
+        ...deleteRows(tablesOfRecords, scope),
+        metaRow('', photosLeftKey, true),
+      ]);
       if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
       this.#stores.drafts.forgetScope(scope);
       this.repository.forgetScope(scope);
@@ -198,6 +216,7 @@ export class Readings {
   /** Deletes an account's readings here, and has its other devices do the same. */
   async purgeRecords(accountId: string): Promise<void> {
     const { store } = this.repository;
+    await putMeta(store.database, '', photosLeftKey, true);
     await this.#stores.inTurn(() => this.#endUnfinished(accountId));
     const entries = [...store.loadedRecords(accountId).values()].filter(
       (record) => record.kind === 'entry' && !isPurged(record),
@@ -229,7 +248,9 @@ export class Readings {
   async sweepUnreferencedPhotos(): Promise<number> {
     const { store } = this.repository;
     if (store.readOnlyScopes.size > 0) return 0;
-    return this.photos.deleteUnreferencedPhotos(() => referencedPhotoIds(store));
+    const deleted = await this.photos.deleteUnreferencedPhotos(() => referencedPhotoIds(store));
+    await putMeta(store.database, '', photosLeftKey, undefined);
+    return deleted;
   }
 
   /** Lets work that reads before it writes have its turn among the changes of readings. */
