@@ -51,10 +51,10 @@ export function createFeedback(parts: FeedbackParts): FeedbackService {
   });
 }
 
-/** Sends what was left over, and looks for answers: now, and whenever people come back. */
+/** Sends what was left over, and looks for answers: now, and whenever people or the network come back. */
 export async function startFeedbackOutbox(
   feedback: FeedbackService,
-  { lifecycle }: Platform,
+  { lifecycle, network }: Platform,
   refreshed: Promise<void> = whenQuiet(),
 ): Promise<void> {
   await refreshed;
@@ -63,7 +63,9 @@ export async function startFeedbackOutbox(
     await feedback.pollReplies();
   };
   await exchange();
-  lifecycle.state.listen(() => {
-    if (lifecycle.state.value === 'resumed') void exchange();
-  });
+  const returned = () => {
+    if (network.isThere.value && lifecycle.state.value === 'resumed') void exchange();
+  };
+  lifecycle.state.listen(returned);
+  network.isThere.listen(returned);
 }

@@ -7,6 +7,8 @@ export interface PendingFeedback {
   readonly clientOpId: string;
   /** The key to the answer, for who has no account. */
   readonly replyToken: string;
+  /** Who was signed in when it was written; nothing for a guest. */
+  readonly accountId: string | null;
   readonly text: string;
   readonly contact: string | null;
   readonly locale: string;
@@ -36,6 +38,7 @@ function pendingFeedbackIn(record: JsonObject): PendingFeedback | undefined {
   return {
     clientOpId,
     replyToken,
+    accountId: textOf(record.accountId) ?? null,
     text,
     contact: textOf(record.contact) ?? null,
     locale: textOf(record.locale) ?? 'zh',

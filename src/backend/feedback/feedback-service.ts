@@ -41,6 +41,10 @@ const toldOutcomes = {
   rejected: 'rejected',
 } as const;
 
+/** What a guest has written goes with the account that signs in next. */
+export const isWrittenBy = (writerId: string | null | undefined, accountId: string | undefined) =>
+  (writerId ?? accountId) === accountId;
+
 const toldOf = (
   { images }: FeedbackInput,
   outcome: UsageWord<'feedback_submit', 'outcome'>,
@@ -89,7 +93,7 @@ export class FeedbackService {
   }
 
   async #keep(input: FeedbackInput): Promise<PendingFeedback> {
-    const { clock, languageTag, diagnostics } = this.#parts;
+    const { accountId, clock, languageTag, diagnostics } = this.#parts;
     const nowMs = clock.now();
     const microseconds = Math.floor(nowMs * 1000).toString(36);
     const clientOpId = `op_${microseconds}_${randomUrlSafeToken().slice(0, 24)}`;
@@ -97,6 +101,7 @@ export class FeedbackService {
       const record: PendingFeedback = {
         clientOpId,
         replyToken: randomUrlSafeToken(),
+        accountId: accountId() ?? null,
         text: input.text,
         contact: input.contact.trim() || null,
         locale: languageTag(),
@@ -196,7 +201,9 @@ export class FeedbackService {
       if (image)
         form.set(`image${place}`, new Blob([image], { type: 'image/jpeg' }), `${place}.jpg`);
     }
-    const token = await accessToken();
+    // Whoever has signed in since is somebody else, and would get the answer.
+    const isTheirs = isWrittenBy(record.accountId, this.#parts.accountId());
+    const token = isTheirs ? await accessToken() : undefined;
     const encoded = new Response(form);
     return http.send({
       url: new URL('/api/v2/app/feedback', address).href,

@@ -20,22 +20,23 @@ const message = (text: string, more: Partial<FeedbackInput> = {}): FeedbackInput
   ...more,
 });
 
-/** A guest's phone whose app can be started anew. */
+/** A phone whose app can be started anew, by a guest unless it says whose it is. */
 function phone() {
   const backend = testBackend();
   const preferences = memoryPreferences();
   const files = memoryFiles();
-  const network = { isThere: true, asked: [] as string[] };
+  const network = { isThere: true, asked: [] as string[], keys: [] as unknown[] };
   const letters: FeedbackReply[] = [];
   const reach = httpTo(backend);
   const http: Http = {
     ...reach,
     send(request) {
       network.asked.push(`${request.method ?? 'GET'} ${new URL(request.url).pathname}`);
+      network.keys.push(request.headers?.Authorization);
       return network.isThere ? reach.send(request) : Promise.reject(new TypeError('no network'));
     },
   };
-  const start = () =>
+  const start = (accountId?: string) =>
     new FeedbackService({
       address: 'https://api.example',
       http,
@@ -50,8 +51,8 @@ function phone() {
         platform: 'android',
         channel: 'web',
       }),
-      accessToken: async () => undefined,
-      accountId: () => undefined,
+      accessToken: async () => accountId,
+      accountId: () => accountId,
       deliver: async (reply) => void letters.push(reply),
     });
   const turn = (name: string, value: string) => {
@@ -112,6 +113,18 @@ test('what was written offline arrives after the next start, once, and is answer
   network.asked.length = 0;
   expect(await next.pollReplies()).toBe(0);
   expect(network.asked).toEqual([]);
+});
+
+test('what one person wrote never goes out in the name of the next', async () => {
+  const { network, start, received } = phone();
+  network.isThere = false;
+  await start('lin').submit(message('of Lin'));
+  await start().submit(message('of a guest'));
+  network.isThere = true;
+  network.keys.length = 0;
+  await start('maria').flush();
+  expect(network.keys).toEqual([undefined, 'Bearer maria']);
+  expect(await received()).toBe(2);
 });
 
 test('a start meets a submission that is under way', async () => {

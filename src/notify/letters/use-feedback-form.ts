@@ -1,5 +1,9 @@
 import { useState } from 'react';
-import { longestFeedback, mostFeedbackImages } from '#backend/feedback/feedback-service.ts';
+import {
+  isWrittenBy,
+  longestFeedback,
+  mostFeedbackImages,
+} from '#backend/feedback/feedback-service.ts';
 import type { Text } from '#l10n/text.ts';
 import { tellFeedbackSent } from '#services/feedback-sheet.ts';
 import type { AppServices } from '#services/services.ts';
@@ -12,6 +16,8 @@ import { useIsThere } from '#ui/use-is-there.ts';
 type Image = Uint8Array<ArrayBuffer>;
 
 interface Entry {
+  /** Who was signed in when it was begun. */
+  readonly writerId: string | undefined;
   readonly text: string;
   readonly contact: string;
   readonly images: readonly Image[];
@@ -23,9 +29,11 @@ type ErrorText = (text: Text) => string;
 /** What was begun when the sheet was waved away, or the phone's Back came in between. */
 let leftOver: Entry | undefined;
 
-function newEntry({ account }: Pick<AppServices, 'account'>): Entry {
+function entryOf({ account }: Pick<AppServices, 'account'>): Entry {
+  if (leftOver && isWrittenBy(leftOver.writerId, account.accountId)) return leftOver;
   const { email, emailIsRelay } = account.state.profile ?? {};
   return {
+    writerId: account.accountId,
     text: '',
     contact: emailIsRelay ? '' : (email ?? ''),
     images: [],
@@ -42,7 +50,7 @@ const refusals: Readonly<Record<'rateLimited' | 'rejected', ErrorText>> = {
 export function useFeedbackForm(onSent: () => void) {
   const services = useServices();
   const { feedback, platform, touchpointStats } = services;
-  const [entry, setEntry] = useState(() => leftOver ?? newEntry(services));
+  const [entry, setEntry] = useState(() => entryOf(services));
   const [isSending, setSending] = useState(false);
   const [isLoading, setLoading] = useState(false);
   const [error, setError] = useState<ErrorText>();

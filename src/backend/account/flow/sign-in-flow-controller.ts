@@ -512,7 +512,10 @@ export class SignInFlowController extends Notifier {
 
   /** One that has ended says nothing to whoever asks next. */
   forgetEnded(): void {
-    if (this.step === 'complete' && !this.isBusy) this.#reset();
+    if (this.step !== 'complete' || this.isBusy) return;
+    this.#reset();
+    // It may be another person's phone by now.
+    Object.assign(this.#emails, { new: '', existing: '' });
   }
 
   async restartFlow(isBind: boolean): Promise<void> {
