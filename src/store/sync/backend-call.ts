@@ -15,6 +15,12 @@ const asConnectionError = (error: unknown): never => {
   throw error instanceof TypeError ? new ConnectionError(error.message, { cause: error }) : error;
 };
 
+/** The page of some hotel's network is no answer. */
+export const unreadableAnswer = () => new ConnectionError('The answer can not be read');
+
+const isPage = ({ header }: HttpResponse): boolean =>
+  header('content-type')?.startsWith('text/html') === true;
+
 /** Asks the backend for the pass's account; a refusal is thrown. */
 export function callBackend(
   client: ApiClient,
@@ -25,13 +31,11 @@ export function callBackend(
     const made = { ...request, accessToken, headers: headers?.(accessToken) };
     const response = await client.send(made).catch(asConnectionError);
     if (response.status < 200 || response.status > 299) decodeApiResponse(response);
+    if (isPage(response)) throw unreadableAnswer();
     return response;
   });
   return token.during(call);
 }
-
-/** The page of some hotel's network is no answer. */
-export const unreadableAnswer = () => new ConnectionError('The answer can not be read');
 
 /** The same where an object comes back. */
 export async function askBackend(

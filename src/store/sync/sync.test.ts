@@ -124,6 +124,23 @@ test('a photo that didn’t come is asked for again after a rest, however the cl
   expect(await signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(true);
 });
 
+test('a photo is no quarrel because some network answered with its own page', async () => {
+  const { a } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  const { send } = a.http;
+  const page = { status: 200, header: () => 'text/html; charset=utf-8', body: new Uint8Array(9) };
+  const hotel = vi.spyOn(a.http, 'send').mockImplementation(async (request) => {
+    return request.method === 'PUT' ? page : send(request);
+  });
+  const { photoId } = await addPhoto(a, sign.id, 50);
+  await a.pass();
+  expect(a.engine.status.value).toMatchObject({ phase: 'offline', conflicts: 0 });
+  hotel.mockRestore();
+  await a.pass();
+  expect(a.engine.status.value).toMatchObject(well);
+  expect(a.members.signPhotos.stateOf(photoId)).toBe('synced');
+});
+
 test('a photo that is taken off before it was sent leaves no quarrel', async () => {
   const { a } = await twoDevices();
   await a.readings.restoreSignEntry(sign);
