@@ -273,7 +273,8 @@ export class SignInFlowController extends Notifier {
     const loading = account.loadAuthConfig();
     try {
       const answer = await client.post('start', body, token);
-      await loading;
+      // A flow without any way to go on would be gone on with until it expires.
+      if (!(await loading)) throw new AuthFlowException('network');
       await this.#apply(answer);
     } catch (error) {
       // The account itself finds out whether its session is over, and then ends it here, too.

@@ -72,6 +72,19 @@ test('an address that nobody knows becomes an account, and leads to it the next 
   expect(backend.people.sessionsOf(first.account.accountId!)).toHaveLength(2);
 });
 
+test('who could not find out how to sign in can try again', async () => {
+  const { flow, http } = world().open();
+  const { open } = http;
+  http.open = (request) =>
+    request.url.endsWith('/config') ? Promise.reject(new TypeError('lost')) : open(request);
+  await flow.startFlow(start);
+  expect(flow).toMatchObject({ step: 'entry', error: 'network' });
+  http.open = open;
+  await flow.refreshFlow();
+  expect(flow).toMatchObject({ step: 'verify_new', error: undefined });
+  expect(flow.isProviderAvailable('email')).toBe(true);
+});
+
 test('five wrong codes lock a challenge, and a new one can be had after a minute', async () => {
   const { backend, open } = world();
   const { enter, flow, newestCode } = open();

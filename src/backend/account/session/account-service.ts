@@ -110,9 +110,12 @@ export class AccountService extends Notifier {
     return this.#config;
   }
 
-  async loadAuthConfig(): Promise<void> {
-    this.#config = await fetchAuthConfig(this.api);
+  /** Tells whether it is known now how one can sign in; else nothing is offered. */
+  async loadAuthConfig(): Promise<boolean> {
+    const config = await fetchAuthConfig(this.api);
+    this.#config = config ?? emptyAuthConfig;
     this.notify();
+    return config !== undefined;
   }
 
   #setState(state: AccountState, { isBusy = false } = {}): void {

@@ -10,25 +10,26 @@ export interface AuthConfig {
 
 export const emptyAuthConfig: AuthConfig = { providers: [], wechatAppId: undefined };
 
-function parseAuthConfig(body: unknown): AuthConfig {
+function parseAuthConfig(body: unknown): AuthConfig | undefined {
   const config = objectIn(body);
-  const providers = config?.providers ?? config?.enabledProviders;
+  if (!config) return undefined;
+  const providers = config.providers ?? config.enabledProviders;
   if (!Array.isArray(providers)) return emptyAuthConfig;
   return {
     providers: providers.map((provider) => String(provider).toLowerCase()),
-    wechatAppId: textOf(objectIn(config?.wechat)?.appId)?.trim(),
+    wechatAppId: textOf(objectIn(config.wechat)?.appId)?.trim(),
   };
 }
 
-/** Nothing is offered when that can't be found out. */
-export async function fetchAuthConfig(api: AuthApi): Promise<AuthConfig> {
+/** Nothing when it can't be found out. */
+export async function fetchAuthConfig(api: AuthApi): Promise<AuthConfig | undefined> {
   const { value } = await api.call({
     method: 'GET',
     path: '/api/v2/auth/config',
     accepted: [200],
     parse: parseAuthConfig,
   });
-  return value ?? emptyAuthConfig;
+  return value;
 }
 
 export const isWeChatAvailable = (zone: ServiceZone, config: AuthConfig): boolean =>
