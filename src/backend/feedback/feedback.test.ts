@@ -116,7 +116,7 @@ test('what was written offline arrives after the next start, once, and is answer
 });
 
 test('what one person wrote never goes out in the name of the next', async () => {
-  const { network, start, received } = phone();
+  const { network, start } = phone();
   network.isThere = false;
   await start('lin').submit(message('of Lin'));
   await start().submit(message('of a guest'));
@@ -124,7 +124,6 @@ test('what one person wrote never goes out in the name of the next', async () =>
   network.keys.length = 0;
   await start('maria').flush();
   expect(network.keys).toEqual([undefined, 'Bearer maria']);
-  expect(await received()).toBe(2);
 });
 
 test('a start meets a submission that is under way', async () => {

@@ -6,7 +6,7 @@ import { StoreError } from '#platform/store-error.ts';
 import { deriveNatalToken } from '#signs/engine/natal-token.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import type { AppSettings } from '../settings/app-settings.ts';
-import { markBirthPending } from './birth-sync-marks.ts';
+import { markBirthPending, natalVersionOf } from './birth-sync-marks.ts';
 import { type NatalChart, rememberedChart } from './natal-chart.ts';
 import { type NatalEntry, natalEntryKey, natalEntryText, readNatalEntry } from './natal-entry.ts';
 import { natalKey } from './natal-key.ts';
@@ -88,22 +88,24 @@ export class NatalStore implements Listenable {
   }
 
   #change(entry: NatalEntry | undefined): Promise<void> {
-    const { scope } = this.#settings;
+    const { preferences, scope } = this.#settings;
     return this.#takeTurn(async () => {
-      const marking = this.#markChange(scope, entry);
-      await Promise.all([this.#keep(scope, entry), marking]);
-      if (marking) this.pushWanted.notify();
+      const former = readNatalEntry(preferences, scope);
+      if (scope === guestScope || textOf(former) === textOf(entry)) return this.#keep(scope, entry);
+      const changedAt = this.#laterThan(former, natalVersionOf(preferences, scope));
+      // The mark is stored together with the change, so that neither is there without the other.
+      await Promise.all([
+        this.#keep(scope, entry && { ...entry, updatedAt: changedAt }),
+        markBirthPending(preferences, scope, entry ? undefined : changedAt),
+      ]);
+      this.pushWanted.notify();
     });
   }
 
-  /** The mark is stored together with the change, so that neither is there without the other. */
-  #markChange(scope: string, entry: NatalEntry | undefined): Promise<unknown> | undefined {
-    const { preferences } = this.#settings;
-    const former = readNatalEntry(preferences, scope);
-    if (scope === guestScope || textOf(former) === textOf(entry)) return undefined;
-    // Later than what it removes, however the clock goes.
-    const deletedAt = Math.max(Math.floor(this.#now()), (former?.updatedAt ?? 0) + 1);
-    return markBirthPending(preferences, scope, entry ? undefined : deletedAt);
+  /** What is chosen now counts as later than what it replaces, however the clocks of devices go. */
+  #laterThan(...replaced: readonly ({ readonly updatedAt: number } | undefined)[]): number {
+    const times = replaced.map((state) => (state?.updatedAt ?? 0) + 1);
+    return Math.max(Math.floor(this.#now()), ...times);
   }
 
   async #keep(scope: string, entry: NatalEntry | undefined): Promise<void> {

@@ -21,7 +21,8 @@ function devices() {
     const own = await device();
     const { stores, account, http, platform } = own;
     const { settings, readings } = stores;
-    const natal = new NatalStore(settings, platform.clock.now);
+    const { clock } = platform;
+    const natal = new NatalStore(settings, () => clock.now());
     const sync = new SettingsSync({
       settings,
       readings,
@@ -32,6 +33,7 @@ function devices() {
       network: platform.network,
     });
     return {
+      clock,
       settings,
       readings,
       natal,
@@ -108,6 +110,24 @@ test('a birth that changes while it is being sent is sent again', async () => {
   await passing;
   await exchange();
   expect([a.natal.entry?.year, b.natal.entry?.year]).toEqual([1985, 1985]);
+});
+
+test('a birth of a backup, and one after a deletion, outlast what a clock ahead had said', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await b.natal.setEntry(birth(1984, 7));
+  await exchange();
+  const preview = await previewBackup(a, JSON.stringify({ natal: { year: 1990, updatedAt: 1 } }));
+  if (preview.reason) throw new Error(preview.reason);
+  await restoreBackup(a, preview.backup, { seed: 'local', natal: 'backup' });
+  await exchange();
+  expect([a.natal.entry?.year, b.natal.entry?.year]).toEqual([1990, 1990]);
+
+  b.clock.now = () => Date.UTC(2030, 0, 1);
+  await b.natal.clear();
+  await exchange();
+  await a.natal.setEntry(birth(1991, 8));
+  await exchange();
+  expect([a.natal.entry?.year, b.natal.entry?.year]).toEqual([1991, 1991]);
 });
 
 test('the first account takes over what the guest chose, and no other one does', async () => {
