@@ -32,12 +32,7 @@ const wrap = (degrees: number) => ((degrees % 360) + 360) % 360;
  * Where a phone faces that is turned by these angles, in degrees clockwise from north. The lower
  * edge of its screen lies across that direction, whether it lies flat or is held upright.
  */
-export function facingDegrees(
-  alpha: number,
-  beta: number,
-  gamma: number,
-  screenAngle: number,
-): number {
+function facingDegrees(alpha: number, beta: number, gamma: number, screenAngle: number): number {
   // The phone's own right and top edge, eastward and northward.
   const right = {
     east: cos(alpha) * cos(gamma) - sin(alpha) * sin(beta) * sin(gamma),

@@ -9,7 +9,7 @@ const simplified = new Map(
 );
 
 /** The characters of place names in their Simplified forms. */
-export function simplifyPlaceName(name: string): string {
+function simplifyPlaceName(name: string): string {
   let result = '';
   for (const character of name) result += simplified.get(character) ?? character;
   return result;

@@ -1,7 +1,7 @@
 import type { Connection } from '#platform/database.ts';
 
 export const databaseFile = 'tessavel_local.db';
-export const schemaVersion = 5;
+const schemaVersion = 5;
 
 /** Stands in the table `meta` from a loss by damage until people have been told. */
 export const lossKey = 'lost_to_damage';
@@ -144,7 +144,7 @@ export function upgradeSchema(connection: Connection): void {
   if (version !== schemaVersion) connection.run(`PRAGMA user_version=${schemaVersion}`);
 }
 
-export function ensureRecordsTables(connection: Connection): void {
+function ensureRecordsTables(connection: Connection): void {
   runAll(connection, recordsTables);
   for (const [table, columns] of Object.entries(laterColumns)) {
     const present = connection.query(`PRAGMA table_info(${table})`);
@@ -158,6 +158,6 @@ export function ensureRecordsTables(connection: Connection): void {
   connection.run(outboxIndex);
 }
 
-export function ensureInboxTable(connection: Connection): void {
+function ensureInboxTable(connection: Connection): void {
   connection.run(inboxTable);
 }

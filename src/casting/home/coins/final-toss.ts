@@ -48,7 +48,7 @@ export const stillFinalToss: FinalTossTimeline = {
 export const shareOf = ([start, end]: Span, value: number): number =>
   shareBetween(start, end, value);
 
-export const spinTicks = 12;
+const spinTicks = 12;
 
 /** The ticks that have sounded by then: the spin is quick at first. */
 export const ticksDue = ({ spin }: FinalTossTimeline, ms: number): number =>

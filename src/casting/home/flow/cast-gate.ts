@@ -17,7 +17,7 @@ interface CastGateParts {
 type Verdict = 'cast' | 'pageFirst' | 'refused';
 
 /** Whether the chosen method can't be cast from where the user is. */
-export function methodNeedsPage(view: HomeView, isDailyDrawn: boolean): boolean {
+function methodNeedsPage(view: HomeView, isDailyDrawn: boolean): boolean {
   const { key, needsPage, needsCompleteInput } = castModeOf(view);
   const isOpen = isMethodPageOpen(view) || view.pendingCastMethod === key;
   return (

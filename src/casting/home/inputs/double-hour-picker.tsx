@@ -42,13 +42,13 @@ const years = countFrom(firstYear, lastYear - firstYear + 1);
 const months = countFrom(1, 12);
 
 /** A day that its month has; the calendar begins on 31 January 1900. */
-export function withRealDay({ year, month, day }: GregorianDate): GregorianDate {
+function withRealDay({ year, month, day }: GregorianDate): GregorianDate {
   const first = year === firstYear && month === 1 ? firstDay : 1;
   return { year, month, day: clamp(day, first, monthLength(year, month)) };
 }
 
 /** What the picker opens on. */
-export function doubleHourChoiceAt(instantMs: number, offsetMinutes: number): DoubleHourChoice {
+function doubleHourChoiceAt(instantMs: number, offsetMinutes: number): DoubleHourChoice {
   const { year, month, day, hour } = readingAt(instantMs, offsetMinutes);
   const date =
     year < firstYear

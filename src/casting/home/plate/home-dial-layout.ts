@@ -210,8 +210,7 @@ const belowRowTop = (layout: HomeDialLayout): number =>
   dialBottomLimit(layout, 0) + methodRowHeight + 12;
 
 /** The air around the column beside the plate; a low window has less to give. */
-export const columnMargin = ({ device }: HomeDialLayout): number =>
-  isShortWindow(device) ? 12 : 32;
+const columnMargin = ({ device }: HomeDialLayout): number => (isShortWindow(device) ? 12 : 32);
 
 export const splitBodyTop = (layout: HomeDialLayout): number =>
   layout.isTabletop ? belowRowTop(layout) : layout.device.padding.top + columnMargin(layout);

@@ -49,7 +49,7 @@ async function placeOfCity(
 }
 
 /** A place to begin with, so that most people never have to fill one in. It asks for nothing. */
-export async function defaultPlaceSuggestion(
+async function defaultPlaceSuggestion(
   service: LocationService,
   text: Text,
 ): Promise<PlacePickResult | undefined> {

@@ -39,7 +39,7 @@ export function panelStops(layout: HomeDialLayout, blocks: PanelBlocks): DetentO
 }
 
 /** A page has a footer, unless it is cast from within it or from the plate. */
-export const hasExtraRow = (key: string): boolean =>
+const hasExtraRow = (key: string): boolean =>
   isMethodKey(key) && key !== 'method:numbers' && key !== 'method:dial';
 
 /** Height of a page at step 0, and from step 1 on. */
