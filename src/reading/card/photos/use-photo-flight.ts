@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { browserWindow } from '#platform/window.ts';
 import { flight } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
@@ -71,10 +72,10 @@ function fly(viewer: HTMLElement, photoKey: string, phase: keyof typeof flightMs
     copy.remove();
     small.style.visibility = '';
     viewer.toggleAttribute('data-flying', false);
-    window.removeEventListener('resize', end);
+    stopWatching();
   };
   // What it flies between has moved.
-  window.addEventListener('resize', end);
+  const stopWatching = browserWindow.metrics.listen(end);
   const motion = copy.animate(phase === 'coming' ? way : way.reverse(), {
     duration: flightMs[phase],
     easing: flight.css,
