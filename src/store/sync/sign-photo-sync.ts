@@ -75,21 +75,23 @@ export class SignPhotoSync implements ScopeMember {
     return this.#isAtServer(photoId) ? 'synced' : 'localOnly';
   }
 
+  #rests(photoId: string): boolean {
+    const restMs = (this.#retryNotBefore.get(photoId) ?? 0) - this.#parts.store.now();
+    // The device's clock may have been set back meanwhile.
+    return restMs > 0 && restMs <= restAfterFailureMs;
+  }
+
   /** Whether the photo can't come at present. */
   isFetchBlocked(photoId: string): boolean {
-    if (this.#retryNotBefore.has(photoId)) return true;
+    if (this.#rests(photoId)) return true;
     return this.#assetOf(photoId) !== undefined && !this.#isAtServer(photoId);
   }
 
   /** Brings the photo's file and tells whether it is there now; after a failure only in a while. */
   async fetchSignPhotoIfMissing(photoId: string): Promise<boolean> {
-    const { photos, store } = this.#parts;
-    if (await photos.signPhotoFileIfExists({ photoId })) return true;
-    const restMs = (this.#retryNotBefore.get(photoId) ?? 0) - store.now();
-    // The device's clock may have been set back meanwhile.
-    const rests = restMs > 0 && restMs <= restAfterFailureMs;
-    if (!this.isSignedIn || this.#fetching.has(photoId) || rests) return false;
-    if (this.#assetOf(photoId) && !this.#isAtServer(photoId)) return false;
+    if (await this.#parts.photos.signPhotoFileIfExists({ photoId })) return true;
+    if (!this.isSignedIn || this.#fetching.has(photoId) || this.isFetchBlocked(photoId))
+      return false;
     const fetching = this.#fetch(photoId);
     this.#fetching.set(photoId, fetching);
     this.#changed();
@@ -113,7 +115,6 @@ export class SignPhotoSync implements ScopeMember {
       if (!asset) throw new SyncStateError('asset_not_on_device');
       const work = fetchAssetFile(this.#parts, token, asset.id).then(() => true);
       if (!(await withinMs(work, fetchLimitMs))) throw new SyncStateError('timeout');
-      this.#retryNotBefore.delete(photoId);
       return true;
     } catch (error) {
       token.isTimedOut = true;

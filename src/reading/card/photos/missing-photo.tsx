@@ -36,15 +36,14 @@ export function MissingPhoto({ photo: { photoId }, isWanted, ...look }: MissingP
   const { signPhotos } = useValue(useServices().accountScope.current).members;
   const text = useText();
   useListenable(signPhotos.revision);
-  const revision = signPhotos.revision.value;
+  const reason = whyMissing(signPhotos, photoId);
+  const canCome = reason === undefined;
   useEffect(() => {
     if (photoId && isWanted) void signPhotos.retry(photoId);
   }, [signPhotos, photoId, isWanted]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with each revision it may come
   useEffect(() => {
-    if (photoId) void signPhotos.fetchSignPhotoIfMissing(photoId);
-  }, [signPhotos, photoId, revision]);
-  const reason = whyMissing(signPhotos, photoId);
+    if (photoId && canCome) void signPhotos.fetchSignPhotoIfMissing(photoId);
+  }, [signPhotos, photoId, canCome]);
   if (reason) return <PhotoWords reason={reason} {...look} />;
   return (
     <span
