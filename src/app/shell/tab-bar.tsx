@@ -25,7 +25,8 @@ interface ShellTabBarProps {
   readonly raised?: boolean;
 }
 
-const iconWidth = 27;
+/** An icon, with the air before its own label and before the next icon. */
+const iconWidth = 27 + 6;
 /** Below it words go under their icons, where there is more room. */
 const leastScale = 0.9;
 

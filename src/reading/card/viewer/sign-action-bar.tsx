@@ -105,7 +105,7 @@ export function SignActionBar(props: SignActionBarProps) {
     em: isLarge ? 0 : 0.14,
   });
   // No label may grow into its neighbour; a letter is some 0.6 of its size wide.
-  const room = measures.item - (isLarge ? 5 : 0);
+  const room = measures.item - 5;
   const widestFit = room / (0.6 * Math.max(...actions.map(({ label }) => label.length)));
   const keepGlyph = { ja: '蔵' }[type.language as string] ?? '藏';
 
