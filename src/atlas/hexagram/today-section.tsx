@@ -16,6 +16,7 @@ import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { useValue } from '#ui/use-value.ts';
 import { ActionList } from '../entry/action-list.tsx';
 import { Section } from '../entry/section.tsx';
 import { pickHexagramPractices } from './practices.ts';
@@ -70,10 +71,10 @@ function TodaysSign({ sign }: { readonly sign: SignResult }) {
 function Practices({ hexagram }: Pick<TodaySectionProps, 'hexagram'>) {
   const text = useText();
   const type = useType();
-  const { libraries } = useServices().readings.repository;
+  const { library } = useValue(useServices().readings.repository.libraries);
   const nowhere = { input: { companion: '', place: '' } } as SignResult;
   const practices = pickHexagramPractices(hexagram).map((practice) =>
-    localizedPromptText(type.language, practice, nowhere, libraries.value.library),
+    localizedPromptText(type.language, practice, nowhere, library),
   );
   return (
     <Section title={text('hexagramFavoredActionsTitle')} testId="hex-detail-today">

@@ -18,6 +18,7 @@ export function HallRows({ isCard }: { readonly isCard: boolean }) {
       <HallRow
         title={text('classicsTitle')}
         about={count > 0 ? text('classicsWorkCount', { count }) : text('classicsWorksLine')}
+        isOneLine
         testId="hall-row-classics"
         onTap={() => void openRoute('classicsShelf', {})}
       />
@@ -44,11 +45,13 @@ function useBookCount(): number {
 interface HallRowProps {
   readonly title: string;
   readonly about: string;
+  /** A list of names may end in dots: the page behind it has them all. */
+  readonly isOneLine?: boolean;
   readonly testId: string;
   readonly onTap: () => void;
 }
 
-function HallRow({ title, about, testId, onTap }: HallRowProps) {
+function HallRow({ title, about, isOneLine, testId, onTap }: HallRowProps) {
   const type = useType();
   return (
     <Pressable
@@ -61,7 +64,7 @@ function HallRow({ title, about, testId, onTap }: HallRowProps) {
         {title}
       </span>{' '}
       <span className={styles.rowAbout} style={type.plain(12, { height: 1.5, em: 0.06 })}>
-        <span>{about}</span> <ForwardChevron />
+        <span data-one-line={isOneLine}>{about}</span> <ForwardChevron />
       </span>
     </Pressable>
   );

@@ -17,6 +17,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { type ItemSize, useGrowingList } from '#ui/layout/use-growing-list.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
+import { useValue } from '#ui/use-value.ts';
 import { openSignFromMe } from '../open-sign.ts';
 import styles from './activity.module.css';
 import { activityKindNames, activityKinds } from './kinds.ts';
@@ -171,7 +172,8 @@ function RowMarker({ kind }: { readonly kind: MeTimelineKind }) {
 function useSealedTexts() {
   const { readings } = useServices();
   const { language } = useType();
-  const { library } = readings.repository.libraries.value;
+  // Their translations come a little after another language.
+  const { library } = useValue(readings.repository.libraries);
   return ({ sealedActions }: Extract<MeTimelineRow, { kind: 'seal' }>): readonly string[] =>
     sealedActions
       .slice(0, shownSeals)

@@ -69,11 +69,9 @@ const ofDays = ['text', 'highlight'] as const;
 /** Every word that turns with the plate, in the colours that it can have there. */
 function plateWords(text: Text): PlateWord[] {
   const language = languageOfText(text);
-  // In Hindi the months of this plate stay Chinese.
-  const written = language === 'hi' ? 'en' : language;
   const lunarMonth = (month: number, isLeapMonth: boolean): PlateWord => ({
     name: lunarNameOf({ month, isLeapMonth }),
-    words: plateMonthName(written, month, isLeapMonth),
+    words: plateMonthName(language, month, isLeapMonth),
     size: 12,
     colors: [isLeapMonth ? 'seal' : 'text'],
     isRare: isLeapMonth,

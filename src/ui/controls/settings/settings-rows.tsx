@@ -98,6 +98,7 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
             className={classNames(styles.rowTitle, accentTitle && styles.accentTitle)}
             style={{ ...type.plain(15), ...titleStyle }}
             lang={props.titleLanguage}
+            data-short={(value && title.length < 15) || undefined}
           >
             <RowTitle>{title}</RowTitle>
           </span>
