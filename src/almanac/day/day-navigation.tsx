@@ -1,5 +1,6 @@
 import { addDays, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { firstDayNumber, lastDayNumber } from '#calendar/lunar-date.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -68,7 +69,7 @@ export function NextDayPreview() {
         testId="day-preview"
         onTap={() => stepDay(1)}
       >
-        {joinTexts(text, words)}&nbsp;
+        <ChineseNames>{joinTexts(text, words)}</ChineseNames>&nbsp;
         <ForwardChevron />
       </Pressable>
     </div>

@@ -1,9 +1,16 @@
 import { useLayoutEffect, useRef } from 'react';
 import { clamp } from '#base/numbers.ts';
 import type { TimelineSegment } from '#calendar/day-division.ts';
+import { branches } from '#calendar/sexagenary.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import {
+  doubleHourOfBranch,
+  languageOfText,
+  spelledPillarName,
+} from '#l10n/words/calendar-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useDay } from './day-context.ts';
@@ -12,6 +19,15 @@ import styles from './double-hours.module.css';
 /** 子 before midnight has a name of its own. */
 export const doubleHourWord = (text: Text, { key, branch }: TimelineSegment): string =>
   key === 'night-zi' ? text('lateZiHour') : branch;
+
+/** 子 · 壬子, or Rat hour · Rénzǐ where a voice can't read that. */
+function spokenDoubleHour(text: Text, segment: TimelineSegment): string {
+  const { branch, pillar } = segment;
+  if (readsHan(languageOfText(text)))
+    return joinTexts(text, [doubleHourWord(text, segment), pillar]);
+  const hour = doubleHourOfBranch(text, branches.indexOf(branch));
+  return joinTexts(text, [hour, spelledPillarName(text, { ...segment, name: pillar })]);
+}
 
 interface DoubleHourCellProps {
   readonly segment: TimelineSegment;
@@ -38,7 +54,7 @@ export function DoubleHourCell(props: DoubleHourCellProps) {
       press={false}
       role="radio"
       aria-checked={isShown}
-      aria-label={joinTexts(text, [word, segment.pillar])}
+      aria-label={spokenDoubleHour(text, segment)}
       data-current={isCurrent || undefined}
       testId={`day-hour-${place}`}
       onTap={onTap}

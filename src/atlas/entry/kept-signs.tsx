@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { isSameDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { dateText, monthDayText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -10,6 +11,7 @@ import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeInText } from '#signs/tables/hexagram-meanings.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
+import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -82,6 +84,7 @@ function SignRow({ sign, signs, day, detail }: SignRowProps) {
     <Pressable
       className={styles.sign}
       press={{ scale: 0.98 }}
+      aria-label={joinSpokenParts(text, [signListTitle(text, sign), joinTexts(text, about)])}
       testId={`kept-sign-${sign.id}`}
       onTap={() => void openSignViewer(sign, { signs, source: 'hall', flies: true })}
     >

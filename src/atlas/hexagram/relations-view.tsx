@@ -1,9 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { contentLanguageOf } from '#l10n/content-language.ts';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
+import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
 import {
   type HexagramEntry,
   hexagramByNumber,
@@ -109,6 +111,10 @@ export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewP
             <Pressable
               className={styles.change}
               press={{ scale: 0.96 }}
+              aria-label={joinSpokenParts(text, [
+                linePlaceName(text, place + 1),
+                hexagramTitleInText(text, hexagram),
+              ])}
               testId={`hex-rel-one-${place}`}
               onTap={() => open(hexagram.number)}
             >
@@ -155,6 +161,7 @@ interface RelationCardProps {
 }
 
 function RelationCard({ kind, label, hexagram, note, drawn, isOwn, onOpen }: RelationCardProps) {
+  const text = useText();
   const type = useType();
   const nameOf = useHexagramName();
   const content = (
@@ -182,7 +189,12 @@ function RelationCard({ kind, label, hexagram, note, drawn, isOwn, onOpen }: Rel
       </div>
     );
   return (
-    <Pressable className={styles.card} testId={testId} onTap={() => onOpen(hexagram.number)}>
+    <Pressable
+      className={styles.card}
+      aria-label={joinSpokenParts(text, [label, hexagramTitleInText(text, hexagram), note])}
+      testId={testId}
+      onTap={() => onOpen(hexagram.number)}
+    >
       {content}
     </Pressable>
   );

@@ -13,6 +13,7 @@ import type { HexagramTheme } from '#signs/tables/hexagram-theme.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { keptMethodLabel } from '#signs/words/cast-method-label.ts';
 import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
+import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -50,11 +51,13 @@ function TodaysSign({ sign }: { readonly sign: SignResult }) {
   const readings = useReadings();
   const label = hexagramChangeInText(text, sign.reading);
   const detail = keptMethodLabel(text, sign.input.methodKind) ?? '';
+  const spoken = { label: signListTitle(text, sign), detail };
   return (
     <Section title={text('complicationSignTitle')} testId="hex-detail-today">
       <Pressable
         className={styles.source}
         style={type.plain(11.5, { em: 0.06, height: 1.5 })}
+        aria-label={text('hexagramActionFromTodaysCard', spoken)}
         testId="hex-detail-today-source"
         onTap={() => void openSignViewer(sign, { source: 'hall' })}
       >

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { clockText, dateText, monthDayText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
@@ -202,11 +203,11 @@ function Neighbours({
   const { sound } = useServices();
   const button = (neighbour: SolarTermTime, which: 'previous' | 'next') => {
     const name = solarTermNameOf(text, neighbour.name);
-    const label = which === 'next' ? 'solarTermNext' : 'solarTermPrevious';
+    const label = which === 'next' ? 'nextSolarTermLabel' : 'previousSolarTermLabel';
     return (
       <Pressable
         className={styles.neighbour}
-        aria-label={`${name}, ${text(label, { term: name })}`}
+        aria-label={joinSpokenParts(text, [name, text(label)])}
         testId={`term-detail-${which}`}
         onTap={() => {
           sound.selectionHaptic();

@@ -210,12 +210,6 @@ export const atlas = {
     en: '{count, plural, one{1 more card} other{{count} more cards}}',
     zh: '还有 {count} 支',
   },
-  solarTermPrevious: {
-    args: { term: 'text' },
-    en: 'Previous term, {term}',
-    zh: '上一个节气 {term}',
-  },
-  solarTermNext: { args: { term: 'text' }, en: 'Next term, {term}', zh: '下一个节气 {term}' },
   termBeginsTodayAt: {
     args: { time: 'text' },
     en: 'Begins today at {time}',

@@ -86,14 +86,16 @@ export function stemBranchLabel(language: AppLanguage, stem: string, branch: str
 const writtenReadings = (language: AppLanguage): Readings | undefined =>
   readsHan(language) ? undefined : readings[language];
 
+type NamedPair = Pick<SexagenaryPair, 'stem' | 'branch' | 'name'>;
+
 /** 甲子; in some languages it is written as it is read, Jiǎzǐ or Giáp Tý. */
-export function pillarName(text: Text, { stem, branch, name }: SexagenaryPair): string {
+export function pillarName(text: Text, { stem, branch, name }: NamedPair): string {
   const language = languageOfText(text);
   return writtenReadings(language) ? stemBranchLabel(language, stem, branch) : name;
 }
 
 /** The same, in Latin letters where the language has no reading of its own. */
-export function spelledPillarName(text: Text, pair: SexagenaryPair): string {
+export function spelledPillarName(text: Text, pair: NamedPair): string {
   const language = languageOfText(text);
   if (readsHan(language) || readings[language]) return pillarName(text, pair);
   return stemBranchLabel('en', pair.stem, pair.branch);

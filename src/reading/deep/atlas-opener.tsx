@@ -9,8 +9,8 @@ import styles from './atlas-opener.module.css';
 interface AtlasOpenerProps<Name extends 'atlasHexagram' | 'atlasTerm'> {
   readonly route: Name;
   readonly args: RouteArgs<Name>;
-  /** Says where it leads; it begins with the words shown. */
-  readonly label: string;
+  /** Says where it leads, unless the words shown do. */
+  readonly label?: string;
   readonly style?: CSSProperties;
   readonly testId: string;
   /** Runs before the page opens. */

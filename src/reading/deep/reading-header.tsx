@@ -8,6 +8,7 @@ import { useServices } from '#services/use-services.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import {
+  hexagramTitleInText,
   localizedHexagramDisplayName,
   localizedHexagramGloss,
 } from '#signs/tables/hexagram-meanings.ts';
@@ -78,7 +79,7 @@ function HexagramNames({ reading }: { readonly reading: SignReading }) {
       <AtlasOpener
         route="atlasHexagram"
         args={{ number }}
-        label={`${name}, ${text('cardOpenHexagram', { hexagram: name })}`}
+        label={text('cardOpenHexagram', { hexagram: hexagramTitleInText(text, hexagram) })}
         style={nameStyle}
         testId={`deep-hexagram-${number}`}
       >

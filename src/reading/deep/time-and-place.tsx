@@ -74,12 +74,11 @@ function TermCell({ sign, onLeave }: TermCellProps) {
   const text = useText();
   const type = useType();
   const words = termDayText(text, sign);
-  const { name, index, year } = solarTermOccurrenceAt(sign.input.instantMs, 0);
+  const { index, year } = solarTermOccurrenceAt(sign.input.instantMs, 0);
   return (
     <AtlasOpener
       route="atlasTerm"
       args={{ term: index, year }}
-      label={`${words}, ${solarTermNameOf(text, name)}`}
       style={type.plain(14, { height: 1.5 })}
       testId="deep-term"
       onLeave={onLeave}

@@ -9,7 +9,7 @@ import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/sh
 import type { ActionLibrary } from '#signs/engine/content-libraries.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
-import { signYearText } from '#signs/words/sign-texts.ts';
+import { signListTitle, signYearText } from '#signs/words/sign-texts.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { PhotoStore } from '#store/photos/photo-store.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -101,9 +101,7 @@ async function drawSign(
     width: shareCardWidth,
     height,
     spoken: joinTexts(text, [
-      words.changedName
-        ? text('signChangeArrow', { fromName: words.name, toName: words.changedName })
-        : words.name,
+      signListTitle(text, sign),
       words.question && text('cardQuestionLine', { question: words.question.text }),
       words.mark?.line,
       back && text('cardBackLabel'),

@@ -9,6 +9,8 @@ import { followFinger } from './follow-finger.ts';
 const keyTurns: Readonly<Record<string, number>> = {
   ArrowLeft: -Math.PI / 12,
   ArrowRight: Math.PI / 12,
+  ArrowDown: -Math.PI / 12,
+  ArrowUp: Math.PI / 12,
 };
 
 const restMs = 300;
