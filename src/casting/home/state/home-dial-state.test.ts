@@ -105,6 +105,17 @@ describe('the home screen', () => {
     expect(method()).toBe('time');
   });
 
+  test('a question goes with the guest who signs in, and not to whoever comes next', async () => {
+    fixture = await openHome();
+    const { home, services } = fixture;
+    const { settings } = services;
+    home.inputs.update({ question: 'Where to?' });
+    settings.setCurrentScope('lin');
+    expect(home.now.castInput.question).toBe('Where to?');
+    settings.setCurrentScope(undefined);
+    expect(home.now.castInput.question).toBe('');
+  });
+
   test('a question that is written past midnight stays', async () => {
     fixture = await openHome({ nowMs: Date.parse('2026-03-10T22:59Z') });
     fixture.home.chooseCastMethod('text');

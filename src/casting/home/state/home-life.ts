@@ -2,6 +2,7 @@ import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { deviceTimeZone } from '#platform/device-time-zone.ts';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { sharedRevision } from '#services/revisions.ts';
+import { guestScope } from '#store/records/user-scope.ts';
 import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { linear } from '#ui/motion/curves.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -57,7 +58,7 @@ export class HomeLife {
 
   /** Begins to follow time, place, records and the app's life; the returned call ends it. */
   start(): () => void {
-    const { core, observer, day, fillDefaultPlace, refresh, refreshSky } = this.#parts;
+    const { core, observer, day, inputReset, fillDefaultPlace, refresh, refreshSky } = this.#parts;
     const { platform, location, readings, settings, shell } = core.services;
     core.isOpen = true;
     void observer.refreshObservedPlace();
@@ -65,6 +66,7 @@ export class HomeLife {
     fillDefaultPlace();
     refresh({ recheckMethod: true });
     const tick = setInterval(() => this.#tick(), tickMs);
+    let { scope } = settings;
     const stops = [
       handOverCast(() => core.now),
       sharedRevision.listen(() => {
@@ -73,6 +75,11 @@ export class HomeLife {
         this.#follow({ recheckMethod: true });
       }),
       readings.changes.listen(() => this.#follow()),
+      settings.scopeNotifier.listen(() => {
+        // What a guest has put in goes on with their account; others leave nothing to the next.
+        if (scope !== guestScope) inputReset.ask();
+        scope = settings.scope;
+      }),
       settings.switches.ambientLight.listen(refreshSky),
       observerPlaceRevision.listen(() => {
         void observer.refreshObserverSource({ allowDeviceRead: true });
