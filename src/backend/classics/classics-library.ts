@@ -1,5 +1,6 @@
 import { objectIn, textsOf } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
+import { turns } from '#base/turns.ts';
 import { utf8Bytes } from '#base/utf8-bytes.ts';
 import type { Files } from '#platform/files.ts';
 import {
@@ -88,7 +89,7 @@ export class ClassicsLibrary {
   /** Ids of books. */
   readonly cited = new ValueNotifier<ReadonlySet<string>>(new Set());
   #reading: Promise<void> | undefined;
-  #writing: Promise<void> = Promise.resolve();
+  readonly #inTurn = turns();
 
   constructor(host: ContentHost) {
     this.#host = host;
@@ -200,8 +201,7 @@ export class ClassicsLibrary {
     await this.loadMarks();
     if (marks.value.has(key)) return;
     marks.value = new Set([...marks.value, key]);
-    this.#writing = this.#writing.then(() => this.#writeMarks(this.#host.files));
-    await this.#writing;
+    await this.#inTurn(() => this.#writeMarks(this.#host.files));
   }
 
   async #marksFile(): Promise<string | undefined> {

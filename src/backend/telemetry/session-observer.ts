@@ -1,3 +1,4 @@
+import { turns } from '#base/turns.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
 import type { Lifecycle } from '#platform/lifecycle.ts';
 import { numberIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
@@ -36,7 +37,7 @@ interface SessionObserverParts {
 /** Tells when the app is opened and come back to, and sends what waits when it is left. */
 export class TelemetrySessionObserver {
   readonly #parts: SessionObserverParts;
-  #chain: Promise<void> = Promise.resolve();
+  readonly #inTurn = turns();
   #pausedAtMs: number | undefined;
 
   constructor(parts: SessionObserverParts) {
@@ -91,7 +92,7 @@ export class TelemetrySessionObserver {
   }
 
   #resume(): void {
-    this.#chain = this.#chain.then(() => this.#tellDay()).catch(() => {});
+    this.#inTurn(() => this.#tellDay()).catch(() => {});
   }
 
   async #tellDay(): Promise<void> {

@@ -1,4 +1,5 @@
 import { Notifier } from '#base/notifier.ts';
+import { turns } from '#base/turns.ts';
 import type { UsageFields } from '#base/usage-log.ts';
 import { type UsageEvent, type UserProperty, userProperties } from '#base/usage-vocabulary.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
@@ -47,7 +48,7 @@ export class TelemetryLogger extends Notifier {
   /** They rise with each switch, so that what was logged before it is never sent. */
   #analyticsGeneration = 0;
   #crashGeneration = 0;
-  #chain: Promise<void> = Promise.resolve();
+  readonly #takeTurn = turns();
 
   constructor({ preferences, device, sink, isAllowed }: TelemetryLoggerParts) {
     super();
@@ -185,10 +186,8 @@ export class TelemetryLogger extends Notifier {
     await this.#sink.setCrashCollection(this.#crashReportsAllowed);
   }
 
-  /** One after the other; a task that fails holds up none. */
   #inTurn(task: () => Promise<void>): Promise<void> {
-    this.#chain = this.#chain.then(task).catch(() => {});
-    return this.#chain;
+    return this.#takeTurn(task).catch(() => {});
   }
 }
 
