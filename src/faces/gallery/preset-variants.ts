@@ -1,6 +1,6 @@
 import { instantOfReading, msPerMinute, readingAt, readingOn } from '#calendar/clock-reading.ts';
 import { hourBranchOf } from '#calendar/double-hours.ts';
-import type { GregorianDate } from '#calendar/gregorian.ts';
+import { type GregorianDate, twoDigits } from '#calendar/gregorian.ts';
 import { gregorianFromLunarDate } from '#calendar/lunar-date.ts';
 import {
   solarTermIndexOf,
@@ -72,7 +72,7 @@ function sampleBirth(
 
 /** "H09" */
 const sampleId = (style: WallpaperStyle, number: number): string =>
-  `${style.toUpperCase()}${String(number).padStart(2, '0')}`;
+  `${style.toUpperCase()}${twoDigits(number)}`;
 
 /** Whether a picture of another moment would look like the present one. */
 function repeatsNow(style: WallpaperStyle, moment: WallpaperMoment, now: WallpaperMoment): boolean {

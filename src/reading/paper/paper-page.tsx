@@ -19,6 +19,7 @@ import {
   useTabBarMetrics,
 } from '#ui/layout/use-device-layout.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { isGlassSmooth, watchGlass } from '#ui/texture/frosted-glass.ts';
 import { useValue } from '#ui/use-value.ts';
 import { PaperLayer } from './paper-layer.tsx';
@@ -93,8 +94,8 @@ function PaperSheet(props: PaperSheetProps) {
         <div className={styles.column}>
           <div className={isInPane ? styles.paneHead : undefined}>
             <h1
-              className={isInPane ? styles.paneTitle : styles.unseenTitle}
-              style={type.plain(22, { height: 1.2 })}
+              className={isInPane ? styles.paneTitle : readerStyles.forReaders}
+              style={isInPane ? type.plain(22, { height: 1.2 }) : undefined}
               data-first-focus
             >
               {title}

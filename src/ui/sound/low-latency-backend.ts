@@ -1,11 +1,10 @@
 import { pause } from '#base/pause.ts';
 import { decodeAudio, openAudioContext, wakeSoundSystem } from '#platform/audio.ts';
 import { hasBeenTouched, touches } from '#platform/touches.ts';
-import { fetchSample } from './sample-files.ts';
+import { LoadedSamples } from './loaded-samples.ts';
 import {
   fadeMs,
   latestStartMs,
-  loadEach,
   maxVoices,
   microsecondsSince,
   type PlaybackReport,
@@ -23,7 +22,7 @@ const cutMs = 8;
 
 /** Mixes decoded samples: they start at once and may overlap. */
 export class LowLatencyBackend implements SoundBackend {
-  readonly #samples = new Map<string, Promise<AudioBuffer>>();
+  readonly #samples = new LoadedSamples(decodeBlob);
   /** The voices that sound, the oldest first. */
   readonly #voices = new Set<Voice>();
   #context: AudioContext | undefined;
@@ -44,16 +43,8 @@ export class LowLatencyBackend implements SoundBackend {
     else void wakeSoundSystem();
   }
 
-  async preload(assets: readonly string[]): Promise<void> {
-    await loadEach(assets, (asset) => this.#load(asset));
-  }
-
-  #load(asset: string): Promise<AudioBuffer> {
-    const loading = this.#samples.get(asset) ?? fetchSample(asset).then(decodeBlob);
-    this.#samples.set(asset, loading);
-    // Another play may find the file again.
-    loading.catch(() => this.#samples.delete(asset));
-    return loading;
+  preload(assets: readonly string[]): Promise<void> {
+    return this.#samples.preload(assets);
   }
 
   async play(asset: string, rate: number, volume: number): Promise<PlaybackReport> {
@@ -66,7 +57,7 @@ export class LowLatencyBackend implements SoundBackend {
 
     let sample: AudioBuffer;
     try {
-      [sample] = await Promise.all([this.#load(asset), running(context)]);
+      [sample] = await Promise.all([this.#samples.load(asset), running(context)]);
     } catch (error) {
       return refused(`not loaded: ${error}`);
     }

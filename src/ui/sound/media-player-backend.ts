@@ -1,10 +1,9 @@
 import { pause } from '#base/pause.ts';
 import { openAudioPlayer } from '#platform/audio.ts';
-import { fetchSample } from './sample-files.ts';
+import { LoadedSamples } from './loaded-samples.ts';
 import {
   fadeMs,
   latestStartMs,
-  loadEach,
   maxVoices,
   microsecondsSince,
   type PlaybackReport,
@@ -23,7 +22,7 @@ const fadeSteps = 7;
 
 /** Plays files as a browser plays any; for browsers that can't mix samples. */
 export class MediaPlayerBackend implements SoundBackend {
-  readonly #urls = new Map<string, Promise<string>>();
+  readonly #urls = new LoadedSamples(URL.createObjectURL);
   /** All players, the one that has gone longest without use first. */
   #players: readonly Player[] = [];
   #stops = 0;
@@ -34,16 +33,8 @@ export class MediaPlayerBackend implements SoundBackend {
 
   async init(): Promise<void> {}
 
-  async preload(assets: readonly string[]): Promise<void> {
-    await loadEach(assets, (asset) => this.#load(asset));
-  }
-
-  #load(asset: string): Promise<string> {
-    const loading = this.#urls.get(asset) ?? fetchSample(asset).then(URL.createObjectURL);
-    this.#urls.set(asset, loading);
-    // Another play may find the file again.
-    loading.catch(() => this.#urls.delete(asset));
-    return loading;
+  preload(assets: readonly string[]): Promise<void> {
+    return this.#urls.preload(assets);
   }
 
   async play(asset: string, rate: number, volume: number): Promise<PlaybackReport> {
@@ -51,7 +42,7 @@ export class MediaPlayerBackend implements SoundBackend {
     const stops = this.#stops;
     let url: string;
     try {
-      url = await this.#load(asset);
+      url = await this.#urls.load(asset);
     } catch (error) {
       return { asset, accepted: false, note: `not loaded: ${error}` };
     }

@@ -23,22 +23,6 @@ export const maxVoices = 32;
 /** A sound that would come later than this after its cause stays away. */
 export const latestStartMs = 150;
 
-const loadingLanes = 4;
-
-/** Loads the assets in order, a few at a time, and logs those that fail. */
-export async function loadEach(
-  assets: readonly string[],
-  load: (asset: string) => Promise<unknown>,
-): Promise<void> {
-  const queue = assets[Symbol.iterator]();
-  const lane = async () => {
-    for (const asset of queue) {
-      await load(asset).catch((error) => console.warn(`Sound not loaded: ${asset}: ${error}`));
-    }
-  };
-  await Promise.all(Array.from({ length: loadingLanes }, lane));
-}
-
 export function microsecondsSince(startMs: number): number {
   return Math.round((performance.now() - startMs) * 1000);
 }

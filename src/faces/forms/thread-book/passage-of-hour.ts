@@ -2,6 +2,7 @@ import type { ClassicsLibrary } from '#backend/classics/classics-library.ts';
 import type { LocalizedText } from '#backend/classics/classics-texts.ts';
 import { isObject } from '#base/json.ts';
 import { floorMod } from '#base/numbers.ts';
+import { twoDigits } from '#calendar/gregorian.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import type { DeskContent, DeskFrame } from '#services/desk-frame.ts';
 import { hexagrams } from '#signs/tables/hexagrams.ts';
@@ -72,7 +73,7 @@ function ordinanceOf(library: Library, month: number, section: number): InScript
     pieces.map((_, piece) => ({ paragraph, piece })),
   );
   const { paragraph, piece } = places[section - 1]!;
-  const chapter = `m${String(month).padStart(2, '0')}`;
+  const chapter = `m${twoDigits(month)}`;
   const read = wordsRead(library, { book: 'liji', chapter }, `liji.${chapter}.${paragraph + 1}`);
   return inBoth((script) => {
     const pieces = builtin[script].months[month - 1]![paragraph]!;
