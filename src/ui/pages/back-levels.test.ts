@@ -170,4 +170,17 @@ describe('entries', () => {
     pause();
     expect(browser.depth).toBe(0);
   });
+
+  it("doesn't leave the app when the user goes forward while it steps back itself", () => {
+    const { browser, levels, open } = setUp();
+    open('page');
+    open('sheet');
+    pause();
+    browser.go(-1);
+    pause();
+    browser.go(1);
+    levels.back();
+    pause();
+    expect([browser.depth, browser.left]).toEqual([0, false]);
+  });
 });

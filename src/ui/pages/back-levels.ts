@@ -10,6 +10,10 @@ export interface BackLevel {
 /** How long a browser may take to tell that it has moved. */
 const moveTimeoutMs = 1500;
 
+/** Whether a move holds another one: the user may have gone the other way, or further, meanwhile. */
+const covers = (steps: number, wanted: number): boolean =>
+  Math.sign(steps) === Math.sign(wanted) && Math.abs(steps) >= Math.abs(wanted);
+
 /**
  * Everything that is open, in the order in which Back takes it away, with one entry of the
  * browser's history for each. The phone's back, the browser's, Escape and a swipe all end here.
@@ -19,7 +23,8 @@ export class BackLevels {
   readonly #levels: BackLevel[] = [];
   #depth: number;
   #furthest: number;
-  #moving: ReturnType<typeof setTimeout> | undefined;
+  /** Steps back that the browser was told to take and hasn't answered yet. */
+  #moving: { readonly steps: number; readonly timer: ReturnType<typeof setTimeout> } | undefined;
   #settling: ReturnType<typeof setTimeout> | undefined;
   #stopWaiting: (() => void) | undefined;
   readonly #stopListening: () => void;
@@ -68,18 +73,19 @@ export class BackLevels {
   dispose(): void {
     this.#stopListening();
     this.#stopWaiting?.();
-    clearTimeout(this.#moving);
+    this.#endMove();
     clearTimeout(this.#settling);
   }
 
   #arrive(depth: number, alreadyMoved: boolean): void {
-    const steps = this.#depth - depth;
+    let steps = this.#depth - depth;
     this.#depth = depth;
     this.#furthest = Math.max(this.#furthest, depth);
-    if (this.#moving !== undefined) {
-      clearTimeout(this.#moving);
-      this.#moving = undefined;
-    } else {
+    if (this.#moving && covers(steps, this.#moving.steps)) {
+      steps -= this.#moving.steps;
+      this.#endMove();
+    }
+    if (steps !== 0) {
       const left = Math.max(0, this.count - steps);
       while (this.count > left) {
         const before = this.count;
@@ -93,13 +99,19 @@ export class BackLevels {
   }
 
   #go(steps: number): void {
-    if (steps === 0 || this.#moving !== undefined) return;
+    if (steps === 0 || this.#moving) return;
     this.#history.go(steps);
-    this.#moving = setTimeout(() => {
+    const timer = setTimeout(() => {
       this.#moving = undefined;
       this.#depth = this.#history.depth;
       this.#settleSoon();
     }, moveTimeoutMs);
+    this.#moving = { steps: -steps, timer };
+  }
+
+  #endMove(): void {
+    clearTimeout(this.#moving?.timer);
+    this.#moving = undefined;
   }
 
   /** Waits a moment: often one thing closes only to make room for another. */
@@ -111,7 +123,7 @@ export class BackLevels {
   }
 
   #settle(): void {
-    if (this.#moving !== undefined) return;
+    if (this.#moving) return;
     this.#stopWaiting?.();
     this.#stopWaiting = undefined;
     if (this.#depth > this.count) {
