@@ -118,7 +118,7 @@ function momentText(text: Text, { minute }: SpokenMoment, { scale }: ScrubDay): 
 
 function pushByFinger(element: HTMLElement, scrub: TimeScrubController): () => void {
   let last = 0;
-  return trackDrag(element, {
+  const stop = trackDrag(element, {
     accept: horizontalDragRecognizer(),
     onDown: () => scrub.catch(),
     onStart: () => {
@@ -134,6 +134,11 @@ function pushByFinger(element: HTMLElement, scrub: TimeScrubController): () => v
       if (dragged) logFeatureUse('day_hour_scrub', 'drag');
     },
   });
+  return () => {
+    stop();
+    // A tablet that is turned shows another sky, which no finger holds.
+    scrub.endDrag();
+  };
 }
 
 const keys: Readonly<Record<string, (scrub: TimeScrubController) => void>> = {

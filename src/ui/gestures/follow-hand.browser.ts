@@ -3,6 +3,7 @@ import { followHand } from './follow-hand.ts';
 
 const host = document.createElement('div');
 let panelTop: number;
+let isHeld: boolean;
 let stop: () => void;
 
 beforeEach(() => {
@@ -15,11 +16,15 @@ beforeEach(() => {
     mayDrag: () => true,
     scroller: () => host,
     pulled: {
-      begin() {},
+      begin() {
+        isHeld = true;
+      },
       dragBy(dy) {
         panelTop += dy;
       },
-      end() {},
+      end() {
+        isHeld = false;
+      },
     },
   });
 });
@@ -64,4 +69,14 @@ test('content scrolls to its end and leaves the panel where it is', () => {
     [200, 0],
     [400, 0],
   ]);
+});
+
+test('a panel is let go of when nobody follows the finger any more', () => {
+  host.scrollTop = 0;
+  touch('touchstart', 100);
+  touch('touchmove', 105);
+  touch('touchmove', 145);
+  expect(isHeld).toBe(true);
+  stop();
+  expect(isHeld).toBe(false);
 });

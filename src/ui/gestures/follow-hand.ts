@@ -69,6 +69,11 @@ export function followHand(element: HTMLElement, parts: HandScrollParts): () => 
     pulled.dragBy(dy);
   };
 
+  const letPanelGo = (velocity: number) => {
+    if (isPulling) pulled.end(velocity);
+    isPulling = false;
+  };
+
   const move = (dy: number) => {
     if (!scroller) return pull(dy);
     const back = dy < 0 ? Math.max(dy, -taken) : 0;
@@ -102,7 +107,7 @@ export function followHand(element: HTMLElement, parts: HandScrollParts): () => 
     onEnd({ velocity, dragged }) {
       if (!dragged) return;
       const hasPulled = isPulling && (!scroller || taken !== 0);
-      if (isPulling) pulled.end(hasPulled ? velocity.y : 0);
+      letPanelGo(hasPulled ? velocity.y : 0);
       if (!scroller || hasPulled || prefersReducedMotion()) return;
       const end = scroller.scrollHeight - scroller.clientHeight;
       void position.follow(glide(position.value, -velocity.y, end));
@@ -122,6 +127,8 @@ export function followHand(element: HTMLElement, parts: HandScrollParts): () => 
   element.addEventListener('wheel', letGo, { passive: true });
   return () => {
     stop();
+    // A phone may be turned while the finger is still down.
+    letPanelGo(0);
     element.removeEventListener('click', swallow, true);
     element.removeEventListener('wheel', letGo);
     position.dispose();

@@ -43,7 +43,7 @@ function pulledSheet() {
     Object.assign(layer, { phase: 'leaving', canReturn });
     sheet.follow('leaving');
   };
-  return { layer, openness: sheet.openness, touch, leave };
+  return { layer, openness: sheet.openness, touch, leave, stop };
 }
 
 test('a sheet dismissed under a finger is caught by it, and stays if let go near the top', async () => {
@@ -74,4 +74,10 @@ test('a sheet keeps to the finger that took it', () => {
   touch('touchend', 1, 140);
   touch('touchmove', 2, 350);
   expect(openness.value).toBeGreaterThanOrEqual(0.9);
+});
+
+test('a sheet that can no longer be pulled, as on a phone that was turned, opens again', async () => {
+  const { openness, stop } = pulledSheet();
+  stop();
+  await expect.poll(() => openness.value).toBe(1);
 });

@@ -9,7 +9,7 @@ export function dragSheet(panel: HTMLElement, sheet: SheetMotion): () => void {
   const { openness } = sheet;
   /** How open it was when the finger took it, and where that was. */
   let grip = { openness: 1, y: 0 };
-  return trackDrag(panel, {
+  const stop = trackDrag(panel, {
     onDown() {
       if (openness.isAnimating) sheet.catch();
     },
@@ -34,4 +34,9 @@ export function dragSheet(panel: HTMLElement, sheet: SheetMotion): () => void {
       sheet.release(-velocity.y / panel.offsetHeight, isFlung);
     },
   });
+  return () => {
+    stop();
+    // A turned phone takes it from under the finger, perhaps half open.
+    if (openness.value < 1 && !openness.isAnimating) sheet.release(0, true);
+  };
 }
