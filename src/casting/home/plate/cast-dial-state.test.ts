@@ -110,6 +110,14 @@ describe('the plate', () => {
     expect(dial.spin.isAnimating).toBe(false);
   });
 
+  it("doesn't glow on after a tap that is over before the first frame", async () => {
+    const { dial } = openDial(moment);
+    dial.pressDown({ atMs: 0, onHub: true });
+    dial.letGo({ slipped: false });
+    await pass(2000);
+    expect(dial.pressGlow).toBe(0);
+  });
+
   it('rings and casts at once when a full turn is done, and is free again after a refusal', async () => {
     const { dial, cues, onCommit } = openDial(moment, { accepts: false });
     drag(dial, fullTurn + 0.01);

@@ -73,7 +73,9 @@ export class HoldCharge {
   fade(): void {
     if (this.isGlowing) return;
     this.#state = 'none';
-    if (this.progress.value > 0) void this.progress.animateTo(0, { durationMs: 160, curve: leave });
+    // A quick tap is over before the first frame.
+    if (this.progress.value === 0) this.progress.stop();
+    else void this.progress.animateTo(0, { durationMs: 160, curve: leave });
   }
 
   /** The glow of an earlier hold has no say in the next gesture. */
