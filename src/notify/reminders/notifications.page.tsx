@@ -98,8 +98,8 @@ const switchNames = {
 const obstacles: Partial<Record<NoticePermission, readonly FixedMessageKey[]>> = {
   'home screen only': [
     'notificationsFromHomeScreen',
-    'remindersWhileOpen',
     'homeScreenBeginsEmpty',
+    'remindersWhileOpen',
   ],
   'not available': ['notificationsNotAvailable'],
 };
