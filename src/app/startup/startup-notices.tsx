@@ -22,7 +22,13 @@ export function StartupNotices({ storage, children }: StartupNoticesProps) {
   const below = useMemo(() => windowBelow(window, height), [window, height]);
   return (
     <>
-      <div ref={notices} className={styles.notices} role="status">
+      <div
+        ref={notices}
+        className={styles.notices}
+        role="status"
+        // Beside a phone's keys there is hardly room for what is written.
+        hidden={window.isKeyboardVisible}
+      >
         <Notices storage={storage} />
       </div>
       <WindowScope window={below}>{children}</WindowScope>

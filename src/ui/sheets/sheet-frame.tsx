@@ -128,7 +128,7 @@ export function SheetFrame({
           top: area.top,
           width: area.right - area.left,
           height: area.bottom - area.top,
-          paddingBlock: `${floating ? 0 : window.padding.top}px ${window.keyboardHeight}px`,
+          paddingBlock: `${window.padding.top}px ${window.keyboardHeight}px`,
         }}
       >
         <div
