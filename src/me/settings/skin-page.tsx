@@ -3,6 +3,7 @@ import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { canAskForLocation } from '#place/location/location-permission.ts';
 import { type ObserverBasis, resolveObserverBasis } from '#place/location/observer-basis.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
@@ -76,7 +77,7 @@ function DaylightSection() {
       <SettingsSwitchRow
         testId="skin-ambient-switch"
         title={text('dialLightTitle')}
-        subtitle={isOn ? basisText(text, basis) : undefined}
+        subtitle={isOn ? basisText(text, basis, location.platform.zone.id) : undefined}
         value={isOn}
         onChanged={(next) => {
           sound.selectionHaptic();
@@ -97,14 +98,14 @@ function DaylightSection() {
 }
 
 /** By what the light is reckoned at the moment. */
-function basisText(text: Text, basis: ObserverBasis | undefined): string {
+function basisText(text: Text, basis: ObserverBasis | undefined, zoneId: string): string {
   if (!basis || basis.kind === 'device') return text('dialLightSunMoonAmbient');
   const { kind, city } = basis;
   if (!city) return text('dialLightFollowsClock');
-  const name = localizedCityName(city, placeNameLanguageCode(text.localeName));
-  return kind === 'zone'
-    ? text('dialLightEstimatedFromZone', { zone: name })
-    : text('dialLightFollowsSunIn', { place: name });
+  if (kind === 'zone')
+    return text('dialLightEstimatedFromZone', { zone: timeZoneLabel(text, zoneId) });
+  const place = localizedCityName(city, placeNameLanguageCode(text.localeName));
+  return text('dialLightFollowsSunIn', { place });
 }
 
 function useObserverBasis(): [ObserverBasis | undefined, () => void] {
