@@ -61,4 +61,11 @@ test('a panel that is lowered by key is whole, and has the focus', async () => {
     .toBe(true);
   const top = (await panel.boundingBox())!.y;
   expect((await handle.boundingBox())!.y - top).toBeCloseTo(0, -1);
+
+  const corner = page.getByTestId('home-corner-right');
+  await corner.press('Enter');
+  await page.getByTestId('home-detail-close').press('Escape');
+  await expect
+    .poll(() => corner.evaluate((button) => button === document.activeElement))
+    .toBe(true);
 });

@@ -35,7 +35,13 @@ import { useToastPlace } from './panel/use-toast-place.ts';
 import { isSplit } from './plate/home-dial-layout.ts';
 import { HomeDialStage } from './plate/home-dial-stage.tsx';
 import { HomeDialState } from './state/home-dial-state.ts';
-import { castModeOf, isMethodPageOpen, isPanelAtMethodOrFact } from './state/home-view.ts';
+import {
+  castModeOf,
+  cornerOfFact,
+  factOf,
+  isMethodPageOpen,
+  isPanelAtMethodOrFact,
+} from './state/home-view.ts';
 import { useBackToPlate } from './use-back-to-plate.ts';
 import { useDeskMoment } from './use-desk-moment.ts';
 
@@ -119,7 +125,7 @@ export default function HomePage() {
               moonElongation: Math.round(momentSnapshot.moonPhase.elongation),
             }}
             openCorner={
-              view.mode === 'fact' ? (detailKey === 'fact:pillars' ? 'left' : 'right') : undefined
+              view.mode === 'fact' && detailKey ? cornerOfFact[factOf(detailKey)] : undefined
             }
             onCorner={(side) => home.panel.openFact(side === 'left' ? 'pillars' : 'term')}
             onPlate={<SignSlip entrance="plate" width="7%" />}

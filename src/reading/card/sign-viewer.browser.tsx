@@ -200,7 +200,8 @@ test('a washed sign can be brought back with its note; one that stayed is said t
   (await element('sign-wash-action')).click();
   await expect.element(page.getByText('Restore')).toBeInTheDocument();
   expect(readings.shelfSigns).toHaveLength(0);
-  await userEvent.click(page.getByText('Restore'));
+  await expect.element(page.getByRole('button', { name: 'Restore' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
   await expect.poll(() => readings.shelfSigns.length).toBe(1);
   expect(readings.entryNoteBody(sign.id)).toBe('Kept');
 });

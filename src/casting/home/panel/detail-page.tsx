@@ -12,7 +12,7 @@ import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { useFollowed } from '#ui/motion/use-followed.ts';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import type { HomeDialState } from '../state/home-dial-state.ts';
-import type { DetailKey, FactKind } from '../state/home-view.ts';
+import { cornerOfFact, type DetailKey, factOf } from '../state/home-view.ts';
 import styles from './detail-page.module.css';
 import { FactPage } from './fact-page.tsx';
 import { useHome, useHomeView } from './home-context.ts';
@@ -66,7 +66,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
     });
   }, [home, panel, card, layout]);
 
-  useReturnedFocus(home, card);
+  useReturnedFocus(home, detailKey, card);
   const close = () => home.collapsePanel();
   return (
     <ScreenFrame screen={isFact(detailKey) ? 'homeDetail' : 'homeMethod'}>
@@ -122,7 +122,7 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
                 outMs={100}
               >
                 {isFact(detailKey) ? (
-                  <FactPage kind={detailKey.slice('fact:'.length) as FactKind} />
+                  <FactPage kind={factOf(detailKey)} />
                 ) : (
                   <MethodPage method={detailKey.slice('method:'.length) as CastMethod} />
                 )}
@@ -136,16 +136,24 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
   );
 }
 
-/** Whoever uses keys finds himself on the chosen method again when the page has gone. */
-function useReturnedFocus(home: HomeDialState, card: RefObject<HTMLElement | null>): void {
+/** Whoever uses keys finds himself where the page was opened when it has gone. */
+function useReturnedFocus(
+  home: HomeDialState,
+  detailKey: DetailKey,
+  card: RefObject<HTMLElement | null>,
+): void {
+  const shown = useRef(detailKey);
+  shown.current = detailKey;
   useLayoutEffect(() => {
     const page = card.current!;
     const root = page.closest('[data-home-stage]');
     return () => {
       const focused = document.activeElement;
       if (focused !== document.body && !page.contains(focused)) return;
-      const tile = `[data-method="${home.core.method.key}"]`;
-      root?.querySelector<HTMLElement>(tile)?.focus();
+      const opener = isFact(shown.current)
+        ? `[data-corner="${cornerOfFact[factOf(shown.current)]}"]`
+        : `[data-method="${home.core.method.key}"]`;
+      root?.querySelector<HTMLElement>(opener)?.focus();
     };
   }, [home, card]);
 }

@@ -96,6 +96,7 @@ export function HomeDialStage(props: HomeDialStageProps) {
       press={false}
       aria-label={label}
       aria-expanded={props.openCorner === side}
+      data-corner={side}
       testId={`home-corner-${side}`}
       ref={keep(side)}
       onTapDown={() => show?.pressCorner(side)}

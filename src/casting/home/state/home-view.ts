@@ -16,6 +16,11 @@ export type MethodPanelFit = 'none' | 'merged' | 'noLarge';
 export type FactKind = 'pillars' | 'term';
 export type DetailKey = `method:${string}` | `fact:${FactKind}`;
 
+export const factOf = (key: DetailKey) => key.slice('fact:'.length) as FactKind;
+
+/** The corner of the plate that opens its page. */
+export const cornerOfFact = { pillars: 'left', term: 'right' } as const;
+
 /** The control that a sign was opened with; its slip flies from there to the card. */
 export type ResultEntrance = 'button' | 'none' | 'pill' | 'plate' | 'recent';
 

@@ -33,32 +33,36 @@ export function useSignWash({ sign, readings, motion, onChanged }: WashInput): S
   const [controller, setController] = useState<HookedCardController>();
   const active = useRef<HookedCardController>(undefined);
 
-  const washNow = useCallback(() => {
-    if (motion.isWashed || motion.isClosing) return;
-    motion.isWashed = true;
-    all.markSignBusy(sign.id);
-    const isHidden = all.washSignFromShelf(sign, readings).catch((error) => {
-      console.warn(`A sign could not be washed off the shelf: ${error}`);
-      return false;
-    });
-    layer?.dismiss();
-    void Promise.all([isHidden, layer?.result]).then(([hidden]) => {
-      all.clearSignBusy(sign.id);
-      if (hidden) {
-        onChanged?.();
-        showSignRemovedToast(all);
-      } else {
-        showToast((text) => text('cardStayed'));
-      }
-    });
-  }, [motion, all, sign, readings, layer, onChanged]);
+  const washAway = useCallback(
+    ({ takesFocus = false } = {}) => {
+      if (motion.isWashed || motion.isClosing) return;
+      motion.isWashed = true;
+      all.markSignBusy(sign.id);
+      const isHidden = all.washSignFromShelf(sign, readings).catch((error) => {
+        console.warn(`A sign could not be washed off the shelf: ${error}`);
+        return false;
+      });
+      layer?.dismiss();
+      void Promise.all([isHidden, layer?.result]).then(([hidden]) => {
+        all.clearSignBusy(sign.id);
+        if (hidden) {
+          onChanged?.();
+          showSignRemovedToast(all, { takesFocus });
+        } else {
+          showToast((text) => text('cardStayed'));
+        }
+      });
+    },
+    [motion, all, sign, readings, layer, onChanged],
+  );
+  const washNow = useCallback(() => washAway({ takesFocus: true }), [washAway]);
 
   const begin = useCallback(
     (at: { readonly x: number; readonly y: number }) => {
       if (active.current || motion.isWashed || motion.isClosing) return;
       const reducedMotion = prefersReducedMotion();
       const wash = new HookedCardController({ sound, reducedMotion, falls: false });
-      wash.onGone = washNow;
+      wash.onGone = () => washAway();
       wash.onIdle = () => {
         active.current = undefined;
         setController(undefined);
@@ -68,7 +72,7 @@ export function useSignWash({ sign, readings, motion, onChanged }: WashInput): S
       setController(wash);
       wash.beginSoak(cardSize, at);
     },
-    [motion, sound, washNow],
+    [motion, sound, washAway],
   );
 
   useEffect(() => () => active.current?.dispose(), []);
