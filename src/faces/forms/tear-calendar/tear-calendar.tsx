@@ -127,7 +127,8 @@ export const tearCalendar: DeskForm = {
   fillsWindow: true,
   speak: (text, frame) =>
     joinSpokenParts(text, [
-      formatWholeDate(pageOf(frame).date, text.localeName),
+      // Beside the time stands the date of the clock, which the page is ahead of from 23:00 on.
+      formatWholeDate(readingAt(frame.instantMs, frame.moment.offsetMinutes), text.localeName),
       clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
     ]),
