@@ -1,4 +1,5 @@
 import type { ValueNotifier } from '#base/notifier.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
@@ -85,8 +86,10 @@ function Trend({ reading }: { readonly reading: SignReading }) {
     trendSummary(texts, reading, (hexagram) => inOnePiece(hexagramNameInText(text, hexagram)));
   if (!trend) return null;
   return (
-    <Section title={joinTexts(text, [trend.title, trend.verdict])}>
-      <ReadingText>{trend.body}</ReadingText>
+    <Section title={<ChineseNames>{joinTexts(text, [trend.title, trend.verdict])}</ChineseNames>}>
+      <ReadingText>
+        <ChineseNames>{trend.body}</ChineseNames>
+      </ReadingText>
     </Section>
   );
 }
