@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { isNearHourBoundary } from '#calendar/double-hours.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
@@ -107,7 +108,7 @@ export function CastTime() {
             {text('fourPillarsHeading')}
           </span>
           <span className={styles.pillarsLine} style={type.serif(15, { height: 1.25, em: 0.08 })}>
-            {pillarsLine(moment)}
+            <ChineseNames>{pillarsLine(moment)}</ChineseNames>
           </span>
         </div>
         <CaptionNote>

@@ -1,4 +1,5 @@
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { localizedNayinName } from '#l10n/words/calendar-names.ts';
@@ -54,7 +55,9 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
       <dl className={styles.facts} style={type.plain(13.5, { height: 1.3 })}>
         {known.map(([name, value]) => (
           <div key={name} className={styles.row}>
-            <dt className={styles.name}>{name}</dt>
+            <dt className={styles.name}>
+              <ChineseNames>{name}</ChineseNames>
+            </dt>
             <dd className={styles.value}>{value}</dd>
           </div>
         ))}

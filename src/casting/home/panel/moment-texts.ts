@@ -20,9 +20,18 @@ const isHan = (text: Text): boolean => readsHan(languageOfText(text));
 
 type Moment = MomentSnapshot;
 
-export const pillarsLine = ({ pillars }: Moment): string =>
-  [pillars.yearPair, pillars.monthPair, pillars.dayPair, pillars.hourPair]
+const pairsOf = ({ pillars }: Moment) =>
+  [pillars.yearPair, pillars.monthPair, pillars.dayPair, pillars.hourPair] as const;
+
+export const pillarsLine = (moment: Moment): string =>
+  pairsOf(moment)
     .map(({ name }) => name)
+    .join(pointBetween);
+
+/** The same for a voice that can't read Chinese. */
+export const spelledPillarsLine = (text: Text, moment: Moment): string =>
+  pairsOf(moment)
+    .map((pair) => spelledPillarName(text, pair))
     .join(pointBetween);
 
 const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>

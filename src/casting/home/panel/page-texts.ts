@@ -5,7 +5,7 @@ import type { CastMethod } from '#signs/engine/casting-request.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { chosenTimeOf } from '../state/cast-moment.ts';
 import { type FactKind, type HomeView, isPanelAtMethodOrFact } from '../state/home-view.ts';
-import { pillarsLine } from './moment-texts.ts';
+import { pillarsLine, spelledPillarsLine } from './moment-texts.ts';
 
 /** How a page begins. */
 export interface PageTexts {
@@ -53,5 +53,7 @@ export function openPageText(text: Text, view: HomeView): string | undefined {
     kind === 'fact'
       ? factTexts(text, name as FactKind, view)
       : methodTexts(text, name as CastMethod, view);
-  return joinTexts(text, [title, subtitle]);
+  const isPillars = view.detailKey === 'fact:pillars';
+  const spoken = isPillars ? spelledPillarsLine(text, view.momentSnapshot) : subtitle;
+  return joinTexts(text, [title, spoken]);
 }
