@@ -3,7 +3,7 @@ import type { CataloguePage } from '#ui/catalogue-page.ts';
 import { skinTypes } from '#ui/skin/skins.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { signInAs } from '../catalogue/sign-in-as.ts';
-import styles from './start-up.module.css';
+import styles from './launch.catalogue.module.css';
 import { startupStages } from './startup-progress.ts';
 
 const accounts = [undefined, 'lin', 'maria'] as const;
