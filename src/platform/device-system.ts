@@ -19,6 +19,10 @@ declare global {
   }
 }
 
+/** An iPhone or an iPad. These tablets call themselves computers, which have no touch. */
+export const isAppleTouch = (): boolean =>
+  'standalone' in navigator && navigator.maxTouchPoints > 1;
+
 const numberIn = (text = ''): string | undefined =>
   /\d+([._]\d+)*/.exec(text)?.[0].replaceAll('_', '.');
 

@@ -1,4 +1,5 @@
 import { isInstalled } from './app-package.ts';
+import { isAppleTouch } from './device-system.ts';
 
 /**
  * Some phones let an app notify only once it stands on the home screen, where it begins without what
@@ -9,9 +10,6 @@ export type NoticePermission =
 
 /** Where people change their mind about it: no page can open that for them. */
 export type PermissionPlace = 'phone settings' | 'app info' | 'browser settings' | 'beside address';
-
-/** Tablets of that maker call themselves computers, which have no touch. */
-const isAppleTouch = (): boolean => 'standalone' in navigator && navigator.maxTouchPoints > 1;
 
 export function noticePermission(): NoticePermission {
   if (typeof Notification === 'function' && navigator.serviceWorker) return Notification.permission;

@@ -23,3 +23,23 @@ test('two quick taps save a picture once, and a later one saves it again', () =>
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
+
+test('a photo that takes its time is taken, though a question of the phone came before it', async () => {
+  vi.useFakeTimers();
+  let field: HTMLInputElement | undefined;
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
+    this: HTMLInputElement,
+  ) {
+    field = this;
+  });
+  const chosen = browserPictures.choose({ from: 'camera' });
+  dispatchEvent(new Event('focus'));
+  vi.advanceTimersByTime(60_000);
+  const shot = new DataTransfer();
+  shot.items.add(new File(['sky'], 'sky.jpg'));
+  field!.files = shot.files;
+  field!.dispatchEvent(new Event('change'));
+  expect(await chosen).toHaveLength(1);
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});

@@ -11,9 +11,6 @@ export interface Pictures {
   save(picture: Blob, name: string): void;
 }
 
-/** How long a choice may take to arrive once the page is back in front. */
-const arrivalMs = 10_000;
-
 /** Two quick taps are meant for one picture. */
 const secondTapMs = 600;
 const justSaved = new Set<string>();
@@ -31,13 +28,9 @@ export const browserPictures: Pictures = {
 
     return new Promise<readonly Blob[]>((resolve) => {
       const finish = () => {
-        removeEventListener('focus', waitForArrival);
         input.remove();
         resolve([...(input.files ?? [])]);
       };
-      // Not every browser says that nothing was chosen.
-      const waitForArrival = () => setTimeout(finish, arrivalMs);
-      addEventListener('focus', waitForArrival, { once: true });
       input.addEventListener('change', finish);
       input.addEventListener('cancel', finish);
       input.click();

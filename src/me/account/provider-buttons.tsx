@@ -3,6 +3,7 @@ import type { AuthProvider } from '#backend/account/session/account-profile.ts';
 import { isWeChatAvailable } from '#backend/account/session/auth-config.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { isAppleTouch } from '#platform/device-system.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { FlowActionButton } from './flow-button.tsx';
 import { authProviderLabel } from './provider-label.ts';
@@ -78,7 +79,8 @@ const weChatBusyLabel = ({ busyLabel }: SignInFlowController): string =>
   busyLabel === 'wechat_confirming' ? '正在确认' : '正在打开微信';
 
 function unavailableText(text: Text, provider: AuthProvider): string {
-  if (provider === 'apple') return text('signInAppleIphoneIpadOnly');
+  // The app of an iPhone has it, but no page that is opened there.
+  if (provider === 'apple' && !isAppleTouch()) return text('signInAppleIphoneIpadOnly');
   if (provider === 'google') return text('signInGoogleUnavailable');
   return text('signInProviderUnavailable', { provider: authProviderLabel(text, provider) });
 }
