@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './text.module.css';
 
@@ -19,7 +20,7 @@ export function DayLine({ size = 12.5, tone = 'muted', testId, children }: DayLi
       style={type.plain(size, { height: 1.6 })}
       data-testid={testId}
     >
-      {children}
+      {typeof children === 'string' ? <ChineseNames>{children}</ChineseNames> : children}
     </p>
   );
 }

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { gregorianFromDayNumber } from '#calendar/gregorian.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -39,13 +40,13 @@ export function DayReadout({ scrub, almanac }: DayReadoutProps) {
           {dateLine}
         </p>
         <p className={styles.pillar} style={type.serif(44, { height: 1.15, em: 0.06 })}>
-          {dayPillar}
+          <ChineseNames>{dayPillar}</ChineseNames>
         </p>
         <p className={styles.nayin} style={type.serif(15, { height: 1.3, em: 0.08 })}>
           {nayinLine}
         </p>
         <p className={styles.quiet} style={type.plain(12.5, { em: 0.06 })}>
-          {yearLine}
+          <ChineseNames>{yearLine}</ChineseNames>
         </p>
       </div>
     </SwitchingContent>

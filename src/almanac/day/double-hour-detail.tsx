@@ -3,6 +3,7 @@ import { msPerMinute } from '#calendar/clock-reading.ts';
 import type { TimelineSegment } from '#calendar/day-division.ts';
 import { phaseBefore, type ShichenPhase } from '#calendar/double-hours.ts';
 import { twoDigits } from '#calendar/gregorian.ts';
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -71,14 +72,17 @@ export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) 
           testId="day-hour-knowledge"
           onTap={() => void openKnowledgeBasePage({ anchor: 'term.shichen' })}
         >
-          {entry?.name ?? doubleHourWord(text, segment)} <ForwardChevron />
+          <ChineseNames>{entry?.name ?? doubleHourWord(text, segment)}</ChineseNames>{' '}
+          <ForwardChevron />
         </Pressable>
         {entry?.alias && <span style={type.plain(12)}>{entry.alias}</span>}
         <span dir="ltr">{span}</span>
-        <span style={type.serif(14)}>{segment.pillar}</span>
+        <span style={type.serif(14)}>
+          <ChineseNames>{segment.pillar}</ChineseNames>
+        </span>
         <span className={styles.god} style={type.serif(13)}>
           {isHuangdao && <LuckyDot />}
-          {splitName(god?.name ?? huangdao)[0]}
+          <ChineseNames>{splitName(god?.name ?? huangdao)[0]}</ChineseNames>
         </span>
         {stage && (
           <span className={styles.stage} style={type.plain(11.5)}>

@@ -1,3 +1,4 @@
+import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -50,10 +51,10 @@ export function GlossaryRow({ id, kind, name, isLucky = false, anchor }: Glossar
           {kind && isCjkLanguage(type.language) && (
             <span className={styles.kind}>{kind + pointBetween}</span>
           )}
-          {shown}
+          <ChineseNames>{shown}</ChineseNames>
           {addition && (
             <span className={styles.addition} style={type.serif(10.5, { height: 1.5 })}>
-              {addition}
+              <ChineseNames>{addition}</ChineseNames>
             </span>
           )}
         </span>

@@ -106,11 +106,17 @@ function Days({ name, ...props }: SealMonthCardProps & { readonly name: string }
   const [reached, setReached] = useState<number>();
   const stop = reached ?? selectedDay ?? (isSameMonth(props, today) ? today.day : 1);
 
+  const dayBy = (key: string): number | undefined => {
+    const column = weekdayOf({ year, month, day: stop });
+    if (key === 'Home') return Math.max(1, stop - column);
+    if (key === 'End') return Math.min(seals.length, stop + 6 - column);
+    const days = stepOfKey[key];
+    return days && stop + days * (Math.abs(days) === 1 ? towardEnd : 1);
+  };
   const step = (event: KeyboardEvent<HTMLElement>) => {
-    const days = stepOfKey[ownKey(event)];
-    if (days === undefined) return;
+    const next = dayBy(ownKey(event));
+    if (next === undefined) return;
     event.preventDefault();
-    const next = stop + days * (Math.abs(days) === 1 ? towardEnd : 1);
     event.currentTarget.querySelector<HTMLElement>(`[data-day="${next}"]`)?.focus();
   };
   return (
