@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { ClassicBook } from '#backend/classics/classics-texts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -8,6 +8,7 @@ import { KeyWalk } from '#ui/controls/key-walk.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { placeOf, returnFocus } from '#ui/pages/focus.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
@@ -228,8 +229,16 @@ function ContentsSheet({ book, onClose }: ContentsSheetProps) {
   const type = useType();
   const [last, setLast] = useState(book);
   if (book && book !== last) setLast(book);
+
+  const sheet = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (!book) return;
+    const [leaving, spine] = [sheet.current!, placeOf(document.activeElement)];
+    return () => returnFocus(leaving, spine);
+  }, [book]);
   return (
     <div
+      ref={sheet}
       className={styles.sheet}
       data-open={book !== undefined || undefined}
       inert={!book}
