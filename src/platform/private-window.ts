@@ -12,8 +12,8 @@ import { consentKey } from './zone-consent.ts';
 
 /**
  * Some browsers refuse their files in private windows, and give them preferences that are new. In
- * any other window these have held something since the first start, and not only a consent; where such a one refuses its
- * files for a moment, it must not open as if all were lost.
+ * any other window these have held something since the first start, and not only a consent; where
+ * such a one refuses its files for a moment, it must not open as if all were lost.
  */
 export async function isPrivateWindow(
   files: Pick<Files, 'documentsFolder'>,

@@ -5,7 +5,8 @@ import { useServices } from './use-services.ts';
 
 /**
  * What the clock decides, such as the day or whether something has begun: read anew with each
- * minute, in another time zone and whenever the app comes back. The view is drawn again only when it has changed.
+ * minute, in another time zone and whenever the app comes back. The view is drawn again only when it
+ * has changed.
  */
 export function useByClock<T extends string | number | boolean>(read: (nowMs: number) => T): T {
   const { clock, lifecycle } = useServices().platform;

@@ -34,7 +34,8 @@ test('a half-folded phone is a clock, with the home screen a tap away', async ()
   expect(await page.getByTestId('home-action').isVisible()).toBe(true);
   expect(await page.locator('[inert]').getByTestId('home-action').count()).toBe(1);
 
-  // A quick pair of taps, the second where the home screen has a button. A clock can only be stopped at a time still to come.
+  // A quick pair of taps, the second where the home screen has a button. A clock can only be stopped
+  // at a time still to come.
   const button = (await page.getByTestId('home-action').boundingBox())!;
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60_000);
   for (let taps = 0; taps < 2; taps++) await page.touchscreen.tap(button.x + 20, button.y + 20);

@@ -35,7 +35,10 @@ const clearColors: CardColors = {
 export const useCardColors = (): CardColors =>
   useValue(browserWindow.highContrast) ? clearColors : cardColors;
 
-/** Between Chinese characters no short word can be left alone, and Safari would even out all lines, and leave them short. */
+/**
+ * Between Chinese characters no short word can be left alone, and Safari would even out all lines,
+ * and leave them short.
+ */
 export const proseWrapIn = (language: AppLanguage): 'wrap' | 'pretty' =>
   readsHan(language) ? 'wrap' : 'pretty';
 
