@@ -7,7 +7,7 @@ import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import { hexagramNameInText } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
-import { linePlaceName, localizedLineTitle } from '#signs/words/line-title.ts';
+import { linePlaceName, lineTitleInSource } from '#signs/words/line-title.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -87,7 +87,7 @@ function Statement({ hexagram, line, isYang }: LineRowProps) {
   const type = useType();
   const statements = useTextSet('lines');
   const words = statements ? lineStatementText(statements, hexagram, line) : '';
-  const lineName = localizedLineTitle(text, line, isYang);
+  const lineName = lineTitleInSource(text, line, isYang);
   return (
     <blockquote className={styles.statement}>
       <p style={type.serif(15, { height: 1.8, em: 0.06 })}>

@@ -50,6 +50,13 @@ export function localizedLineTitle(text: Text, line: number, isYang: boolean): s
   return readsHan(language) ? lineName(line, isYang) : linePlaceName(text, line);
 }
 
+/** The same behind a word for "line", which its place would say again: 九四. */
+export function lineTitleInSource(text: Text, line: number, isYang: boolean): string {
+  const language = languageOfText(text);
+  const hasName = language === 'en' || lineReadings[language] !== undefined;
+  return hasName ? localizedLineTitle(text, line, isYang) : lineName(line, isYang);
+}
+
 /** By its place alone: "Line 3", 三爻. */
 export const linePlaceName = (text: Text, line: number): string =>
   text('hexagramLineLabel', { lineTitle: chineseDigits.charAt(line - 1), lineNumber: line });
