@@ -56,7 +56,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   /** All rows have their dates in the same place: beside the longest name, or below it. */
   const cell = (place: number, name: keyof (typeof columns)[number]) => ({
     'data-column': columns.map((row) => row[name]).join('\n'),
-    children: <bdi>{columns[place]![name]}</bdi>,
+    children: columns[place]![name],
   });
   return (
     <StudyBlockList isFirstShow={isFirstShow}>

@@ -185,13 +185,13 @@ function TermRow(props: TermListProps & { readonly term: SolarTermTime }) {
         <span className={styles.name} style={type.display(15, { em: 0.08 })}>
           {solarTermNameOf(text, name)}
         </span>{' '}
-        <bdi className={styles.when} style={type.plain(13)}>
+        <span className={styles.when} style={type.plain(13)}>
           {text('atlasTermStartDateTime', {
             month: String(localStart.month),
             day: localStart.day,
             time: clockText(text, localStart),
           })}
-        </bdi>{' '}
+        </span>{' '}
         <span className={styles.about} style={type.plain(12, { height: 1.4 })}>
           {pentadPhenologyName(text, index, 0)}
         </span>
