@@ -33,12 +33,13 @@ export class PhotoZoom {
   }
 
   reset(): void {
+    this.#motion.stop();
     this.#set(whole);
   }
 
   attach(element: HTMLElement): () => void {
     this.#element = element;
-    this.#set(whole);
+    this.reset();
     const events = new AbortController();
     const { signal } = events;
     element.addEventListener('pointerdown', this.#down, { signal });

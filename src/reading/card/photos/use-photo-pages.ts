@@ -100,16 +100,20 @@ export function usePhotoPages({ view, keys, startIndex, zoom }: PhotoPagesOption
     const element = pages.current;
     if (!element) return;
     let isVertical = false;
+    let isPinched = false;
     let from = 0;
 
+    const putBack = (speed = 0) => {
+      const instant = prefersReducedMotion();
+      void pull.springTo(0, { instant, velocity: speed });
+      void sideways.springTo(0, { instant });
+    };
     const letGo = (speed: number) => {
       if (pull.value > closePixels || speed > flingPixelsPerSecond) {
         layer?.dismiss();
         return;
       }
-      const instant = prefersReducedMotion();
-      void pull.springTo(0, { instant, velocity: speed });
-      void sideways.springTo(0, { instant });
+      putBack(speed);
     };
     const turn = (speed: number) => {
       const { way, count, index } = latest.current;
@@ -128,11 +132,18 @@ export function usePhotoPages({ view, keys, startIndex, zoom }: PhotoPagesOption
       accept: (offset) => {
         if (zoom.isZoomed || zoom.isPinching) return false;
         isVertical = Math.abs(offset.y) > Math.abs(offset.x);
+        isPinched = false;
         from = page.value;
         return true;
       },
       onMove({ x, y }) {
-        if (isVertical) {
+        if (isPinched) return;
+        if (zoom.isPinching) {
+          // The first of the two fingers had already moved a little.
+          isPinched = true;
+          putBack();
+          turn(0);
+        } else if (isVertical) {
           pull.jumpTo(Math.max(0, y));
           sideways.jumpTo(x);
         } else {
@@ -141,7 +152,7 @@ export function usePhotoPages({ view, keys, startIndex, zoom }: PhotoPagesOption
         }
       },
       onEnd({ velocity, dragged }) {
-        if (!dragged) return;
+        if (!dragged || isPinched) return;
         if (isVertical) letGo(velocity.y);
         else turn(velocity.x);
       },
