@@ -6,11 +6,23 @@ export interface Clipboard {
   writeText(text: string | Promise<string>): Promise<boolean>;
 }
 
+/**
+ * What Android's programs hand to one another has a megabyte at most, in two bytes a character. It
+ * drops a longer text, and the browser says that all went well.
+ */
+const longestOnAndroid = 400_000;
+
+function carried(text: string): string {
+  if (text.length > longestOnAndroid && navigator.userAgent.includes('Android'))
+    throw new RangeError('The clipboard doesn’t carry so long a text');
+  return text;
+}
+
 export const browserClipboard: Clipboard = {
   async writeText(text) {
     try {
       if (typeof text === 'string' || typeof ClipboardItem === 'undefined')
-        await navigator.clipboard.writeText(await text);
+        await navigator.clipboard.writeText(carried(await text));
       else await navigator.clipboard.write([new ClipboardItem({ [textType]: blobOf(text) })]);
       return true;
     } catch {
@@ -20,4 +32,4 @@ export const browserClipboard: Clipboard = {
 };
 
 const textType = 'text/plain';
-const blobOf = async (text: Promise<string>) => new Blob([await text], { type: textType });
+const blobOf = async (text: Promise<string>) => new Blob([carried(await text)], { type: textType });

@@ -28,6 +28,7 @@ import { browserSharing, type Sharing } from './sharing.ts';
 import { browserSoleUse, type SoleUse } from './sole-use.ts';
 import { startAnewInFront } from './start-anew.ts';
 import { browserStartupTexts, type StartupTexts } from './startup-texts.ts';
+import { browserTextFiles, type TextFiles } from './text-files.ts';
 import { browserWakeLock, type WakeLock } from './wake-lock.ts';
 import { browserWallpapers, type WallpaperService } from './wallpapers.ts';
 import { noWatch, type WatchLink } from './watch.ts';
@@ -58,6 +59,7 @@ export interface Platform {
   readonly network: Network;
   readonly notifications: Notifications;
   readonly pictures: Pictures;
+  readonly textFiles: TextFiles;
   readonly sharing: Sharing;
   readonly askForLastingStorage: () => Promise<boolean>;
   readonly location: DeviceLocation;
@@ -95,6 +97,7 @@ export const browserPlatform: Platform = {
   network: browserNetwork,
   notifications: browserNotifications,
   pictures: browserPictures,
+  textFiles: browserTextFiles,
   sharing: browserSharing,
   askForLastingStorage,
   location: browserLocation,

@@ -40,3 +40,30 @@ test('a backup copied on one phone brings its readings to another', async () => 
   await to.getByTestId('tab-item-1').tap();
   await expect.poll(() => to.locator('[data-slip]').count()).toBe(1);
 });
+
+test('a backup that the clipboard doesn’t take travels as a file', async () => {
+  const from = await openPhone();
+  await from.addInitScript(() => {
+    navigator.clipboard.write = () => Promise.reject(new Error('too long'));
+  });
+  await from.goto('/');
+  await from.getByTestId('home-action').first().tap();
+  await from.getByTestId('full-sign-close').tap();
+  await openBackupPage(from);
+  const saving = from.waitForEvent('download');
+  await from.getByTestId('backup-export').tap();
+  const file = await (await saving).path();
+  await from.getByText('Backup saved as a file').first().waitFor();
+
+  const to = await openPhone();
+  await to.goto('/');
+  await openBackupPage(to);
+  await to.getByTestId('backup-import').tap();
+  const choosing = to.waitForEvent('filechooser');
+  await to.getByTestId('backup-choose-file').tap();
+  await (await choosing).setFiles(file);
+  await expect.poll(() => to.getByTestId('backup-import-field').inputValue()).toContain('tessavel');
+  await to.getByTestId('backup-import-go').tap();
+  await to.getByTestId('backup-use-backup').tap();
+  await to.getByText('Imported', { exact: true }).first().waitFor();
+});

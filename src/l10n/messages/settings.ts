@@ -87,9 +87,11 @@ export const settings = {
   backupIncludesBirthDetails: { en: 'This backup includes birth details', zh: '备份里含出生信息' },
   backupExportAnyway: { en: 'Export anyway', zh: '继续导出' },
   backupCopiedToClipboard: { en: 'Backup copied to the clipboard', zh: '备份已复制到剪贴板' },
+  backupSavedAsFile: { en: 'Backup saved as a file', zh: '备份已存为文件' },
   backupImport: { en: 'Import', zh: '导入' },
   backupImportAction: { en: 'Import backup', zh: '导入备份' },
   backupPasteExported: { en: 'Paste the exported backup', zh: '粘贴导出的备份内容' },
+  backupChooseFile: { en: 'Choose a backup file', zh: '选择备份文件' },
   backupImportReplacesNote: {
     en: 'Importing replaces the records on this device.',
     zh: '导入会覆盖这台设备上的记录。',

@@ -13,7 +13,7 @@ import { HoldToConfirmButton } from '#ui/controls/hold-to-confirm.tsx';
 import { inField, useType } from '#ui/controls/use-type.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { DialogCard, pushDialogRoute } from '#ui/sheets/confirm-dialog.tsx';
-import { DialogButton } from '#ui/sheets/sheet-controls.tsx';
+import { DialogButton, SheetTextLink } from '#ui/sheets/sheet-controls.tsx';
 import styles from './backup-dialogs.module.css';
 
 const quiet = { color: 'var(--sheet-secondary-text)' };
@@ -125,6 +125,14 @@ function ImportDialog() {
     setPasted(words);
     setFailure(undefined);
   };
+  const chooseFile = async () => {
+    try {
+      const words = await services.platform.textFiles.choose();
+      if (words !== undefined) write(words);
+    } catch {
+      setFailure('malformed');
+    }
+  };
   const read = async () => {
     const words = pasted.trim();
     if (isReading || words === '') return;
@@ -172,6 +180,13 @@ function ImportDialog() {
           if (isReading || words.length <= longestShown) return;
           event.preventDefault();
           write(words);
+        }}
+      />
+      <SheetTextLink
+        text={text('backupChooseFile')}
+        testId="backup-choose-file"
+        onTap={() => {
+          if (!isReading) void chooseFile();
         }}
       />
       <p ref={told} className={styles.failure} role="alert" hidden={!failure}>

@@ -4,6 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { clearCachedDeviceLocation } from '#place/location/location-fix.ts';
 import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { ProgressRing } from '#place/picker/progress-ring.tsx';
+import type { Platform } from '#platform/platform.ts';
 import { keepChange } from '#services/keep-change.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
@@ -39,12 +40,23 @@ async function doAlone<T>(work: Work, change: () => Promise<T>): Promise<T> {
   }
 }
 
+/** After some years a backup can be longer than the clipboard takes; then it becomes a file. */
+async function handOut({ clipboard, textFiles }: Platform, backup: Promise<string>) {
+  if (await clipboard.writeText(backup)) return 'backupCopiedToClipboard';
+  try {
+    textFiles.save(await backup, 'tessavel-backup.json');
+    return 'backupSavedAsFile';
+  } catch {
+    return 'copyFailed';
+  }
+}
+
 async function exportBackup(services: AppServices): Promise<void> {
   if (services.natal.entry && !(await askToExportBirth())) return;
-  const isCopied = await doAlone('export', () =>
-    services.platform.clipboard.writeText(buildBackupDocument(services)),
+  const outcome = await doAlone('export', () =>
+    handOut(services.platform, buildBackupDocument(services)),
   );
-  showToast((text) => text(isCopied ? 'backupCopiedToClipboard' : 'copyFailed'));
+  showToast((text) => text(outcome));
 }
 
 async function importBackup(services: AppServices): Promise<void> {

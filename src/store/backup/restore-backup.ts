@@ -1,4 +1,4 @@
-import type { PreferenceValue } from '#platform/preferences.ts';
+import { type PreferenceValue, setOrRestore } from '#platform/preferences.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
@@ -83,9 +83,8 @@ async function restorePreferences(
   const goes = (name: string) => name === 'solarObserverMode' || name === 'solarCityId';
   const stored = await Promise.all(
     Object.entries(values).map(([name, value]) => {
-      const key = scopedKeyFor(scope, keys[name]!);
-      if (value !== undefined) return preferences.set(key, value);
-      return goes(name) ? preferences.remove(key) : true;
+      const isChanged = value !== undefined || goes(name);
+      return !isChanged || setOrRestore(preferences, scopedKeyFor(scope, keys[name]!), value);
     }),
   );
   if (stored.includes(false)) throw new StoreError('database', 'failed', 'preferences');
