@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { pause } from '#base/pause.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { useByClock } from '#services/use-by-clock.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SettingsNavRowProps } from '#ui/controls/settings/settings-rows.tsx';
 import styles from './sync-row.module.css';
@@ -23,9 +24,9 @@ export function useSyncRow(): SyncRow {
   const status = useSyncStatus();
   const [isAsked, setAsked] = useState(false);
   const [said, setSaid] = useState<string>();
-  const textFor = (shown: typeof status) =>
-    accountSyncStatusText(text, shown, { nowMs: platform.clock.now(), zone: platform.zone });
-  const stands = textFor(status);
+  const textAt = (nowMs: number, shown: typeof status) =>
+    accountSyncStatusText(text, shown, { nowMs, zone: platform.zone });
+  const stands = useByClock((nowMs) => textAt(nowMs, status));
   const shown = isAsked ? text('syncingStatus') : stands;
 
   const sync = async () => {
@@ -36,7 +37,7 @@ export function useSyncRow(): SyncRow {
     const rest = pause(shortestAnswerMs);
     await Promise.all([members.sync.syncNow(), rest]);
     setAsked(false);
-    setSaid(textFor(members.sync.status.value));
+    setSaid(textAt(platform.clock.now(), members.sync.status.value));
   };
   const value = (
     <span className={styles.steady}>
