@@ -5,6 +5,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { useByClock } from '#services/use-by-clock.ts';
 import { useFromReadings } from '#services/use-from-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -94,11 +95,11 @@ function relatedSignTitle(text: Text, { id, reading }: SignResult, readings: Sco
 }
 
 function DateLabel({ sign: { calendar } }: { readonly sign: SignResult }) {
-  const { clock, zone } = useServices().platform;
+  const { zone } = useServices().platform;
   const text = useText();
   const type = useType();
-  const nowMs = clock.now();
-  const yearsAgo = readingAt(nowMs, zone.offsetMinutesAt(nowMs)).year - calendar.civil.year;
+  const thisYear = useByClock((nowMs) => readingAt(nowMs, zone.offsetMinutesAt(nowMs)).year);
+  const yearsAgo = thisYear - calendar.civil.year;
   return (
     <span className={styles.date} style={type.plain(12.5, { em: 0.08 })}>
       {text('yearGroupHeader', {
