@@ -1,6 +1,7 @@
 import { wrap } from 'comlink';
-import { type Database, databasesFolder } from './database.ts';
+import { type Database, databasesFolder, memoryName } from './database.ts';
 import type { ServedDatabase } from './database-worker.ts';
+import { browserLifecycle } from './lifecycle.ts';
 import { folderAt } from './private-folders.ts';
 import { queuedDatabase } from './queued-database.ts';
 import { StoreError } from './store-error.ts';
@@ -11,6 +12,18 @@ export const hasDatabases = (): Promise<boolean> =>
     () => true,
     (error) => error.name !== 'NotFoundError',
   );
+
+/**
+ * Safari lets a page that was left sleep, with its files in its hands, and the next page could not
+ * open them. So it lets go of them, and whoever comes back to it finds the app started anew.
+ */
+function letGoWhenLeft(worker: Worker): void {
+  window.addEventListener('pagehide', ({ persisted }) => {
+    if (!persisted) return;
+    worker.terminate();
+    window.addEventListener('pageshow', browserLifecycle.restart, { once: true });
+  });
+}
 
 /**
  * Opens a database in the browser's private files. The worker serves it with `serveDatabase`, and
@@ -30,6 +43,7 @@ export async function openBrowserDatabase(
     worker.terminate();
     throw new StoreError('database', opened.failure, opened.detail);
   }
+  if (fileName !== memoryName) letGoWhenLeft(worker);
   const database = queuedDatabase(served);
   return {
     ...database,
