@@ -6,11 +6,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import {
-  doubleHourOfBranch,
-  languageOfText,
-  spelledPillarName,
-} from '#l10n/words/calendar-names.ts';
+import { languageOfText, spelledPillarName, spokenDoubleHour } from '#l10n/words/calendar-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useDay } from './day-context.ts';
@@ -21,11 +17,11 @@ export const doubleHourWord = (text: Text, { key, branch }: TimelineSegment): st
   key === 'night-zi' ? text('lateZiHour') : branch;
 
 /** 子 · 壬子, or Rat hour · Rénzǐ where a voice can't read that. */
-function spokenDoubleHour(text: Text, segment: TimelineSegment): string {
+function spokenSegment(text: Text, segment: TimelineSegment): string {
   const { branch, pillar } = segment;
   if (readsHan(languageOfText(text)))
     return joinTexts(text, [doubleHourWord(text, segment), pillar]);
-  const hour = doubleHourOfBranch(text, branches.indexOf(branch));
+  const hour = spokenDoubleHour(text, branches.indexOf(branch));
   return joinTexts(text, [hour, spelledPillarName(text, { ...segment, name: pillar })]);
 }
 
@@ -54,7 +50,7 @@ export function DoubleHourCell(props: DoubleHourCellProps) {
       press={false}
       role="radio"
       aria-checked={isShown}
-      aria-label={spokenDoubleHour(text, segment)}
+      aria-label={spokenSegment(text, segment)}
       data-current={isCurrent || undefined}
       testId={`day-hour-${place}`}
       onTap={onTap}

@@ -1,4 +1,10 @@
-import { branches, type SexagenaryPair, type Stem, stems } from '#calendar/sexagenary.ts';
+import {
+  branches,
+  type SexagenaryPair,
+  type Stem,
+  stems,
+  zodiacAnimals,
+} from '#calendar/sexagenary.ts';
 import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
 import type { Text } from '../text.ts';
@@ -112,6 +118,14 @@ const branchKeys =
 /** The double-hour of a branch, counted from 子 = 0. */
 export const doubleHourOfBranch = (text: Text, branchIndex: number): string =>
   text('doubleHourName', { branch: branchKeys[branchIndex]! });
+
+/** The same for a voice that can't read the branch: Tiger-Stunde for 寅-Stunde. */
+export function spokenDoubleHour(text: Text, branchIndex: number): string {
+  const name = doubleHourOfBranch(text, branchIndex);
+  if (readsHan(languageOfText(text))) return name;
+  const animal = localizedZodiacAnimal(text, zodiacAnimals[branchIndex]!);
+  return name.replace(branches[branchIndex]!, animal);
+}
 
 // biome-ignore format: in the order of the branches
 const englishAnimals = ['Rat', 'Ox', 'Tiger', 'Rabbit', 'Dragon', 'Snake', 'Horse', 'Goat',

@@ -13,6 +13,7 @@ import {
   localizedZodiacAnimal,
   pillarName,
   spelledPillarName,
+  spokenDoubleHour,
 } from './calendar-names.ts';
 import { chineseCountNumeral, chineseNumeral } from './chinese-numeral.ts';
 import { CaptionComposer } from './date-captions.ts';
@@ -87,6 +88,13 @@ describe('names', () => {
     const text = textInNode(localeName);
     const pair = sexagenaryPairOf(30);
     expect([pillarName(text, pair), spelledPillarName(text, pair)]).toEqual([name, spelled]);
+  });
+
+  it('says a double-hour by its animal where a voice could not read its branch', () => {
+    const names = (['zh', 'en', 'de'] as const).map((locale) =>
+      spokenDoubleHour(textInNode(locale), 2),
+    );
+    expect(names).toEqual(['寅时', 'Tiger hour', 'Tiger-Stunde']);
   });
 
   it('lists the latest years of an animal and a star', () => {

@@ -9,6 +9,7 @@ import {
   languageOfText,
   localizedDoubleHourName,
   localizedNayinName,
+  spokenDoubleHour,
 } from '#l10n/words/calendar-names.ts';
 import { cardWordsFor } from '#l10n/words/card-words.ts';
 import { shownPlace } from '#l10n/words/example-places.ts';
@@ -47,7 +48,7 @@ function dayText(text: Text, sign: SignResult): string {
 function spokenDayText(text: Text, sign: SignResult): string {
   if (readsHan(languageOfText(text))) return dayText(text, sign);
   const { lunarDate, pillars } = sign.calendar;
-  const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
+  const hour = spokenDoubleHour(text, pillars.hourBranch);
   return joinTexts(text, [lunarDateText(text, lunarDate), hour]);
 }
 
@@ -117,7 +118,7 @@ function dateStampWords(text: Text, sign: SignResult): DateStampWords {
   const { isLeapMonth, month, day } = lunarDate;
   const isShownInFull = readsHan(language) || language === 'en';
   const hour = hourBranchLabel(language, hourBranchOf(sign));
-  const spokenHour = localizedDoubleHourName(text, sign.calendar.pillars.doubleHour.name);
+  const spokenHour = spokenDoubleHour(text, sign.calendar.pillars.hourBranch);
   return {
     date: isShownInFull ? full : `${isLeapMonth ? '+' : ''}${month}/${day}`,
     hour,

@@ -2,11 +2,7 @@ import { type ContentLanguage, contentLanguageOf } from '#l10n/content-language.
 import { readsHan } from '#l10n/language-traits.ts';
 import { keepTogether } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
-import {
-  hourBranchLabel,
-  languageOfText,
-  localizedDoubleHourName,
-} from '#l10n/words/calendar-names.ts';
+import { hourBranchLabel, languageOfText, spokenDoubleHour } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
@@ -99,7 +95,7 @@ export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): st
         })
       : signListTitle(text, sign),
     lunarDateText(text, lunarDate),
-    localizedDoubleHourName(text, pillars.doubleHour.name),
+    spokenDoubleHour(text, pillars.hourBranch),
     ...(isToday ? [text('todayWord')] : []),
     ...(isFavorite ? [text('cardKept')] : []),
     ...(askedMark ? [askedMark] : []),
