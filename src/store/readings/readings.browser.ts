@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
 import { pause } from '#base/pause.ts';
 import { browserPlatform } from '#platform/platform.ts';
+import { StoreError } from '#platform/store-error.ts';
 import { madeUpDamage } from '../database/made-up-damage.ts';
 import { openStores } from '../local-stores.ts';
 import { castOn } from '../stores.fixture.ts';
@@ -50,6 +51,24 @@ test('who comes while the page before still writes waits for its end', async () 
   await pause(1000);
   await first.release();
   await (await second).release();
+});
+
+test('a photo that its sign can’t keep leaves no file', async () => {
+  const { readings, release } = await open();
+  const own = readings.current;
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  const canvas = new OffscreenCanvas(20, 10);
+  canvas.getContext('2d')!.fillRect(0, 0, 9, 9);
+  const picture = await canvas.convertToBlob();
+  const files = () => browserPlatform.files.list('/documents/sign_photos');
+  const write = vi.spyOn(readings.repository.store, 'putRecordRow');
+  write.mockRejectedValueOnce(new StoreError('database', 'full'));
+  await expect(own.addSignPhoto(sign.id, picture)).rejects.toMatchObject({ code: 'full' });
+  expect(await files()).toEqual([]);
+  await own.addSignPhoto(sign.id, picture);
+  expect(await files()).toHaveLength(1);
+  await release();
 });
 
 test('a full disk refuses a note, loses nothing and takes the next one', async () => {

@@ -161,12 +161,18 @@ export class ScopeReadings extends KeptReadings {
     if (this.signPhotoRefs(signId).length >= signPhotoLimit) return undefined;
     const photo = await photos.storeSignPhoto(picture);
     let isKept = false;
-    await this.#change(signId, async (repository) => {
-      const before = this.signPhotoRefs(signId).length;
-      isKept = await addSignPhoto(repository, this.scope, signId, photo);
-      if (this.signPhotoRefs(signId).length > before) this.#logPhotoEvent('record_create', signId);
-    });
-    photos.photoKept(photo);
+    try {
+      await this.#change(signId, async (repository) => {
+        const before = this.signPhotoRefs(signId).length;
+        isKept = await addSignPhoto(repository, this.scope, signId, photo);
+        if (this.signPhotoRefs(signId).length > before)
+          this.#logPhotoEvent('record_create', signId);
+      });
+    } finally {
+      photos.photoKept(photo);
+      // Where storage is full, its file would only take more of it.
+      if (!isKept) await this.#deletePhotoFiles([photo]);
+    }
     return isKept ? photo : undefined;
   }
 
