@@ -44,7 +44,6 @@ function yearAnimals(text: Text, chart: NatalChart): readonly YearAnimal[] {
 }
 
 const yearOfRat = 1984;
-const dot = '\u00a0· ';
 
 /** The animals of a birth and its year's pillar; in two lines where the words are long. */
 function ZodiacLines({ chart }: Pick<NatalHeroProps, 'chart'>) {
@@ -62,17 +61,18 @@ function ZodiacLines({ chart }: Pick<NatalHeroProps, 'chart'>) {
       <p className={styles.zodiac} style={style}>
         {animals.map(({ name, branch, testId }, place) => (
           <Fragment key={testId}>
-            {place > 0 && dot}
-            <Pressable
-              className={styles.animal}
-              testId={testId}
-              onTap={() => openNatalEntry({ kind: 'branch', index: branch })}
-            >
-              <ChineseNames>{name}</ChineseNames> <ForwardChevron />
-            </Pressable>
+            <span className={styles.fact}>
+              <Pressable
+                className={styles.animal}
+                testId={testId}
+                onTap={() => openNatalEntry({ kind: 'branch', index: branch })}
+              >
+                <ChineseNames>{name}</ChineseNames> <ForwardChevron />
+              </Pressable>
+              {(isOneLine || place < animals.length - 1) && ' ·'}
+            </span>{' '}
           </Fragment>
         ))}
-        {isOneLine && dot}
         {isOneLine && <bdi>{pillar}</bdi>}
       </p>
       {!isOneLine && (

@@ -78,6 +78,10 @@ export interface SettingsNavRowProps extends SettingsRowProps {
   readonly 'aria-busy'?: boolean;
 }
 
+/** A title gives way to the value, but takes two lines for it, not three. */
+const roomBesideValue = ({ length }: string): CSSProperties =>
+  length < 15 ? { whiteSpace: 'nowrap' } : { minInlineSize: `${Math.min(0.3 * length, 9)}em` };
+
 /** The row that all settings are made of. */
 export function SettingsNavRow(props: SettingsNavRowProps) {
   const { title, titleStyle, subtitle, subtitleStyle, value, leading, trailing } = props;
@@ -96,9 +100,8 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
         <span className={styles.texts}>
           <span
             className={classNames(styles.rowTitle, accentTitle && styles.accentTitle)}
-            style={{ ...type.plain(15), ...titleStyle }}
+            style={{ ...type.plain(15), ...(value && roomBesideValue(title)), ...titleStyle }}
             lang={props.titleLanguage}
-            data-short={(value && title.length < 15) || undefined}
           >
             <RowTitle>{title}</RowTitle>
           </span>
