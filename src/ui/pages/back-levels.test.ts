@@ -8,6 +8,7 @@ class FakeBrowser implements PageHistory {
   furthest = 0;
   left = false;
   touched = true;
+  answerMs = 5;
   #onMove: (move: HistoryMove) => void = () => {};
   #onTouch: (() => void) | undefined;
 
@@ -21,7 +22,7 @@ class FakeBrowser implements PageHistory {
       if (this.depth + steps < 0 || this.depth + steps > this.furthest) return;
       this.depth += steps;
       this.#onMove({ depth: this.depth, alreadyMoved: false });
-    }, 5);
+    }, this.answerMs);
   }
   listen(onMove: (move: HistoryMove) => void) {
     this.#onMove = onMove;
@@ -181,6 +182,16 @@ describe('entries', () => {
     browser.go(1);
     levels.back();
     pause();
+    expect([browser.depth, browser.left]).toEqual([0, false]);
+  });
+
+  it("doesn't step back twice when a busy browser takes long to answer", () => {
+    const { browser, levels, open } = setUp();
+    open('page');
+    pause();
+    browser.answerMs = 4000;
+    levels.back();
+    vi.advanceTimersByTime(12_000);
     expect([browser.depth, browser.left]).toEqual([0, false]);
   });
 });

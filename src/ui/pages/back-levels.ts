@@ -7,8 +7,8 @@ export interface BackLevel {
   leave(how: { readonly alreadyMoved: boolean }): boolean;
 }
 
-/** How long a browser may take to tell that it has moved. */
-const moveTimeoutMs = 1500;
+/** How long a busy browser may take to move: asked once more too early, it leaves the app. */
+const moveTimeoutMs = 10_000;
 
 /** Whether a move holds another one: the user may have gone the other way, or further, meanwhile. */
 const covers = (steps: number, wanted: number): boolean =>
