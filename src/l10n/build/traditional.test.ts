@@ -20,6 +20,7 @@ test.each([
   ['已绑定', '已綁定'],
   ['通过 Google 登录', '透過 Google 登入'],
   ['这台设备', '這台裝置'],
+  ['添加到主屏幕', '新增到主畫面'],
 ])('messages have the words of Taiwan: %s', (simplified, traditional) => {
   expect(traditionalMessageOf(simplified)).toBe(traditional);
 });

@@ -132,6 +132,7 @@ const taiwaneseWords: Words = {
   访问: '存取',
   锁屏: '鎖定畫面',
   主屏: '主畫面',
+  主屏幕: '主畫面',
 };
 
 /** What Hong Kong calls otherwise. */
