@@ -15,6 +15,7 @@ import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import { openSealNameSheet } from '../seal/name-seal-sheet.tsx';
 import { AccountMethodsSection } from './account-methods.tsx';
+import { ActivityBar } from './flow-button.tsx';
 import { runAccountDeletionFlow, runSignOutFlow } from './leave-account.tsx';
 import { providerLabels } from './provider-label.ts';
 import { useSyncRow } from './use-sync-row.tsx';
@@ -94,6 +95,7 @@ export function AccountPage() {
           onTap={() => void runSignOutFlow(text, services)}
         />
       </SettingsSection>
+      <ActivityBar isActive={account.isBusy} />
       <SpokenStatus>{sync.said}</SpokenStatus>
     </SettingsPage>
   );

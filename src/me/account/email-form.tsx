@@ -150,6 +150,10 @@ function visualOf(flow: SignInFlowController, isSuccess: boolean): OtpVisual {
   return isWrongCode(flow.error) ? 'error' : 'entering';
 }
 
+/** The code is whole and good, only its answer never came. Some keyboards have no key to send it. */
+const canTryAgain = (flow: SignInFlowController): boolean =>
+  flow.canVerifyCode && flow.error !== undefined && flow.error !== 'code_expired';
+
 function CodeBlock({ flow, isSuccess, shakeCount, onCode }: EmailFormProps) {
   const text = useText();
   const type = useType();
@@ -183,13 +187,22 @@ function CodeBlock({ flow, isSuccess, shakeCount, onCode }: EmailFormProps) {
       >
         {status?.words}
       </p>
-      <SheetLink
-        isStrong={seconds === 0}
-        label={seconds < 1 ? text('signInResend') : text('resendCountdown', { seconds })}
-        enabled={seconds === 0 && !flow.isBusy && !isSuccess}
-        testId="flow-send"
-        onTap={resend}
-      />
+      {canTryAgain(flow) ? (
+        <SheetLink
+          isStrong
+          label={text('tryAgainButton')}
+          testId="flow-verify-again"
+          onTap={onCode}
+        />
+      ) : (
+        <SheetLink
+          isStrong={seconds === 0}
+          label={seconds < 1 ? text('signInResend') : text('resendCountdown', { seconds })}
+          enabled={seconds === 0 && !flow.isBusy && !isSuccess}
+          testId="flow-send"
+          onTap={resend}
+        />
+      )}
     </div>
   );
 }

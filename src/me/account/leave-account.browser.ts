@@ -13,6 +13,7 @@ test.each<[AccountState, string]>([
   [{ status: 'failed', failure: 'unavailable' }, 'Try again later'],
 ])('who signs out is told how it ended: %o', async (end, words) => {
   const account = {
+    isBusy: false,
     state: { status: 'revoked', failure: 'sessionRevoked' } as AccountState,
     async signOut() {
       this.state = end;

@@ -14,7 +14,7 @@ const logAccountAction = (action: UsageWord<'account_action', 'action'>) =>
   logUsage('account_action', { action });
 
 interface SignOutNeeds {
-  readonly account: Pick<AccountService, 'signOut' | 'state'>;
+  readonly account: Pick<AccountService, 'isBusy' | 'signOut' | 'state'>;
 }
 
 export async function runSignOutFlow(text: Text, { account }: SignOutNeeds): Promise<void> {
@@ -23,7 +23,8 @@ export async function runSignOutFlow(text: Text, { account }: SignOutNeeds): Pro
     message: text('accountSignOutNote'),
     confirmLabel: text('signOut'),
   });
-  if (!isSure) return;
+  // A second wish would be told that it came to nothing, while the first is on its way.
+  if (!isSure || account.isBusy) return;
   await account.signOut();
   if (account.state.status !== 'signedOut')
     return void showToast((text) => text('accountTryAgainLater'));
@@ -40,7 +41,7 @@ export async function runAccountDeletionFlow(text: Text, services: AppServices):
     confirmLabel: text('accountDeleteAction'),
     destructive: true,
   });
-  if (!isSure) return;
+  if (!isSure || account.isBusy) return;
   const { accountId } = account;
   logAccountAction('delete_start');
   const { isDone, failure = 'unavailable', revokeAt } = await account.deleteAccount();

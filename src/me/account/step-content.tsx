@@ -90,12 +90,16 @@ function VerifyStep(props: StepProps) {
 
 function ChooseStep({ flow }: StepProps) {
   const text = useText();
-  const { multipleCandidates } = flow.state;
+  const { isAutomatic, multipleCandidates } = flow.state;
+  // Nobody had to choose, and only the last step of making an account didn't get through.
+  const isNewAddress = isAutomatic && !multipleCandidates;
   return (
     <>
-      <Words>
-        {text(multipleCandidates ? 'signInEmailLinkedToSeveral' : 'signInEmailHasAccount')}
-      </Words>
+      {!isNewAddress && (
+        <Words>
+          {text(multipleCandidates ? 'signInEmailLinkedToSeveral' : 'signInEmailHasAccount')}
+        </Words>
+      )}
       <FlowActionButton
         label={text('signInCreateNewAccount')}
         enabled={!flow.isBusy}
