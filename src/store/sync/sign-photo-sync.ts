@@ -7,7 +7,8 @@ import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-file
 import type { RecordEntity } from '../records/record-entity.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { fetchAssetFile } from './fetch-asset-file.ts';
-import { SyncStateError } from './sync-errors.ts';
+import { FewAtOnce } from './few-at-once.ts';
+import { ConnectionError, isNetworkFailure, SyncStateError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
 import { SyncPassToken } from './sync-pass-token.ts';
 import type { PhotoSyncState } from './sync-states.ts';
@@ -15,6 +16,8 @@ import type { PhotoSyncState } from './sync-states.ts';
 const fetchLimitMs = 60_000;
 const pullLimitMs = 30_000;
 const restAfterFailureMs = 120_000;
+/** An album asks for dozens, and on a slow network none of them would be here in time. */
+const photosAtOnce = 4;
 
 interface PhotoSyncParts extends SyncParts {
   readonly session: SessionScope;
@@ -29,6 +32,7 @@ export class SignPhotoSync implements ScopeMember {
   readonly #parts: PhotoSyncParts;
   readonly #fetching = new Map<string, Promise<boolean>>();
   readonly #retryNotBefore = new Map<string, number>();
+  readonly #downloads = new FewAtOnce(photosAtOnce);
   readonly #stopListening: () => void;
   #pull: Promise<unknown> | undefined;
 
@@ -104,6 +108,7 @@ export class SignPhotoSync implements ScopeMember {
   /** The user asks for it once more. */
   retry(photoId: string): Promise<boolean> {
     this.#retryNotBefore.delete(photoId);
+    this.#downloads.prefer(photoId);
     return this.fetchSignPhotoIfMissing(photoId);
   }
 
@@ -113,8 +118,7 @@ export class SignPhotoSync implements ScopeMember {
       if (!this.#assetOf(photoId)) await this.#pullRecords();
       const asset = this.#isAtServer(photoId) ? this.#assetOf(photoId) : undefined;
       if (!asset) throw new SyncStateError('asset_not_on_device');
-      const work = fetchAssetFile(this.#parts, token, asset.id).then(() => true);
-      if (!(await withinMs(work, fetchLimitMs))) throw new SyncStateError('timeout');
+      await this.#downloads.run(photoId, () => this.#download(token, asset.id));
       return true;
     } catch (error) {
       token.isTimedOut = true;
@@ -122,6 +126,16 @@ export class SignPhotoSync implements ScopeMember {
       this.#retryNotBefore.set(photoId, this.#parts.store.now() + restAfterFailureMs);
       setTimeout(() => this.#tryAgain(photoId), restAfterFailureMs);
       return false;
+    }
+  }
+
+  async #download(token: SyncPassToken, assetId: string): Promise<void> {
+    try {
+      const work = fetchAssetFile(this.#parts, token, assetId).then(() => true);
+      if (!(await withinMs(work, fetchLimitMs))) throw new ConnectionError('timeout');
+    } catch (error) {
+      if (isNetworkFailure(error)) this.#downloads.callOff(error);
+      throw error;
     }
   }
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
+import { findAssetBySha256 } from '../photos/asset-files.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
 import { castOn } from '../stores.fixture.ts';
 import { type SyncedDevice, syncedDevices, twoDevices } from './synced-devices.fixture.ts';
@@ -100,6 +101,41 @@ async function unreachablePhoto() {
   const outage = vi.spyOn(b.http, 'send').mockRejectedValue(new TypeError('Failed to fetch'));
   return { photoId, outage, ...b.members, ...b.platform.network };
 }
+
+test('of many photos a few come at a time, and the one that is opened before the others', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  await a.readings.restoreSignEntry(castOn(4));
+  const ids: string[] = [];
+  for (let place = 0; place < 8; place++) {
+    const { photoId } = await addPhoto(a, place < 4 ? sign.id : castOn(4).id, 50 + place);
+    ids.push(photoId);
+  }
+  await exchange();
+  const { signPhotos } = b.members;
+  const { send } = b.http;
+  const asked: string[] = [];
+  let answer = () => {};
+  const answering = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  vi.spyOn(b.http, 'send').mockImplementation(async (request) => {
+    asked.push(request.url);
+    await answering;
+    return send(request);
+  });
+  const coming = ids.map((id) => signPhotos.fetchSignPhotoIfMissing(id));
+  await vi.waitFor(() =>
+    expect(new Set(ids.map((id) => signPhotos.stateOf(id)))).toEqual(new Set(['downloading'])),
+  );
+  const opened = ids[5]!;
+  void signPhotos.retry(opened);
+  await vi.waitFor(() => expect(asked).toHaveLength(4));
+  answer();
+  expect(await Promise.all(coming)).toEqual(ids.map(() => true));
+  const records = b.allReadings.repository.store.loadedRecords(b.readings.scope);
+  expect(asked[4]).toContain(findAssetBySha256(records, opened)!.id);
+});
 
 test('a photo that didn’t come for want of a network is asked for again when there is one', async () => {
   const { signPhotos, photoId, outage, isThere } = await unreachablePhoto();
