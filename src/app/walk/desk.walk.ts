@@ -54,6 +54,8 @@ test('a half-folded phone is a clock, with the home screen a tap away', async ()
   expect(await page.getByRole('radio').count()).toBe(5);
   await page.getByTestId('lianpan-select-thread-book').tap();
   await page.getByText('Month 2 · Section 8').waitFor();
+  // The switcher's own step back would call the reload off.
+  await expect.poll(() => page.evaluate(() => history.state?.tessavelDepth)).toBeFalsy();
   await page.reload();
   await page.getByText('Month 2 · Section 8').waitFor();
 
