@@ -93,6 +93,7 @@ export function DialCanvas(props: DialCanvasProps) {
       ref={ref}
       className={className}
       style={{ width, height, ...style }}
+      aria-hidden
       data-testid={testId}
     />
   );

@@ -68,5 +68,12 @@ export function FaceCanvas(props: FaceCanvasProps) {
     };
   }, [draw, repaintRef]);
 
-  return <canvas ref={ref} className={styles.canvas} style={{ width: across, height: down }} />;
+  return (
+    <canvas
+      ref={ref}
+      className={styles.canvas}
+      style={{ width: across, height: down }}
+      aria-hidden
+    />
+  );
 }
