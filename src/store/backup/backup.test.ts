@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
+import { StoreError } from '#platform/store-error.ts';
 import { natalEntry } from '../birth/natal-entry.ts';
 import { NatalStore } from '../birth/natal-store.ts';
 import { photoFileId, type SignPhotoRef } from '../photos/photo-ref.ts';
@@ -206,6 +207,20 @@ test('photos of erased readings go at the next start, if the app was closed too 
   await stores.readings.eraseRecords('guest');
   await stores.again();
   await expect.poll(() => files.list(folder)).toEqual([]);
+});
+
+test('on a full disk, erasing begins with the photos', async () => {
+  const { device, ...stores } = await openUsedDevice();
+  const { files } = device.platform;
+  const photo = `/documents/sign_photos/${photos[0]!.photoId}.jpg`;
+  await files.write(photo, new Uint8Array(1));
+  const { batch } = device.database;
+  vi.spyOn(device.database, 'batch').mockImplementation(async (statements) => {
+    if (await files.read(photo)) throw new StoreError('database', 'full');
+    await batch(statements);
+  });
+  await eraseScopeLocalRecords(stores);
+  expect(await countRows(device.database, 'records_v3')).toBe(0);
 });
 
 test('what an account erased is gone from its other devices, and can be cast again', async () => {

@@ -1,3 +1,4 @@
+import { StoreError } from '#platform/store-error.ts';
 import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
@@ -28,9 +29,22 @@ const erasedKeys = [
  * sound, names and seed stay.
  */
 export async function eraseScopeLocalRecords(stores: BackupStores): Promise<void> {
+  const { settings, readings } = stores;
+  const { scope } = settings;
+  try {
+    await eraseScope(stores, scope);
+  } catch (error) {
+    const isFull = error instanceof StoreError && error.code === 'full';
+    if (!isFull || settings.scope !== scope) throw error;
+    // The database needs room to delete anything, and the photos, which go as well, make some.
+    await readings.deletePhotosOf(scope);
+    await eraseScope(stores, scope);
+  }
+}
+
+async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
   const { settings, readings, natal } = stores;
   const { items, repository } = readings;
-  const { scope } = settings;
   const isGuest = scope === guestScope;
   repository.store.refuseIfClosed(scope);
   // First of all, so that no examples take the place of what goes.

@@ -6,12 +6,15 @@ import type { RecordStore } from '../records/record-store.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 import { attachmentPhotoRef } from './sign-photos.ts';
 
-/** The ids of all photos that something kept still refers to, in whatever scope. */
-export async function referencedPhotoIds(store: RecordStore): Promise<ReadonlySet<string>> {
+/** The ids of all photos that something kept still refers to, in any of these scopes. */
+export async function referencedPhotoIds(
+  store: RecordStore,
+  scopes: readonly string[] = store.scopes,
+): Promise<ReadonlySet<string>> {
   const waiting = new Map<string, ReadonlySet<string>>();
-  for (const scope of store.scopes) waiting.set(scope, await assetsInWaiting(store, scope));
+  for (const scope of scopes) waiting.set(scope, await assetsInWaiting(store, scope));
   // From here on nothing waits, so the records are those of one moment.
-  const referenced = store.scopes.flatMap((scope) =>
+  const referenced = scopes.flatMap((scope) =>
     referencedInScope(store.loadedRecords(scope), waiting.get(scope) ?? new Set()),
   );
   return new Set(referenced);

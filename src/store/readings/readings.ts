@@ -253,6 +253,14 @@ export class Readings {
     return deleted;
   }
 
+  /** Deletes the photos of a scope that is about to be erased, but for those that others have, too. */
+  async deletePhotosOf(scope: string): Promise<void> {
+    const { store } = this.repository;
+    if (store.readOnlyScopes.size > 0) return;
+    const others = store.scopes.filter((other) => other !== scope);
+    await this.photos.deleteUnreferencedPhotos(() => referencedPhotoIds(store, others));
+  }
+
   /** Lets work that reads before it writes have its turn among the changes of readings. */
   inTurn<T>(work: () => Promise<T>): Promise<T> {
     return this.#stores.inTurn(work);
