@@ -79,3 +79,14 @@ test('a second press that a busy page hears of before the first click taps nothi
   for (const click of clicks) click();
   expect(taps).toEqual(['city']);
 });
+
+test('beside a finger that has scrolled, another one taps', () => {
+  press();
+  document.body.dispatchEvent(
+    new PointerEvent('pointercancel', { pointerId: fingers, bubbles: true }),
+  );
+  pile(['tab']);
+  const click = new PointerEvent('click', { pointerId: 99, detail: 1, bubbles: true });
+  document.querySelector('button')!.dispatchEvent(click);
+  expect(taps).toEqual(['tab']);
+});

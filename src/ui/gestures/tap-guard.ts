@@ -53,6 +53,10 @@ export function guardTaps(): () => void {
     const press = { pointerId, control, x, y, isStray: isStray(control, event, lastTap) };
     presses = [...presses.slice(-2), press];
   };
+  /** A finger that scrolls clicks nothing, and others that come beside it click without a press. */
+  const cancel = ({ pointerId }: PointerEvent) => {
+    presses = presses.filter((press) => press.pointerId !== pointerId);
+  };
   // A press on a field would bring up the keyboard.
   const focus = (event: MouseEvent) => {
     const press = presses.at(-1);
@@ -75,10 +79,12 @@ export function guardTaps(): () => void {
   };
 
   addEventListener('pointerdown', down, true);
+  addEventListener('pointercancel', cancel, true);
   addEventListener('mousedown', focus, true);
   addEventListener('click', click, true);
   return () => {
     removeEventListener('pointerdown', down, true);
+    removeEventListener('pointercancel', cancel, true);
     removeEventListener('mousedown', focus, true);
     removeEventListener('click', click, true);
   };
