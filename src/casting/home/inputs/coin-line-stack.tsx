@@ -25,6 +25,7 @@ export function CoinLineStack() {
   const lines = useHomeView().castInput.coins;
   const step = usePageStep();
   const isStill = useReducedMotion();
+  const stack = useRef<HTMLDivElement>(null);
   const slots = useRef<HTMLDivElement>(null);
   const layout = home.panel.layout;
 
@@ -51,16 +52,19 @@ export function CoinLineStack() {
   useEffect(() => {
     const follow = () => coins.castFrame.notify();
     const observer = new ResizeObserver(follow);
+    observer.observe(stack.current!);
     observer.observe(newest.current!);
     addEventListener('scroll', follow, { capture: true, passive: true });
     return () => {
       observer.disconnect();
       removeEventListener('scroll', follow, true);
     };
-  });
+    // Only once: whoever is told draws the page again.
+  }, [coins, newest]);
 
   return (
     <div
+      ref={stack}
       className={styles.stack}
       data-compact={(layout && hasShortCard(layout)) || undefined}
       data-wide={layout?.isSideBySide || undefined}
