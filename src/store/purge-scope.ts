@@ -3,7 +3,7 @@ import type { PreferencesStore } from '#platform/preferences.ts';
 import { scopeFolder } from './photos/asset-files.ts';
 import type { Readings } from './readings/readings.ts';
 import { releaseGuestClaims } from './records/guest-claims.ts';
-import { metaRow } from './records/record-meta.ts';
+import { dropMeta, metaRow } from './records/record-meta.ts';
 import { guestScope, insightLabKey, scopedKeyFor } from './records/user-scope.ts';
 import type { AppSettings } from './settings/app-settings.ts';
 import { cursorScopeOf } from './settings/sync/settings-cursor.ts';
@@ -34,9 +34,7 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
   if (documents !== undefined)
     await platform.files.removeFolder(`${documents}/${scopeFolder(scope)}`);
   await readings.sweepUnreferencedPhotos();
-  await store.database.run("DELETE FROM records_v3_meta WHERE scope='' AND key=?", [
-    purgeKeyPrefix + scope,
-  ]);
+  await store.database.batch([dropMeta('', purgeKeyPrefix + scope)]);
 }
 
 async function removePreferences(preferences: PreferencesStore, scope: string): Promise<void> {

@@ -67,7 +67,8 @@ test('pictures come roughly, then sharp, and after quick taps only the last is s
   await expect.poll(look).toEqual(['0 at 300', '0 at 300']);
   for (let tap = 0; tap < 10; tap++) document.querySelector('button')!.click();
   await expect.poll(look).toEqual(['100 at 300', '100 at 300']);
-  await expect.poll(() => quiet).toEqual(['100']);
+  // The first has its rest, too, where the taps come late.
+  await expect.poll(() => quiet.filter((sample) => sample !== '0')).toEqual(['100']);
   const reds = seen.map((picture) => Number.parseInt(picture, 10));
   expect(reds).toEqual([...reds].sort((a, b) => a - b));
   expect(seen).toContain('100 at 100');

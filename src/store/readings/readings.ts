@@ -9,7 +9,7 @@ import type { RecordCommit } from '../records/commit-records.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { newCommand } from '../records/record-command.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
-import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
+import { dropMeta, getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import { deleteSearchRows } from '../records/search-index.ts';
 import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
@@ -249,7 +249,7 @@ export class Readings {
     const { store } = this.repository;
     if (store.readOnlyScopes.size > 0) return 0;
     const deleted = await this.photos.deleteUnreferencedPhotos(() => referencedPhotoIds(store));
-    await putMeta(store.database, '', photosLeftKey, undefined);
+    await store.database.batch([dropMeta('', photosLeftKey)]);
     return deleted;
   }
 

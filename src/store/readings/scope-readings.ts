@@ -8,7 +8,7 @@ import type { PhotoStore } from '../photos/photo-store.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { readAs } from '../records/record-kinds.ts';
-import { metaRow } from '../records/record-meta.ts';
+import { dropMeta, metaRow } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { KeptReadings, type OfScope } from './kept-readings.ts';
 import { draftRow, type NoteDrafts, settledRow } from './note-drafts.ts';
@@ -253,10 +253,8 @@ export class ScopeReadings extends KeptReadings {
   }
 
   async #forgetRemoval(signId: string): Promise<void> {
-    await this.#stores.repository.store.database.run(
-      'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
-      [this.scope, removalKeyPrefix + signId],
-    );
+    const { database } = this.#stores.repository.store;
+    await database.batch([dropMeta(this.scope, removalKeyPrefix + signId)]);
   }
 
   #isExampleSign(signId: string): boolean {

@@ -26,10 +26,12 @@ export async function getMeta(
   return row ? (JSON.parse(String(row.value)) ?? undefined) : undefined;
 }
 
+export const dropMeta = (scope: string, key: string): Statement => ({
+  sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
+  args: [scope, key],
+});
+
 /** Stands in the meta of a scope until one of its records is written. */
 export const claimedKey = 'all_claimed';
 
-export const unclaim = (scope: string): Statement => ({
-  sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key=?',
-  args: [scope, claimedKey],
-});
+export const unclaim = (scope: string): Statement => dropMeta(scope, claimedKey);
