@@ -21,6 +21,21 @@ const phoneOptions = (): BrowserContextOptions => ({
   serviceWorkers: 'block',
 });
 
+/** A machine that nobody can look at shows what stood on the phone when a walk failed. */
+function tellOfFailure(page: Page): void {
+  const said: string[] = [];
+  page.on('console', (line) => {
+    if (['error', 'warning'].includes(line.type())) said.push(line.text());
+  });
+  page.on('pageerror', (error) => said.push(String(error.stack)));
+  page.on('requestfailed', (asked) => said.push(`${asked.url()}: ${asked.failure()?.errorText}`));
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state !== 'fail') return;
+    const shown = await page.ariaSnapshot({ timeout: 10_000 }).catch(String);
+    console.log([task.name, page.url(), ...said.slice(-40), shown].join('\n'));
+  });
+}
+
 /** A phone whose owner knows the app, though nothing else is kept yet. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
   const page = await openNewPhone(options);
@@ -34,7 +49,9 @@ export async function openNewPhone(options: BrowserContextOptions = {}): Promise
   onTestFinished(() => browser.close());
   const context = await browser.newContext({ ...phoneOptions(), ...options });
   context.setDefaultTimeout(patienceMs);
-  return context.newPage();
+  const page = await context.newPage();
+  tellOfFailure(page);
+  return page;
 }
 
 /** A phone whose owner lets no site keep anything. */

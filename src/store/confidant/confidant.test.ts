@@ -2,8 +2,10 @@ import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
+import { listQueuedCommands } from '../records/outbox.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
+import { SyncPassToken } from '../sync/sync-pass-token.ts';
 import { askingDevices, sign } from './asking-devices.fixture.ts';
 import { AskException } from './vocabulary.ts';
 
@@ -179,6 +181,23 @@ test('an answer may draw on the note and the photos, which go before the questio
   const [question, answer] = await phone.messages();
   expect(question).toMatchObject({ state: 'done', fault: undefined, photos: [{ photoId }] });
   expect(answer!.sources.map(({ kind }) => kind)).toEqual(['asked', 'note', 'photo']);
+});
+
+test('a reading may reach the service by itself while its question is on the way', async () => {
+  const { phone } = await oneAsker();
+  const { store } = phone.stores.readings.repository;
+  const { query } = store.database;
+  vi.spyOn(store.database, 'query').mockImplementation(async (sql, args) => {
+    if (sql.includes('FROM records_v3_outbox AS outbox')) {
+      const token = new SyncPassToken(phone.members.session);
+      for (const command of await listQueuedCommands(store.database, token.recordScope))
+        await phone.engine.pushCommandOnce(token, command);
+    }
+    return query(sql, args);
+  });
+  const question = await phone.ask('Are you there already?');
+  await phone.settled();
+  expect(await phone.stateOf(question)).toBe('done');
 });
 
 test('a reading that the server had refused is sent once more with its question', async () => {

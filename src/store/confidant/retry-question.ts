@@ -2,7 +2,6 @@ import { randomUuidV4 } from '#base/uuid.ts';
 import { getIntent, type Intent } from '../records/intents.ts';
 import { hasOutboxCommandFor } from '../records/outbox.ts';
 import { newCommand } from '../records/record-command.ts';
-import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { SyncStateError } from '../sync/sync-errors.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
@@ -96,30 +95,25 @@ async function repairSources(
 ): Promise<void> {
   const { recordScope: scope } = token;
   await token.during(requeueConflicts(store, scope, [String(entryId), String(conversationId)]));
-  const entry = store.loadedRecordInScope(scope, String(entryId));
-  const snapshot =
-    entry && store.loadedRecordInScope(scope, readAs('entry', entry).signSnapshotId ?? '');
-  if (entry) await createAgain(store, token, 'create_entry', entry, snapshot);
-  const conversation = store.loadedRecordInScope(scope, String(conversationId));
-  if (conversation) await createAgain(store, token, 'create_conversation', conversation);
+  await createAgain(store, token, 'create_entry', String(entryId));
+  await createAgain(store, token, 'create_conversation', String(conversationId));
 }
 
 async function createAgain(
   store: ConfidantGround['store'],
   token: SyncPassToken,
   command: 'create_entry' | 'create_conversation',
-  record: RecordEntity,
-  snapshot?: RecordEntity,
+  id: string,
 ): Promise<void> {
   const { recordScope: scope } = token;
-  if (record.revision !== 0 || record.payload.imported === true) return;
-  const isWaiting = hasOutboxCommandFor(store.database, scope, record.id, { command });
-  if (await token.during(isWaiting)) return;
-  const payload = {
-    id: record.id,
-    ...record.payload,
-    ...(snapshot && { signSnapshot: snapshot.payload }),
-  };
+  if (await token.during(hasOutboxCommandFor(store.database, scope, id, { command }))) return;
+  // Looked at last: meanwhile the sync may have brought it to the service.
+  const record = store.loadedRecordInScope(scope, id);
+  if (record?.revision !== 0 || record.payload.imported === true) return;
+  // Only an entry has one.
+  const { signSnapshotId = '' } = readAs('entry', record);
+  const snapshot = store.loadedRecordInScope(scope, signSnapshotId);
+  const payload = { id, ...record.payload, ...(snapshot && { signSnapshot: snapshot.payload }) };
   const records = snapshot ? [record, snapshot] : [record];
   await token.during(
     store.commitRecords(scope, { records, command: newCommand(command, payload) }),

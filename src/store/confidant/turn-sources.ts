@@ -114,8 +114,6 @@ export async function turnBlocker(
 ): Promise<TurnBlocker | undefined> {
   const { recordScope: scope } = token;
   const { database } = store;
-  const entry = requireActiveRecord(store, scope, entryId);
-  const conversation = requireActiveRecord(store, scope, conversationId);
   const refuse = async (id: string): Promise<never> => {
     throw new SyncStateError(await token.during(recordProblemCode(store, scope, id)));
   };
@@ -126,6 +124,9 @@ export async function turnBlocker(
   const isConversationPending = await token.during(
     hasOutboxCommandFor(database, scope, conversationId),
   );
+  // Looked at last: meanwhile the sync may have brought them to the service.
+  const entry = requireActiveRecord(store, scope, entryId);
+  const conversation = requireActiveRecord(store, scope, conversationId);
   if (isLocalOnly(entry) && !isEntryPending) return refuse(entryId);
   if (isLocalOnly(conversation) && !isConversationPending) return refuse(conversationId);
   if (isEntryPending) return isCarried ? undefined : 'entry_pending';
