@@ -1,5 +1,5 @@
 /** Two quick taps are meant for one thing: what comes under the finger in between isn't it. */
-export const secondTapMs = 600;
+export const secondTapMs = 500;
 /** A second tap seldom hits the very same point. */
 const sameSpotPixels = 40;
 
