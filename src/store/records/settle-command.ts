@@ -20,7 +20,7 @@ import {
 import { type RecordEntity, recordKey, recordToJson, recordToRow } from './record-entity.ts';
 import { metaRow } from './record-meta.ts';
 import { isMark, serverCopies, takeInCopies, writeServerCopies } from './take-in-page.ts';
-import { endTextConflicts, keepOwnNote } from './text-conflicts.ts';
+import { endTextConflicts, isWrittenOver, keepOwnNote } from './text-conflicts.ts';
 
 /** Records that the account refused, and that no import brings again. */
 export const rejectedKey = 'import-rejected';
@@ -82,20 +82,18 @@ function takeInCommitted(
   return takeInCopies(connection, scope, [...entities, ...unanswered]);
 }
 
-/** What the server has by now of a record that a mark was made on; nothing for any other command. */
-const markedSince = ({ command, records }: SettledCommand): RecordEntity | undefined =>
-  isMark(command)
-    ? records.find(
-        ({ id, lifecycle, revision }) =>
-          id === command.payload.id &&
-          lifecycle === 'active' &&
-          revision > (command.baseRevision ?? revision),
-      )
-    : undefined;
+/** What the server has by now of a record that was changed there before the command came. */
+const changedSince = ({ command, records }: SettledCommand): RecordEntity | undefined =>
+  records.find(
+    ({ id, lifecycle, revision }) =>
+      id === command.payload.id &&
+      lifecycle === 'active' &&
+      revision > (command.baseRevision ?? revision),
+  );
 
 /**
  * What was changed here stays to be seen, as a change of what the server has now; a note stands beside
- * the other one. A mark is simply made anew.
+ * the other one. A mark is simply made anew, and so is what was written over this device's own words.
  */
 function noteConflict(
   connection: Connection,
@@ -109,8 +107,8 @@ function noteConflict(
     result: { entities, conflicts },
   } = settled;
   const { operationId } = command;
-  const current = markedSince(settled);
-  if (current) {
+  const current = changedSince(settled);
+  if (current && (isMark(command) || isWrittenOver(connection, scope, command, current))) {
     queueAgain(connection, scope, operationId, current);
     return takeInCopies(connection, scope, records);
   }

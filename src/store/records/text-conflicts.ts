@@ -26,6 +26,27 @@ export function keepOwnNote(
   return commitRecords(connection, scope, { records: [note], command }, nowMs);
 }
 
+/**
+ * Whether a note was written over this very wording. It may have reached the server so late that the
+ * next one still named the revision before it.
+ */
+export function isWrittenOver(
+  connection: Connection,
+  scope: string,
+  { command, payload }: RecordCommand,
+  current: RecordEntity,
+): boolean {
+  if (command !== 'edit_note') return false;
+  const [before] = connection.query(
+    `SELECT body FROM records_v3_revisions WHERE scope=?1 AND note_id=?2 AND revision <
+        (SELECT MAX(revision) FROM records_v3_revisions
+          WHERE scope=?1 AND note_id=?2 AND body=?3)
+      ORDER BY revision DESC LIMIT 1`,
+    [scope, current.id, String(payload.body)],
+  );
+  return before !== undefined && before.body === current.payload.body;
+}
+
 /** Then the last wording is the one to keep. */
 function isEditedAgain(connection: Connection, scope: string, noteId: unknown): boolean {
   const sql = `SELECT 1 FROM records_v3_outbox

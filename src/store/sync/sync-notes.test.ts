@@ -75,3 +75,22 @@ test('what comes in beneath a note that is being typed stays beside it', async (
   expect(shown()).toEqual(['first, of B alone', 'of A']);
   expect(conflicts()).toEqual([0, 0]);
 });
+
+test('a note may be written again after its last wording went and before the other changes have', async () => {
+  const { a, exchange, write, shown, conflicts } = await withNote('first');
+  a.allReadings.changes.listen(() => a.readings.entryNoteBody(sign.id));
+  a.engine.stop();
+  await write(a, 'second');
+  await a.readings.setSignFavorite(sign.id, true);
+  await a.signIn();
+  const { send } = a.http;
+  let sent = 0;
+  vi.spyOn(a.http, 'send').mockImplementation(async (request) => {
+    if (request.url.endsWith('/commands')) sent += 1;
+    if (sent === 2) await write(a, 'third');
+    return send(request);
+  });
+  await exchange();
+  expect(shown()).toEqual(['third']);
+  expect(conflicts()).toEqual([0, 0]);
+});
