@@ -9,7 +9,11 @@ import {
   setSignHeading,
 } from '../readings/sign-entries.ts';
 import { assetRecordId } from '../readings/sign-photos.ts';
-import { isGuestRecordClaimOpenFor, markGuestClaimsCarried } from '../records/guest-claims.ts';
+import {
+  claimGuestRecords,
+  isGuestRecordClaimOpenFor,
+  markGuestClaimsCarried,
+} from '../records/guest-claims.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand } from '../records/record-command.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
@@ -97,6 +101,8 @@ export class GuestImporter {
     const { store } = this.#repository;
     if (recordScope === guestScope || !store.isScopeWritable(recordScope)) return;
     if (this.#doneAt === this.#state) return;
+    // A card that was open before its reader signed in goes on writing to the guest's readings.
+    await token.during(claimGuestRecords(store, this.#readings.items, recordScope));
     await this.#readings.inTurn(() => this.#import(token));
     this.#doneAt = this.#state;
   }

@@ -276,3 +276,16 @@ test('what a guest kept goes to the first account that signs in, and to no other
   expect(shelfOf(a)).toHaveLength(3);
   expect(a.engine.status.value.phase).toBe('error');
 });
+
+test('what is written on a card that was open before its reader signed in comes to the account', async () => {
+  const a = await syncedDevices().device();
+  await a.readings.restoreSignEntry(sign);
+  const onCard = a.readings;
+  await a.signIn();
+  await a.pass();
+  await onCard.saveSignNote(sign.id, 'written late');
+  await onCard.setSignFavorite(sign.id, true);
+  await a.pass();
+  expect(a.readings.entryNoteBody(sign.id)).toBe('written late');
+  expect(a.readings.isSignFavorite(sign.id)).toBe(true);
+});
