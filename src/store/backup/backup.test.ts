@@ -256,6 +256,33 @@ test('what an account erased is gone from its other devices, and can be cast aga
   expect(a.engine.status.value).toMatchObject({ phase: 'idle', queued: 0, conflicts: 0 });
 });
 
+test('what the sync brings during an import stays as the account has it', async () => {
+  const { device } = syncedDevices();
+  const [a, b] = [await device(), await device()];
+  for (const each of [a, b]) await each.signIn();
+  const storesOf = ({ stores: { settings, readings } }: typeof a) => {
+    return { settings, readings, natal: new NatalStore(settings) };
+  };
+  const write = async (text: string) => {
+    await a.readings.saveSignNote(first.id, text);
+    await a.readings.setEntryTitle(first.id, text);
+  };
+  await a.readings.restoreSignEntry(first);
+  await write('Rain');
+  const text = await buildBackupDocument(storesOf(a));
+  await write('Snow');
+  await a.pass();
+  const preview = await previewBackup(storesOf(b), text);
+  if (preview.reason) throw new Error(preview.reason);
+  vi.spyOn(b.allReadings.photos, 'ensureReady').mockImplementationOnce(() => b.pass());
+  await restoreBackup(storesOf(b), preview.backup, { seed: 'local', natal: 'local' });
+  for (const each of [b, a]) await each.pass();
+  for (const { readings } of [a, b]) {
+    expect(readings.entryNoteBody(first.id)).toBe('Snow');
+    expect(readings.customEntryTitle(first.id)).toBe('Snow');
+  }
+});
+
 test('photos that a backup only names hold up nothing of an account', async () => {
   const text = await buildBackupDocument(await openUsedDevice());
   const { device } = syncedDevices();

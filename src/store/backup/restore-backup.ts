@@ -200,7 +200,10 @@ async function keepReadings(
   const hasPhoto = (photo: SignPhotoRef) =>
     scope === guestScope || photos.hasPhoto(photo) || isAtServer(photo);
   const place = { scope, nowMs: store.now(), known, hasPhoto };
-  const restored = readings.map((reading) => restoredReading(reading, marksOf(reading.id), place));
+  const restored = readings
+    .map((reading) => restoredReading(reading, marksOf(reading.id), place))
+    // The sync may have brought some of them meanwhile.
+    .filter(({ changes: [entry] }) => !known.has(entry!.records[0].id));
   const quiet = restored
     .flatMap(({ quietRecords }) => quietRecords)
     .filter(({ id }) => !store.loadedRecordInScope(scope, id));
