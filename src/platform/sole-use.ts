@@ -16,7 +16,7 @@ export interface SoleUse {
   wait(): Promise<void>;
   /** Asks the other tab to leave. A third one may get the app instead. */
   takeOver(): Promise<TakeOver>;
-  /** What to do when another tab asks; when it is through, the other one goes on. */
+  /** Said once: what to do when another tab asks. When it is through, the other one goes on. */
   onAsked(leave: () => Promise<void>): void;
 }
 
@@ -40,7 +40,11 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
   let place: AbortController | undefined;
   let letGo: (() => void) | undefined;
   let pauseTimer: ReturnType<typeof setTimeout> | undefined;
-  let leave = async () => {};
+  /** Comes while the app starts: before that, nobody could leave it in good order. */
+  let knowHow: SoleUse['onAsked'] = () => {};
+  const leaving = new Promise<() => Promise<void>>((resolve) => {
+    knowHow = resolve;
+  });
   let hearAnswer = () => {};
   let isTakingOver = false;
   const say = (message: Message) => channel.postMessage(message);
@@ -75,7 +79,9 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
     if (release) {
       letGo = undefined;
       turn = openTurn();
-      await leave().catch((error) => console.warn('The app was not left in good order:', error));
+      await leaving
+        .then((leave) => leave())
+        .catch((error) => console.warn('The app was not left in good order:', error));
       release();
     }
     // Two that make room for each other would both be left without the app.
@@ -121,9 +127,7 @@ export function openSoleUse(locks: LockManager, channel: BroadcastChannel): Sole
       const isHeld = askAround().then(() => 'open elsewhere' as const);
       return Promise.race([isHeld, pause(closingMs).then(() => 'no answer' as const)]);
     },
-    onAsked(next) {
-      leave = next;
-    },
+    onAsked: knowHow,
   };
 }
 
