@@ -1,5 +1,18 @@
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone.ts';
+
+const storedMarks = (page: Page) =>
+  page.evaluate(async () => {
+    try {
+      let folder = await navigator.storage.getDirectory();
+      for (const name of ['documents', 'classics', 'v1'])
+        folder = await folder.getDirectoryHandle(name);
+      return await (await (await folder.getFileHandle('_marks.json')).getFile()).text();
+    } catch {
+      return 'none yet';
+    }
+  });
 
 test('a quoted line leads to its place in the old texts, and its book remembers', async () => {
   const page = await openPhone({});
@@ -11,7 +24,7 @@ test('a quoted line leads to its place in the old texts, and its book remembers'
   await page.getByRole('heading', { name: 'Pǐ · Standstill' }).waitFor();
   await page.getByText('否之匪人').first().waitFor();
   // That a chapter is read gets stored while people begin to read it.
-  await page.waitForTimeout(6000);
+  await expect.poll(() => storedMarks(page)).toContain('hex-12');
 
   await page.goto('/classic/zhouyi');
   await page.getByTestId('classics-read-zhouyi').waitFor();
