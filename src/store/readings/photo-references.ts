@@ -1,5 +1,6 @@
 import { objectIn, textOf, textsOf } from '#base/json.ts';
-import { photoFileId, photoIdOfPath } from '../photos/photo-ref.ts';
+import { photoFileId, photoIdOfPath, type SignPhotoRef } from '../photos/photo-ref.ts';
+import type { PhotoStore } from '../photos/photo-store.ts';
 import { listIntents } from '../records/intents.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
@@ -19,6 +20,28 @@ export async function referencedPhotoIds(
   );
   return new Set(referenced);
 }
+
+/**
+ * Deletes the files of photos that nothing refers to any more, and tells how many went. While a scope is
+ * closed its photos may look unneeded, so no file goes.
+ */
+export async function deleteUnneededPhotos(
+  photos: PhotoStore,
+  store: RecordStore,
+  removed: readonly SignPhotoRef[],
+): Promise<number> {
+  if (store.readOnlyScopes.size > 0) return 0;
+  return photos.deletePhotos(removed, () => referencedPhotoIds(store));
+}
+
+/** Whether a reading that is there shows the photo. */
+export const isPhotoShown = (records: RecordMap, photoId: string): boolean =>
+  [...records.values()].some(
+    (record) =>
+      record.kind === 'attachment' &&
+      attachmentPhotoRef(records, record)?.photoId === photoId &&
+      !isPurgedWithParents(records, record),
+  );
 
 /** Assets that drafts and questions name before any record does. */
 async function assetsInWaiting(store: RecordStore, scope: string): Promise<ReadonlySet<string>> {

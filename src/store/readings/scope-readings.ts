@@ -12,7 +12,7 @@ import { dropMeta, metaRow } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { KeptReadings, type OfScope } from './kept-readings.ts';
 import { draftRow, type NoteDrafts, settledRow } from './note-drafts.ts';
-import { referencedPhotoIds } from './photo-references.ts';
+import { deleteUnneededPhotos } from './photo-references.ts';
 import { clearSignUserData } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';
 import type { RecordRepository } from './record-repository.ts';
@@ -265,11 +265,9 @@ export class ScopeReadings extends KeptReadings {
     return this.shouldShowSampleSigns && this.#isExampleSign(signId);
   }
 
-  /** While a scope is closed its photos may look unneeded, so no file goes. */
-  async #deletePhotoFiles(photos: readonly SignPhotoRef[]): Promise<void> {
-    const { store } = this.#stores.repository;
-    if (store.readOnlyScopes.size === 0)
-      await this.#stores.photos.deletePhotos(photos, () => referencedPhotoIds(store));
+  async #deletePhotoFiles(removed: readonly SignPhotoRef[]): Promise<void> {
+    const { photos, repository } = this.#stores;
+    await deleteUnneededPhotos(photos, repository.store, removed);
   }
 
   #write<T>(work: () => Promise<T>): Promise<T> {

@@ -4,6 +4,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { withinMs } from '#base/time-limit.ts';
 import type { Network } from '#platform/network.ts';
 import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
+import { deleteUnneededPhotos, isPhotoShown } from '../readings/photo-references.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { fetchAssetFile } from './fetch-asset-file.ts';
@@ -119,7 +120,7 @@ export class SignPhotoSync implements ScopeMember {
       const asset = this.#isAtServer(photoId) ? this.#assetOf(photoId) : undefined;
       if (!asset) throw new SyncStateError('asset_not_on_device');
       await this.#downloads.run(photoId, () => this.#download(token, asset.id));
-      return true;
+      return await this.#isWanted(token, photoId);
     } catch (error) {
       token.isTimedOut = true;
       console.warn(`SignPhotoSync: original not fetched: ${error}`);
@@ -127,6 +128,13 @@ export class SignPhotoSync implements ScopeMember {
       setTimeout(() => this.#tryAgain(photoId), restAfterFailureMs);
       return false;
     }
+  }
+
+  /** One that was removed while it came leaves no file. */
+  async #isWanted({ recordScope }: SyncPassToken, photoId: string): Promise<boolean> {
+    const { photos, store } = this.#parts;
+    if (isPhotoShown(store.loadedRecords(recordScope), photoId)) return true;
+    return (await deleteUnneededPhotos(photos, store, [{ photoId }])) === 0;
   }
 
   async #download(token: SyncPassToken, assetId: string): Promise<void> {

@@ -92,6 +92,21 @@ test('a photo comes to the other device as it was, and only when it is wanted', 
   expect(a.readings.signPhotoRefs(sign.id)).toEqual([]);
 });
 
+test('a photo that is removed while it comes leaves no file', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await a.readings.restoreSignEntry(sign);
+  const { photoId } = await addPhoto(a, sign.id, 50);
+  await exchange();
+  const { send } = b.http;
+  vi.spyOn(b.http, 'send').mockImplementation(async (request) => {
+    const answer = await send(request);
+    if (request.url.includes('/media/')) await b.readings.removeSignPhoto(sign.id, { photoId });
+    return answer;
+  });
+  expect(await b.members.signPhotos.fetchSignPhotoIfMissing(photoId)).toBe(false);
+  expect(await b.allReadings.photos.signPhotoFileIfExists({ photoId })).toBeUndefined();
+});
+
 /** One that another device has added, while the backend can't be reached. */
 async function unreachablePhoto() {
   const { a, b, exchange } = await twoDevices();
