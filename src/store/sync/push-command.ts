@@ -59,6 +59,8 @@ export async function pushQueued(
         const outcome = await token.during(push(token, command));
         conflictCode = outcome.conflictCode ?? conflictCode;
         if (outcome.error !== undefined) return { error: outcome.error, conflictCode };
+        // A mark that is made anew goes before what was changed after it.
+        if (outcome.conflictCode !== undefined) break;
       }
     return { conflictCode };
   } finally {

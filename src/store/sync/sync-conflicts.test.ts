@@ -47,6 +47,21 @@ test('a mark that another device was quicker with goes out anew in the same pass
   }
 });
 
+test('of two marks on one sign the later one stays, though another device was quicker than the first', async () => {
+  const { a, b, exchange } = await withSign();
+  b.engine.stop();
+  await b.readings.setSignFavorite(sign.id, true);
+  await b.readings.setSignFavorite(sign.id, false);
+  await b.signIn();
+  beforeNextChange(b, async () => {
+    await a.readings.setSignHeading(sign.id, 90);
+    await a.pass();
+  });
+  await b.pass();
+  await exchange();
+  for (const { readings } of [a, b]) expect(readings.isSignFavorite(sign.id)).toBe(false);
+});
+
 test('a sign that two devices named apart keeps one name until somebody decides', async () => {
   const { a, b, exchange, titles, conflicts } = await withSign();
   b.engine.stop();
