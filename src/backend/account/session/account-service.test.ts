@@ -122,6 +122,28 @@ test('signing out works without the server, and deleting does not', async () => 
   expect(backend.people.all).toEqual([]);
 });
 
+test.each(['signOut', 'deleteAccount'] as const)(
+  'a call that is refused while the answer to %s is on its way tells of no loss',
+  async (leave) => {
+    const { http, start, signIn } = phone();
+    const account = start();
+    await signIn(account);
+    const told: string[] = [];
+    account.listen(() => told.push(account.state.status));
+    const { open } = http;
+    http.open = async (request) => {
+      const answer = await open(request);
+      http.open = open;
+      await account.refreshProfile();
+      return answer;
+    };
+    const outcome = await account[leave]();
+    if (leave === 'deleteAccount') expect(outcome).toEqual({ isDone: true, revokeAt: undefined });
+    expect(account.state).toEqual({ status: 'signedOut' });
+    expect(told).not.toContain('revoked');
+  },
+);
+
 test('an account is deleted when the backend says so, not when some page does', async () => {
   const { backend, http, start, signIn } = phone();
   const account = start();

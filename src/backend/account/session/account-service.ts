@@ -73,6 +73,8 @@ export class AccountService extends Notifier {
   #state: AccountState = { status: 'signedOut' };
   #generation = 0;
   #isBusy = false;
+  /** The server ends the session by its owner's wish, and other calls may hear of it first. */
+  #isLeaving = false;
   #config = emptyAuthConfig;
   #accessToken: AccessToken | undefined;
   /** The server has changed the refresh token, and the device hasn't kept the new one yet. */
@@ -267,6 +269,7 @@ export class AccountService extends Notifier {
   }
 
   async #signOutForFailure(failure: AuthFailure, isMeant: () => boolean): Promise<void> {
+    if (this.#isLeaving) return;
     const { accountId } = this;
     let isOver = false;
     await this.#clearStoredSession(() => {
@@ -358,9 +361,11 @@ export class AccountService extends Notifier {
     await this.ensureSessionRestored();
     if (this.#isBusy) return;
     this.#setBusy(true);
+    this.#isLeaving = true;
     const token = await this.#tokens.readRefreshToken().catch(ignore);
     if (token) await withinMs(this.api.postLogout(token), logoutPatienceMs);
     const isCleared = await this.#clearStoredSession();
+    this.#isLeaving = false;
     this.#setState(
       isCleared ? { status: 'signedOut' } : { status: 'failed', failure: 'unavailable' },
     );
@@ -375,16 +380,21 @@ export class AccountService extends Notifier {
       try {
         const refreshToken = await this.#tokens.readRefreshToken();
         if (refreshToken === undefined) return failed('sessionRevoked');
-        return await this.api.requestAccountDeletion(accessToken, refreshToken);
+        this.#isLeaving = true;
+        const answer = await this.api.requestAccountDeletion(accessToken, refreshToken);
+        this.#isLeaving = !answer.failure;
+        return answer;
       } catch {
         return failed('unavailable');
       }
     });
     if (result.failure && result.failure !== 'accountDeleted') {
+      this.#isLeaving = false;
       this.#setBusy(false);
       return { isDone: false, failure: result.failure };
     }
     await this.#clearStoredSession();
+    this.#isLeaving = false;
     this.#setState({ status: 'signedOut' });
     return { isDone: true, revokeAt: openAccess(profile, result.value) };
   }
