@@ -224,6 +224,22 @@ test('a sign whose view fails to open leaves a plate that casts', async () => {
   }
 });
 
+test('who taps "Cast" once more as soon as the sign has closed gets another', async () => {
+  let close = () => {};
+  const openSignViewer = () =>
+    new Promise<void>((resolve) => {
+      close = resolve;
+    });
+  fixture = await openHome({ parts: { openSignViewer } });
+  fixture.home.followGuidance();
+  await fixture.pass(3000);
+  close();
+  await fixture.pass(50);
+  fixture.home.followGuidance();
+  await fixture.pass(3000);
+  expect(fixture.services.readings.current.storedSigns).toHaveLength(2);
+});
+
 test('the sign belongs to whoever has cast it', async () => {
   fixture = await openHome();
   const { settings, readings } = fixture.services;

@@ -95,9 +95,15 @@ export class CastFlow {
   /** The signs cast on this screen, each with the scope that keeps it. */
   readonly #castSigns = new Map<string, string>();
   #afterglowTimer: ReturnType<typeof setTimeout> | undefined;
+  #hasSignClosed = false;
 
   constructor(parts: CastFlowParts) {
     this.#parts = parts;
+  }
+
+  /** The last sign has closed, and the screen isn't itself again yet. */
+  get hasSignClosed(): boolean {
+    return this.#hasSignClosed;
   }
 
   /** The signs that were cast on this screen in a scope. */
@@ -273,11 +279,13 @@ export class CastFlow {
       this.#afterglowTimer = setTimeout(() => core.dial.afterglow(), 400);
     try {
       await openSignViewer(sign, { flies: !isStill && entrance !== 'none', revealPlay, opensNote });
+      this.#hasSignClosed = true;
       clearTimeout(this.#afterglowTimer);
       if (core.isOpen) await pause(isStill ? 150 : 320);
       if (core.isOpen && entrance === 'plate') core.dial.pulseSoft();
     } finally {
       clearTimeout(this.#afterglowTimer);
+      this.#hasSignClosed = false;
       core.change({ resultOpening: false, openingSignId: undefined, frozenGuidance: undefined });
       core.dial.resetAfterCast();
       if (core.isOpen) {

@@ -48,7 +48,7 @@ export function DailyDraw() {
                   className={styles.draw}
                   press={{ scale: 1 }}
                   testId={`daily-recent-${sign.id}`}
-                  onTap={() => void home.openCastResult(sign, { entrance: 'none' })}
+                  onTap={() => home.openCastResult(sign, { entrance: 'none' })}
                 >
                   <span style={type.plain(13.5, { em: 0.08 })}>
                     {formatMonthDay(sign.calendar.civil, text.localeName)}

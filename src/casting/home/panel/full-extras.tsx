@@ -165,7 +165,7 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
       className={styles.sign}
       press={{ scale: 1 }}
       testId={`home-recent-${sign.id}`}
-      onTap={() => void home.openCastResult(sign, { entrance: 'recent' })}
+      onTap={() => home.openCastResult(sign, { entrance: 'recent' })}
     >
       <span className={styles.glyph}>
         <HexagramLinesGlyph lines={sign.reading.lines} width={22} height={33} thickness={3} />

@@ -57,7 +57,7 @@ function DailyPill() {
       heedsLongPress={false}
       testId="home-cast-pill"
       onTap={() => {
-        if (today) void home.openCastResult(today, { entrance: 'pill' });
+        if (today) home.openCastResult(today, { entrance: 'pill' });
         else home.startCastFromPill();
       }}
     />

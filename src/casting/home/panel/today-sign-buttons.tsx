@@ -19,7 +19,7 @@ export function TodaySignButtons({ sign }: { readonly sign: SignResult }) {
   }, [isReadHere, text]);
   return (
     <div className={styles.buttons}>
-      <Button testId="home-wide-open-sign" onTap={() => void home.openCastResult(sign)}>
+      <Button testId="home-wide-open-sign" onTap={() => home.openCastResult(sign)}>
         {text('homeOpenTodaysCard')}
       </Button>
       {isReadHere && (

@@ -7,6 +7,7 @@ import type { Text } from '#l10n/text.ts';
 import { openRoute, prepareRoute } from '#services/routes.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import { PlateLightSource } from '../../painters/plate-flash.ts';
 import { HomeCoins } from '../coins/home-coins.ts';
@@ -32,7 +33,13 @@ import { HomeHints } from './home-hints.ts';
 import { HomeInputs } from './home-inputs.ts';
 import { HomeLife } from './home-life.ts';
 import { HomePanel } from './home-panel.ts';
-import { type HomeView, isCastUnderWay, isMethodPageOpen, type PanelStage } from './home-view.ts';
+import {
+  type HomeGuidance,
+  type HomeView,
+  isCastUnderWay,
+  isMethodPageOpen,
+  type PanelStage,
+} from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
 import { InputReset } from './input-reset.ts';
 import { ObserverPlace } from './observer-place.ts';
@@ -78,6 +85,8 @@ export class HomeDialState {
   readonly #hint: AmbientHint;
   #text: Text | undefined;
   #pendingLinkMethod: string | undefined;
+  /** What was tapped while a closed sign was still on its way back. */
+  #tapped: (() => void) | undefined;
 
   constructor(parts: HomeDialParts) {
     const { services, chance = Math.random } = parts;
@@ -156,6 +165,9 @@ export class HomeDialState {
         this.refreshDialSign({ recheckMethod: true });
         this.hints.leave();
         this.applyPendingMethod();
+        const tapped = this.#tapped;
+        this.#tapped = undefined;
+        if (core.isActive) tapped?.();
       },
     });
     this.gate = new CastGate({
@@ -421,14 +433,28 @@ export class HomeDialState {
     this.gate.startCastFromPlate();
   }
 
-  /** Shows a sign, and completes when it was closed and the screen is itself again. */
-  openCastResult(sign: SignResult, options?: OpenResultOptions): Promise<void> {
-    return this.flow.openCastResult(sign, options);
+  /** One sees the next thing to tap before the screen is itself again; the tap waits for that. */
+  #onceSignIsBack(act: () => void): void {
+    const leaving = appLayers.layers.find(
+      ({ options, phase }) => options.name === 'signViewer' && phase === 'leaving',
+    );
+    leaving?.gone();
+    if (leaving || this.flow.hasSignClosed) this.#tapped = act;
+    else act();
+  }
+
+  /** For taps: shows a sign. */
+  openCastResult(sign: SignResult, options?: OpenResultOptions): void {
+    this.#onceSignIsBack(() => void this.flow.openCastResult(sign, options));
   }
 
   /** What the round button of the card under the plate does. */
   followGuidance(): void {
-    const { action, rule } = this.now.guidance.choice;
+    const { choice } = this.now.frozenGuidance ?? this.now.guidance;
+    this.#onceSignIsBack(() => this.#follow(choice));
+  }
+
+  #follow({ action, rule }: HomeGuidance['choice']): void {
     this.hints.follow();
     if (action !== 'cast') this.openTodaySign({ opensNote: action === 'writeNote' });
     else {
@@ -447,13 +473,13 @@ export class HomeDialState {
     const sign = core.services.readings.current.shelfSignsOrSamples.find(
       ({ id }) => id === coinsResultSign.id,
     );
-    if (sign) void this.openCastResult(sign, { entrance: 'pill' });
+    if (sign) this.openCastResult(sign, { entrance: 'pill' });
     else core.change({ coinsResultSign: undefined });
   }
 
   /** Today's sign, from the card under the plate. */
   openTodaySign(options: { readonly opensNote?: boolean } = {}): void {
     const { todaySign } = this.now.guidance;
-    if (todaySign) void this.openCastResult(todaySign, options);
+    if (todaySign) this.openCastResult(todaySign, options);
   }
 }
