@@ -31,6 +31,23 @@ test('a quoted line leads to its place in the old texts, and its book remembers'
   await page.getByTestId('classics-hex-12').and(page.locator('[data-read]')).waitFor();
 });
 
+test('the way on from a chapter waits until all of it is there', async () => {
+  const page = await openPhone();
+  await page.addInitScript(() => {
+    const note = () => {
+      if (!document.querySelector('[data-testid="classics-next"]')) return;
+      watcher.disconnect();
+      const paragraphs = document.querySelectorAll('[data-anchor]').length;
+      document.documentElement.dataset.paragraphsThen = `${paragraphs}`;
+    };
+    const watcher = new MutationObserver(note);
+    watcher.observe(document, { childList: true, subtree: true });
+  });
+  await page.goto('/classic/lunheng.wushi');
+  const shown = page.locator('html[data-paragraphs-then]');
+  expect(await shown.getAttribute('data-paragraphs-then')).toBe('18');
+});
+
 test('who reads in columns finds them in every book, and copies a passage from them', async () => {
   const page = await openPhone({ locale: 'zh-CN' });
   await page.goto('/classic/zhouyi.hex.11.yao.1');

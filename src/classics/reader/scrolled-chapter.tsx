@@ -70,7 +70,10 @@ export function ScrolledChapter(props: ChapterFrameProps) {
             )}
             <ChapterText metrics={metrics} {...shown} />
           </div>
-          <ChapterLinks {...{ book, chapter, languageTag, onChapter }} />
+          {/* Whoever scrolls faster than a chapter unfolds hasn't reached its end. */}
+          {shown.chapter === chapter && (
+            <ChapterLinks {...{ book, chapter, languageTag, onChapter }} />
+          )}
           {ways}
         </article>
       </div>
