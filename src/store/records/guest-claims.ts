@@ -34,9 +34,9 @@ function guestClaimVersionOf(record: RecordEntity): string {
   return version;
 }
 
-/** Has the digests of many records made beside the page. */
+/** Has the digests of many records made beside the page, but for those that are known. */
 async function digestRecords(store: RecordStore, records: readonly RecordEntity[]): Promise<void> {
-  const ids = records.map(({ id }) => id);
+  const ids = records.filter((record) => !versions.has(record)).map(({ id }) => id);
   const digests = await store.database.ask<readonly RecordDigest[]>(
     'recordDigests',
     guestScope,
