@@ -98,6 +98,7 @@ test('with keys alone a sign is reached, washed away and brought back with its n
   await vi.waitUntil(() => shownIds().length === 3, patience);
   expect(shownIds()).toEqual(signs.map(({ id }) => id));
   expect(own.entryNoteBody(signs[1]!.id)).toBe('Keep this');
+  await vi.waitUntil(() => document.body.textContent.includes('Restored'), patience);
 });
 
 test('a sign that could not be removed is on the shelf again, and nobody says it went', async () => {
