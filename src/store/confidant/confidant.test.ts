@@ -114,6 +114,33 @@ test('a question that can not be sent in time fails, and is asked again once', a
   expect(phone.asked.slice(calls).filter((call) => call.endsWith('/turns'))).toHaveLength(1);
 });
 
+test('a question that follows an answer at once waits until the sync has heard of that', async () => {
+  const { phone } = await oneAsker();
+  await phone.settled();
+  const { send } = phone.http;
+  let goOn = () => {};
+  const isOn = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  phone.http.send = async (request) => {
+    if (request.url.includes('/changes')) await isOn;
+    return send(request);
+  };
+  const first = await phone.ask('What now?');
+  await eventually(async () => expect(await phone.stateOf(first)).toBe('done'));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const second = await phone.ask('And then?');
+  for (let seconds = 0; seconds < 10; seconds++) {
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(await phone.stateOf(second)).toBe('queued');
+  }
+  vi.useRealTimers();
+  goOn();
+  await phone.settled();
+  await phone.settled();
+  expect(await phone.stateOf(second)).toBe('done');
+});
+
 test.each([
   ['works', ['stopped']],
   ['isOvertaken', ['done', 'done']],

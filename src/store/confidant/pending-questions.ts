@@ -192,7 +192,8 @@ export class PendingQuestions {
     }
     if (!ground.isOnline) return this.#holdAll(token);
     const tracker = clocks.tracker(id);
-    if (!tracker) return;
+    // The pass that brings the new head sends it again; before that it would only be refused.
+    if (!tracker || intent.error === 'head_changed') return;
     const pauseMs = isBusy(intent) ? busyPauseMs : resendPausesMs[tracker.sends - 1];
     if (pauseMs === undefined) await this.expire(token, id);
     else clocks.set('retry', id, pauseMs, () => ground.runQuietly(() => this.pump()));
