@@ -43,10 +43,13 @@ export const browserOfflineWorker: OfflineWorker = {
   },
   /** In small steps: a browser ends a worker that is busy for too long. */
   async keepAll() {
-    const { active } = await navigator.serviceWorker.ready;
-    if (!active) return;
     const script = ownScript();
-    let left = await ask(active, { script, isFirst: true });
-    while (left > 0) left = await ask(active, { script, isFirst: false });
+    const askForMore = async (isFirst: boolean) => {
+      // A newer worker may have taken over since the last step, and the former one hears nothing.
+      const { active } = await navigator.serviceWorker.ready;
+      return active ? ask(active, { script, isFirst }) : 0;
+    };
+    let left = await askForMore(true);
+    while (left > 0) left = await askForMore(false);
   },
 };
