@@ -29,6 +29,11 @@ type ErrorText = (text: Text) => string;
 /** What was begun when the sheet was waved away, or the phone's Back came in between. */
 let leftOver: Entry | undefined;
 
+/** What wasn't sent is offered again, unless another message was begun since. */
+function giveBack(entry: Entry): void {
+  if (!leftOver?.text) leftOver = entry;
+}
+
 function entryOf({ account }: Pick<AppServices, 'account'>): Entry {
   if (leftOver && isWrittenBy(leftOver.writerId, account.accountId)) return leftOver;
   const { email, emailIsRelay } = account.state.profile ?? {};
@@ -108,7 +113,7 @@ export function useFeedbackForm(onSent: () => void) {
       console.warn(`A message was not kept: ${failure}`);
       report((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
     }
-    leftOver = entry;
+    giveBack(entry);
     setSending(false);
   }
 
