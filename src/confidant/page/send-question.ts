@@ -12,6 +12,7 @@ import { showToast } from '#ui/sheets/toast.ts';
 import { showAskIntro } from './ask-intro-sheet.tsx';
 import { askLoginWall } from './ask-login-wall.ts';
 import type { AskPage } from './ask-page.ts';
+import { untilRead } from './show-question.ts';
 
 /** Why a question wasn't asked, as it is reported. */
 interface Stop {
@@ -56,6 +57,7 @@ export async function sendQuestion(
   const stopped = (stop: Stop) => logAskStep(flow, 'blocked', clock.now(), { ...stop });
 
   page.isSending.value = true;
+  let shown = Promise.resolve();
   try {
     const stop = await passGates(page, suggestion ? 'ask_suggestion' : 'ask_send');
     if (stop) {
@@ -63,6 +65,8 @@ export async function sendQuestion(
       return undefined;
     }
     await storeQuestion(page, { question, clientMessageId, tappedAtMs, localeName, suggestion });
+    // Until it stands on the page, a second tap would ask once more.
+    shown = untilRead(page).catch(() => {});
     return messageIdOf(clientMessageId);
   } catch (error) {
     const isScopeChange = error instanceof RequestCancelledException;
@@ -74,7 +78,9 @@ export async function sendQuestion(
     if (!isScopeChange && !(error instanceof AskException) && !isNetworkFailure(error)) throw error;
     return undefined;
   } finally {
-    page.isSending.value = false;
+    void shown.then(() => {
+      page.isSending.value = false;
+    });
   }
 }
 
