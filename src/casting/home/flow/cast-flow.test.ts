@@ -224,7 +224,10 @@ test('a sign whose view fails to open leaves a plate that casts', async () => {
   }
 });
 
-test('who taps "Cast" once more as soon as the sign has closed gets another', async () => {
+test.each([
+  ['taps "Cast"', ({ home }: HomeFixture) => home.followGuidance()],
+  ['holds the plate', ({ home }: HomeFixture) => home.dial.pressDown({ atMs: 0, onHub: true })],
+])('who %s once more as soon as the sign has closed gets another', async (_, castAgain) => {
   let close = () => {};
   const openSignViewer = () =>
     new Promise<void>((resolve) => {
@@ -235,9 +238,10 @@ test('who taps "Cast" once more as soon as the sign has closed gets another', as
   await fixture.pass(3000);
   close();
   await fixture.pass(50);
-  fixture.home.followGuidance();
+  castAgain(fixture);
   await fixture.pass(3000);
   expect(fixture.services.readings.current.storedSigns).toHaveLength(2);
+  expect(fixture.home.now.resultOpening).toBe(true);
 });
 
 test('the sign belongs to whoever has cast it', async () => {

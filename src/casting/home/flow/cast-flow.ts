@@ -12,6 +12,7 @@ import { keepFailureText } from '#store/readings/failure-text.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { ensureSeedId } from '#store/settings/seed-id.ts';
 import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import { playStrike } from '#ui/sound/play-cues.ts';
 import type { HomeCoins } from '../coins/home-coins.ts';
@@ -96,14 +97,11 @@ export class CastFlow {
   readonly #castSigns = new Map<string, string>();
   #afterglowTimer: ReturnType<typeof setTimeout> | undefined;
   #hasSignClosed = false;
+  /** Makes the screen itself again after the open sign; works once. */
+  #endResult = () => {};
 
   constructor(parts: CastFlowParts) {
     this.#parts = parts;
-  }
-
-  /** The last sign has closed, and the screen isn't itself again yet. */
-  get hasSignClosed(): boolean {
-    return this.#hasSignClosed;
   }
 
   /** The signs that were cast on this screen in a scope. */
@@ -277,13 +275,10 @@ export class CastFlow {
     clearTimeout(this.#afterglowTimer);
     if (entrance === 'plate' && !isStill)
       this.#afterglowTimer = setTimeout(() => core.dial.afterglow(), 400);
-    try {
-      await openSignViewer(sign, { flies: !isStill && entrance !== 'none', revealPlay, opensNote });
-      this.#hasSignClosed = true;
-      clearTimeout(this.#afterglowTimer);
-      if (core.isOpen) await pause(isStill ? 150 : 320);
-      if (core.isOpen && entrance === 'plate') core.dial.pulseSoft();
-    } finally {
+    let isOver = false;
+    this.#endResult = () => {
+      if (isOver) return;
+      isOver = true;
       clearTimeout(this.#afterglowTimer);
       this.#hasSignClosed = false;
       core.change({ resultOpening: false, openingSignId: undefined, frozenGuidance: undefined });
@@ -294,7 +289,28 @@ export class CastFlow {
         if (!isMoved && stage !== 'small') panel.setPanelStage('small');
         this.#parts.onResultClosed();
       }
+    };
+    const end = this.#endResult;
+    try {
+      await openSignViewer(sign, { flies: !isStill && entrance !== 'none', revealPlay, opensNote });
+      if (isOver) return;
+      this.#hasSignClosed = true;
+      clearTimeout(this.#afterglowTimer);
+      if (core.isOpen) await pause(isStill ? 150 : 320);
+      if (core.isOpen && !isOver && entrance === 'plate') core.dial.pulseSoft();
+    } finally {
+      end();
     }
+  }
+
+  /** One sees what to touch next while a closed sign is still on its way back: that ends it. */
+  hastenReturn(): void {
+    if (!this.#parts.core.now.resultOpening) return;
+    const leaving = appLayers.layers.find(
+      ({ options, phase }) => options.name === 'signViewer' && phase === 'leaving',
+    );
+    leaving?.gone();
+    if (leaving || this.#hasSignClosed) this.#endResult();
   }
 
   dispose(): void {

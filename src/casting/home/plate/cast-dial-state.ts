@@ -155,6 +155,7 @@ export class CastDialState extends Notifier {
   // Fingers
 
   pressDown({ atMs, onHub }: { readonly atMs: number; readonly onHub: boolean }): void {
+    this.#events.onPress?.();
     this.spin.stop();
     this.#autoSpinSpeed = undefined;
     clearTimeout(this.#autoSpinTimer);

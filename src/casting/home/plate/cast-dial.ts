@@ -29,6 +29,8 @@ export interface CastDialConfig {
 
 /** What the plate asks and tells the screen. */
 export interface CastDialEvents {
+  /** Before anything else is made of a touch. */
+  readonly onPress?: () => void;
   /** Asked once a gesture, before it charges anything. */
   readonly mayStart?: () => boolean;
   /** Casts; false when nothing came of it. */

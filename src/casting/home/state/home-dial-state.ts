@@ -7,7 +7,6 @@ import type { Text } from '#l10n/text.ts';
 import { openRoute, prepareRoute } from '#services/routes.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';
-import { appLayers } from '#ui/pages/layer-stack.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import { PlateLightSource } from '../../painters/plate-flash.ts';
 import { HomeCoins } from '../coins/home-coins.ts';
@@ -33,13 +32,7 @@ import { HomeHints } from './home-hints.ts';
 import { HomeInputs } from './home-inputs.ts';
 import { HomeLife } from './home-life.ts';
 import { HomePanel } from './home-panel.ts';
-import {
-  type HomeGuidance,
-  type HomeView,
-  isCastUnderWay,
-  isMethodPageOpen,
-  type PanelStage,
-} from './home-view.ts';
+import { type HomeView, isCastUnderWay, isMethodPageOpen, type PanelStage } from './home-view.ts';
 import { initialHomeView } from './initial-home-view.ts';
 import { InputReset } from './input-reset.ts';
 import { ObserverPlace } from './observer-place.ts';
@@ -85,14 +78,13 @@ export class HomeDialState {
   readonly #hint: AmbientHint;
   #text: Text | undefined;
   #pendingLinkMethod: string | undefined;
-  /** What was tapped while a closed sign was still on its way back. */
-  #tapped: (() => void) | undefined;
 
   constructor(parts: HomeDialParts) {
     const { services, chance = Math.random } = parts;
     const unfinished = takeUnfinishedCast();
     if (unfinished?.isPageOpen) this.#pendingLinkMethod = unfinished.method;
     this.core = new HomeCore(services, initialHomeView(services, unfinished), {
+      onPress: () => this.flow.hastenReturn(),
       mayStart: () => this.gate.mayStartSpin(),
       onCommit: () => this.gate.tryStartCast(),
       onValues: (values) => {
@@ -165,9 +157,6 @@ export class HomeDialState {
         this.refreshDialSign({ recheckMethod: true });
         this.hints.leave();
         this.applyPendingMethod();
-        const tapped = this.#tapped;
-        this.#tapped = undefined;
-        if (core.isActive) tapped?.();
       },
     });
     this.gate = new CastGate({
@@ -433,28 +422,16 @@ export class HomeDialState {
     this.gate.startCastFromPlate();
   }
 
-  /** One sees the next thing to tap before the screen is itself again; the tap waits for that. */
-  #onceSignIsBack(act: () => void): void {
-    const leaving = appLayers.layers.find(
-      ({ options, phase }) => options.name === 'signViewer' && phase === 'leaving',
-    );
-    leaving?.gone();
-    if (leaving || this.flow.hasSignClosed) this.#tapped = act;
-    else act();
-  }
-
   /** For taps: shows a sign. */
   openCastResult(sign: SignResult, options?: OpenResultOptions): void {
-    this.#onceSignIsBack(() => void this.flow.openCastResult(sign, options));
+    this.flow.hastenReturn();
+    void this.flow.openCastResult(sign, options);
   }
 
   /** What the round button of the card under the plate does. */
   followGuidance(): void {
-    const { choice } = this.now.frozenGuidance ?? this.now.guidance;
-    this.#onceSignIsBack(() => this.#follow(choice));
-  }
-
-  #follow({ action, rule }: HomeGuidance['choice']): void {
+    const { action, rule } = (this.now.frozenGuidance ?? this.now.guidance).choice;
+    this.flow.hastenReturn();
     this.hints.follow();
     if (action !== 'cast') this.openTodaySign({ opensNote: action === 'writeNote' });
     else {
