@@ -38,11 +38,12 @@ export type TimeZonePageAnswer = 'openLocation';
 const zonesInOneGo = 12;
 
 /** The rules of each zone take a while to be spelled out, so those shown first come first. */
-function useZoneChoices(instantMs: number): readonly ZoneChoice[] {
+function useZoneChoices(instantMs: number) {
   const { zone: device } = useServices().platform;
   const [zones, setZones] = useState(() =>
     inOrder(zoneChoicesOf(namedZoneIds(), instantMs, device)),
   );
+  const [areAll, setAreAll] = useState(false);
   useEffect(() => {
     const ids = otherZoneIds();
     const found: ZoneChoice[] = [];
@@ -50,12 +51,16 @@ function useZoneChoices(instantMs: number): readonly ZoneChoice[] {
     let timer = setTimeout(function readOn() {
       found.push(...zoneChoicesOf(ids.slice(next, next + zonesInOneGo), instantMs, device));
       next += zonesInOneGo;
-      if (next < ids.length) timer = setTimeout(readOn);
-      else setZones((named) => inOrder([...named, ...found]));
+      if (next < ids.length) {
+        timer = setTimeout(readOn);
+        return;
+      }
+      setZones((named) => inOrder([...named, ...found]));
+      setAreAll(true);
     });
     return () => clearTimeout(timer);
   }, [instantMs, device]);
-  return zones;
+  return { zones, areAll };
 }
 
 /** These know the English names anyway. */
@@ -100,7 +105,7 @@ function ZoneChoices({ typed }: { readonly typed: string }) {
   const layer = useLayer();
   const { settings, platform } = useServices();
   const [nowMs] = useState(() => platform.clock.now());
-  const zones = useZoneChoices(nowMs);
+  const { zones, areAll } = useZoneChoices(nowMs);
   const found = useMemo(() => findZones(text, zones, typed), [text, zones, typed]);
   const stored = settings.storedHomeTimezone;
   const selected = stored && canonicalZoneId(stored);
@@ -144,7 +149,11 @@ function ZoneChoices({ typed }: { readonly typed: string }) {
           </SettingsSection>
         )}
       </RadioGroup>
-      <FoundLine count={found.length} isSearching={isSearching} />
+      <FoundLine
+        // Those that are still to come may match.
+        count={areAll || found.length > 0 ? found.length : undefined}
+        isSearching={isSearching}
+      />
     </>
   );
 }
@@ -192,14 +201,16 @@ function FoundLine({
   count,
   isSearching,
 }: {
-  readonly count: number;
+  readonly count: number | undefined;
   readonly isSearching: boolean;
 }) {
   const text = useText();
   const type = useType();
   return (
     <>
-      <SpokenStatus>{isSearching ? text('searchHitCount', { count }) : undefined}</SpokenStatus>
+      <SpokenStatus>
+        {isSearching && count !== undefined ? text('searchHitCount', { count }) : undefined}
+      </SpokenStatus>
       {count === 0 && (
         <p className={styles.nothing} style={type.plain(14)}>
           {text('timeZoneNoMatch')}
