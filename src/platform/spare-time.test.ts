@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { pause } from '#base/pause.ts';
 import { afterStart, startIsOver } from './spare-time.ts';
 
@@ -13,5 +14,5 @@ test('what the first screen can do without waits for it, and goes on after a fai
   await pause(150);
   expect(done).toEqual([]);
   startIsOver();
-  await vi.waitFor(() => expect(done).toEqual(['first', 'never answered', 'last']));
+  await vi.waitFor(() => expect(done).toEqual(['first', 'never answered', 'last']), patience);
 });

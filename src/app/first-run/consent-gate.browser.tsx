@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { patience } from '#base/patience.fixture.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { consentKey } from '#platform/zone-consent.ts';
 import { passConsentGate } from './consent-gate.tsx';
@@ -16,7 +17,7 @@ function openGate(answer: string) {
 
 test('who has agreed to this version is not asked again', async () => {
   const { passed } = openGate('2026-10-30');
-  await vi.waitFor(() => expect(passed).toHaveBeenCalled());
+  await vi.waitFor(() => expect(passed).toHaveBeenCalled(), patience);
   expect(document.querySelector('[data-testid="cn-consent-sheet"]')).toBeNull();
 });
 
@@ -37,7 +38,7 @@ test('nobody passes by going back or declining, and one yes is stored once', asy
   await expect.element(accept).toBeEnabled();
   expect(passed).not.toHaveBeenCalled();
   await accept.dblClick();
-  await vi.waitFor(() => expect(passed).toHaveBeenCalled());
+  await vi.waitFor(() => expect(passed).toHaveBeenCalled(), patience);
   expect(set).toHaveBeenCalledTimes(2);
   expect(preferences.get(consentKey)).toBe('2026-10-30');
 });

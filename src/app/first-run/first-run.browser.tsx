@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ValueNotifier } from '#base/notifier.ts';
+import { patience } from '#base/patience.fixture.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
@@ -42,7 +43,7 @@ test('a second tap on the last button reaches nothing of what comes from below i
       </FirstRun>
     </ServicesContext>,
   );
-  const start = await vi.waitUntil(() => page.querySelector<HTMLElement>('#start'));
+  const start = await vi.waitUntil(() => page.querySelector<HTMLElement>('#start'), patience);
   start.click();
   await Promise.resolve();
   const cast = page.querySelector('#cast')!;

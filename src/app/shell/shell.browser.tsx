@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { patience } from '#base/patience.fixture.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { startIsOver } from '#platform/spare-time.ts';
@@ -50,9 +51,10 @@ async function openShell() {
   const dock = page.querySelector('nav')!;
   const button = (name: string) => dock.querySelector<HTMLElement>(`[aria-label="${name}"]`)!;
   const scrollerOf = (tab: TabName) =>
-    vi.waitUntil(() => [...shell.scrollers.value].find(([, owner]) => owner === tab)?.[0], {
-      timeout: 60_000,
-    });
+    vi.waitUntil(
+      () => [...shell.scrollers.value].find(([, owner]) => owner === tab)?.[0],
+      patience,
+    );
   return { page, shell, dock, button, scrollerOf };
 }
 

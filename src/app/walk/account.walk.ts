@@ -53,9 +53,9 @@ test('the next phone has the look that was chosen on the first, before anybody s
     .poll(() => first.getByTestId('skin-paper').getAttribute('aria-checked'))
     .toBe('true');
   await signIn(first, 'painter@example.com');
-  await expect.poll(standIn, { timeout: 20_000 }).toContain('setting/skin');
+  await expect.poll(standIn).toContain('setting/skin');
   await signIn(next, 'painter@example.com');
-  await expect.poll(() => inkOf(next), { timeout: 20_000 }).toBe(await inkOf(first));
+  await expect.poll(() => inkOf(next)).toBe(await inkOf(first));
 });
 
 test('somebody signs in with an account that they have elsewhere, in its own window', async () => {

@@ -29,9 +29,7 @@ test('what was asked is found in the Daybook, on the Me tab and by a link', asyn
   await answer.waitFor();
 
   await page.goto(`/sign/${signId}?ask=1&m=${answerId}`);
-  await expect
-    .poll(() => answer.boundingBox(), { timeout: 60_000 })
-    .toSatisfy((box) => box && box.y > 0 && box.y < 400);
+  await expect.poll(() => answer.boundingBox()).toSatisfy((box) => box && box.y > 0 && box.y < 400);
 
   await page.goto('/');
   await page.getByTestId('tab-item-3').tap();

@@ -31,7 +31,7 @@ test('what somebody writes offline arrives after the next start, and the answer 
 
   await page.context().setOffline(false);
   await page.goto('/');
-  await expect.poll(received, { timeout: 60_000 }).toHaveLength(1);
+  await expect.poll(received).toHaveLength(1);
   const [, id] = /action="\/standin\/feedback\/([^"]+)"/.exec((await received())[0]!)!;
   const reply = new URLSearchParams({ reply: 'Oil it.' });
   await fetch(`${standIn}/feedback/${id}`, { method: 'POST', body: reply });

@@ -60,6 +60,6 @@ test('the app starts offline, and takes a new build at the next start', async ()
     await page.reload();
     return page.evaluate(() => document.head.innerHTML.includes('<!--next-->'));
   };
-  await expect.poll(reload, { timeout: 60_000 }).toBe(true);
+  await expect.poll(reload).toBe(true);
   await app.waitFor();
 });

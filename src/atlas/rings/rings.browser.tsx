@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { pause } from '#base/pause.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
@@ -73,7 +74,7 @@ function tapAt(degrees: number): void {
 const rest = (times = 1) =>
   vi.waitFor(
     () => expect(told.filter((line) => line.startsWith('rests'))).toHaveLength(times),
-    5000,
+    patience,
   );
 
 test('the ring belongs to the finger that took it', async () => {

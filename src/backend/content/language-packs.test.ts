@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { memoryFiles } from '#platform/memory-files.ts';
 import { readLanguagePack, textAt } from '../packs/read-pack.ts';
 import { type ContentHost, ContentPackService, type PackKind } from './content-pack-service.ts';
@@ -56,7 +57,7 @@ it('reads English until the own language has a pack, however old that is', async
   const { start } = device({ en: note('en', '5', 'Hello') }, published);
   const packs = start();
   expect((await packs.load('de'))?.text).toBe('Hello');
-  await vi.waitFor(() => expect(packs.newest('de')?.text).toBe('Hallo'));
+  await vi.waitFor(() => expect(packs.newest('de')?.text).toBe('Hallo'), patience);
   delete published.de;
   expect((await start().load('de'))?.text).toBe('Hallo');
   expect((await start().load('zh-Hant'))?.text).toBe('Hello');
@@ -87,7 +88,7 @@ it.each([
   const packs = new LanguagePacks({ ...kind, freshness }, host);
   await packs.load('en');
   await packs.load('en');
-  await vi.waitFor(() => expect(asked).toHaveLength(times));
+  await vi.waitFor(() => expect(asked).toHaveLength(times), patience);
 });
 
 it('takes another text of the same version where the host has the last word', async () => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { memorySettings, StandInLocation, standInPlatform } from '../stand-ins.ts';
 import { CityIndex } from './city-index.ts';
 import { parseCityTable } from './city-table.ts';
@@ -67,7 +68,7 @@ test('a place found for one user is not told to the next', async () => {
   device.answer = 'granted';
   device.delayMs = 50;
   const late = service.readDevicePosition();
-  await vi.waitFor(() => expect(device.calls).toHaveLength(1), { interval: 1 });
+  await vi.waitFor(() => expect(device.calls).toHaveLength(1), { ...patience, interval: 1 });
   settings.setCurrentScope('other');
   expect(await late).toBeUndefined();
   expect(service.fix).toBeUndefined();

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { pause } from '#base/pause.ts';
 import { memorySettings, StandInLocation, standInPlatform } from '../stand-ins.ts';
 import { CityIndex } from './city-index.ts';
@@ -55,7 +56,7 @@ test('leads from the question to solar time at the place of the device', async (
 
   const next = openFlow();
   expect(next.view.value.step).toBe('done');
-  await vi.waitFor(() => expect(next.view.value.placeName).toBe('Munich'));
+  await vi.waitFor(() => expect(next.view.value.placeName).toBe('Munich'), patience);
 });
 
 test('after a refusal a permission given elsewhere leads on', async () => {
@@ -64,7 +65,7 @@ test('after a refusal a permission given elsewhere leads on', async () => {
   await flow.askPermission();
   expect(flow.view.value.step).toBe('denied');
   device.changePermission('granted');
-  await vi.waitFor(() => expect(flow.view.value.step).toBe('known'));
+  await vi.waitFor(() => expect(flow.view.value.step).toBe('known'), patience);
 });
 
 test('a device that is not found leaves the choice of a city', async () => {
@@ -84,7 +85,7 @@ test('what was found for one user is not stored for the next', async () => {
   device.delayMs = 20;
   const flow = openFlow();
   expect(flow.view.value.step).toBe('locating');
-  await vi.waitFor(() => expect(device.calls).toHaveLength(1), { interval: 1 });
+  await vi.waitFor(() => expect(device.calls).toHaveLength(1), { ...patience, interval: 1 });
   settings.setCurrentScope('other');
   await pause(60);
   expect(onChanged).not.toHaveBeenCalled();

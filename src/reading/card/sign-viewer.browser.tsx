@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { regionFeaturesFor } from '#backend/region-features.ts';
+import { patience } from '#base/patience.fixture.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import type { ServiceZone } from '#platform/service-zone.ts';
@@ -82,12 +83,12 @@ async function shelfWith(signs: readonly SignResult[], zone: ServiceZone = 'glob
 
 const inCard = (testId: string) =>
   document.querySelector<HTMLElement>(`[data-card="current"] [data-testid="${testId}"]`);
-const element = (testId: string) => vi.waitUntil(() => inCard(testId), { timeout: 60_000 });
+const element = (testId: string) => vi.waitUntil(() => inCard(testId), patience);
 const title = () => document.querySelector('[data-testid="full-sign-title"]:last-of-type');
 
 async function open(sign: SignResult, options: SignViewerOptions = {}): Promise<void> {
   void openSignViewer(sign, { source: 'shelf', ...options });
-  await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', { timeout: 60_000 });
+  await vi.waitUntil(() => appLayers.layers.at(-1)?.phase === 'settled', patience);
 }
 
 test('a note takes sixty characters, closes before the card does, and is kept', async () => {
@@ -95,7 +96,7 @@ test('a note takes sixty characters, closes before the card does, and is kept', 
   const { readings, lifecycle } = await shelfWith([sign]);
   await open(sign, { opensNote: true });
   const field = (await element('sign-note-field')) as HTMLTextAreaElement;
-  await vi.waitUntil(() => document.activeElement === field, { timeout: 60_000 });
+  await vi.waitUntil(() => document.activeElement === field, patience);
   // What has faded can't be reached by keys.
   expect(document.querySelector('[inert] [data-testid="full-sign-close"]')).not.toBeNull();
 
@@ -127,7 +128,7 @@ test('who puts the keyboard away has ended the note', async () => {
   });
   await open(sign, { opensNote: true });
   const field = (await element('sign-note-field')) as HTMLTextAreaElement;
-  await vi.waitUntil(() => document.activeElement === field, { timeout: 60_000 });
+  await vi.waitUntil(() => document.activeElement === field, patience);
   await userEvent.fill(field, 'Enough');
   // All at once, or the window's own news of its size comes in between.
   flushSync(() => {

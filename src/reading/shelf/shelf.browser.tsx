@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { patience } from '#base/patience.fixture.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { AppShell } from '#services/app-shell.ts';
@@ -16,8 +17,6 @@ import { SoundService } from '#ui/sound/sound-service.ts';
 import type { HookedCardPhase } from '../wash/hooked-card-controller.ts';
 import { ShelfTab } from './shelf-tab.tsx';
 import { ShelfWash } from './wash/shelf-wash.ts';
-
-const patience = { timeout: 60_000 };
 
 async function phoneWith(signs: readonly SignResult[], asked?: Record<string, number>) {
   const device = await memoryDevice();

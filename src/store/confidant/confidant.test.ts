@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
+import { patience } from '#base/patience.fixture.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
 import { listQueuedCommands } from '../records/outbox.ts';
@@ -10,7 +11,7 @@ import { askingDevices, sign } from './asking-devices.fixture.ts';
 import { AskException } from './vocabulary.ts';
 
 /** For machines that have much else to do. */
-const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 60_000 });
+const eventually = (check: () => unknown) => vi.waitFor(check, patience);
 
 async function oneAsker() {
   const { backend, turn, asker } = askingDevices();

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
+import { patience } from '#base/patience.fixture.ts';
 import { findAssetBySha256 } from '../photos/asset-files.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
 import { castOn } from '../stores.fixture.ts';
@@ -140,12 +141,14 @@ test('of many photos a few come at a time, and the one that is opened before the
     return send(request);
   });
   const coming = ids.map((id) => signPhotos.fetchSignPhotoIfMissing(id));
-  await vi.waitFor(() =>
-    expect(new Set(ids.map((id) => signPhotos.stateOf(id)))).toEqual(new Set(['downloading'])),
+  await vi.waitFor(
+    () =>
+      expect(new Set(ids.map((id) => signPhotos.stateOf(id)))).toEqual(new Set(['downloading'])),
+    patience,
   );
   const opened = ids[5]!;
   void signPhotos.retry(opened);
-  await vi.waitFor(() => expect(asked).toHaveLength(4));
+  await vi.waitFor(() => expect(asked).toHaveLength(4), patience);
   answer();
   expect(await Promise.all(coming)).toEqual(ids.map(() => true));
   const records = b.allReadings.repository.store.loadedRecords(b.readings.scope);

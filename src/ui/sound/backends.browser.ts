@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { patience } from '#base/patience.fixture.ts';
 import { LowLatencyBackend } from './low-latency-backend.ts';
 import { MediaPlayerBackend } from './media-player-backend.ts';
 import type { SoundBackend } from './sound-backend.ts';
@@ -16,7 +17,7 @@ const backends = [
 async function played(backend: SoundBackend, asset: string): Promise<void> {
   const begins = async () =>
     expect(await backend.play(asset, 1, 0.1)).toMatchObject({ asset, accepted: true });
-  await vi.waitFor(begins, { timeout: 30_000 });
+  await vi.waitFor(begins, patience);
 }
 
 beforeAll(() => userEvent.click(document.body));

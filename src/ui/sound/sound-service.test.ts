@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { ValueNotifier } from '#base/notifier.ts';
+import { patience } from '#base/patience.fixture.ts';
 import { pause } from '#base/pause.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import { playPaperFlipCue, playSealPress, playStrike } from './play-cues.ts';
@@ -140,7 +141,7 @@ describe('SoundService', () => {
     const preload = vi.spyOn(backend, 'preload');
     sound.setVoiceChoice({ ...recommendedProfile });
     sound.setVoiceChoice(withGroup(withGroup(sound.profile, 'dial', 'pine'), 'coin', 'off'));
-    await vi.waitFor(() => expect(preload).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(preload).toHaveBeenCalledOnce(), patience);
     const assets = preload.mock.calls[0] as unknown as [readonly string[]];
     const names = assets[0].join(' ');
     expect(names).toMatch(/wood_tick\/pine_.*wood_tick\/crown_/);

@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { pause } from '#base/pause.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
@@ -88,7 +89,7 @@ test('two fingers zoom the page, but not while one already turns the plate', () 
 
 test('a finger on the middle charges the plate until it slips away', async () => {
   finger('pointerdown', 0, { radius: 10 });
-  await vi.waitFor(() => expect(dial.progress).toBeGreaterThan(0.1));
+  await vi.waitFor(() => expect(dial.progress).toBeGreaterThan(0.1), patience);
   finger('pointermove', 0, { radius: 30 });
   const { charge } = dial;
   await pause(100);

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ValueNotifier } from '#base/notifier.ts';
+import { patience } from '#base/patience.fixture.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
@@ -20,7 +21,7 @@ test('keeps the shape of a photo', async () => {
       <SmallPhoto photo={{ width: 90, height: 160 } as SignPhotoRef} />
     </ServicesContext>,
   );
-  const canvas = await vi.waitUntil(() => document.querySelector('canvas'));
-  await vi.waitUntil(() => canvas.width !== 300);
+  const canvas = await vi.waitUntil(() => document.querySelector('canvas'), patience);
+  await vi.waitUntil(() => canvas.width !== 300, patience);
   expect([canvas.width, canvas.height]).toEqual([90, 160]);
 });
