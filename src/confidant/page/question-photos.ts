@@ -57,9 +57,6 @@ export async function removePhoto(page: AskPage, removed: QuestionPhoto): Promis
 }
 
 /** Whoever signs in while asking takes the photos along. */
-export async function bringPhotos({ photos, services, sign, client }: AskPage): Promise<void> {
-  for (const { photo } of photos.value) {
-    const file = await services.readings.photos.signPhotoFileIfExists(photo);
-    if (file) await client.addAskPhoto(sign.id, file).catch(() => {});
-  }
+export async function bringPhotos({ photos, sign, client }: AskPage): Promise<void> {
+  for (const { photo } of photos.value) await client.bringAskPhoto(sign.id, photo).catch(() => {});
 }

@@ -2,6 +2,7 @@ import type { ScopeMember } from '#backend/account/scope/account-scope-services.
 import { Notifier, type ValueNotifier } from '#base/notifier.ts';
 import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import type { Readings } from '../readings/readings.ts';
+import { addSignPhoto } from '../readings/sign-photos.ts';
 import { getIntent } from '../records/intents.ts';
 import { SyncStateError } from '../sync/sync-errors.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
@@ -282,6 +283,16 @@ export class ConfidantClient implements ScopeMember {
       if (!photo) throw new SyncStateError('photo_limit');
       return { photo, isNew: !before.has(photoKey(photo)) };
     });
+  }
+
+  /** Puts a photo to the sign that the device keeps already, as the same one. */
+  bringAskPhoto(signId: string, photo: SignPhotoRef): Promise<boolean> {
+    const { repository } = this.#ground;
+    return this.#change((token) =>
+      token.during(
+        this.#readings.inTurn(() => addSignPhoto(repository, token.recordScope, signId, photo)),
+      ),
+    );
   }
 
   // With the app and the account

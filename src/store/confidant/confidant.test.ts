@@ -211,6 +211,19 @@ test('an answer may draw on the note and the photos, which go before the questio
   expect(answer!.sources.map(({ kind }) => kind)).toEqual(['asked', 'note', 'photo']);
 });
 
+test('a photo that a guest has asked with is the same one in the account', async () => {
+  const { phone } = await oneAsker();
+  const { photos, repository } = phone.allReadings;
+  const bytes = new Uint8Array([0xff, 0xd8, 0xff, 0xd9]);
+  const photoId = sha256Hex(bytes);
+  await photos.writeSignPhotoFile(photoId, bytes);
+  await phone.allReadings.ofScope(guestScope).restoreSignEntry(sign);
+  await addSignPhoto(repository, guestScope, sign.id, { photoId });
+  for (const photo of phone.allReadings.ofScope(guestScope).signPhotoRefs(sign.id))
+    await phone.confidant.bringAskPhoto(sign.id, photo);
+  expect(phone.readings.signPhotoRefs(sign.id)).toMatchObject([{ photoId }]);
+});
+
 test('a reading may reach the service by itself while its question is on the way', async () => {
   const { phone } = await oneAsker();
   const { store } = phone.stores.readings.repository;
