@@ -62,7 +62,7 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
   const typed = query.trim();
   const close = (result: CitySearchResult) => layer?.close(result);
 
-  const namesRead = useMoreNames(index, typed);
+  const { namesRead, areNamesComing } = useMoreNames(index, typed);
   // biome-ignore lint/correctness/useExhaustiveDependencies: more names find more cities
   const cities = useMemo(() => {
     if (typeof index !== 'object') return [];
@@ -70,6 +70,7 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
     return searchCities(index, typed, placePickerLanguage(text.localeName), mostHits);
   }, [index, typed, zoneId, text, namesRead]);
 
+  const isLoading = index === undefined || (cities.length === 0 && areNamesComing);
   const rows = cityRows(text, cities).map(({ city, title, subtitle }) => {
     const isChosen = city.id === birthplace?.cityId;
     return {
@@ -126,8 +127,8 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
         onQuery={setQuery}
         heading={heading}
         rows={rows}
-        isLoading={index === undefined}
-        hitCount={typed !== '' && index !== undefined ? rows.length : undefined}
+        isLoading={isLoading}
+        hitCount={typed !== '' && !isLoading ? rows.length : undefined}
         note={text(index === 'failed' ? 'cityListUnavailable' : 'natalNearestCityHint')}
       />
     </PickerSheet>

@@ -43,6 +43,19 @@ test('a city is found and taken by keyboard alone', async () => {
   expect(await picked).toEqual({ label: 'Munich', value: 2867714, kind: 'city', near: false });
 });
 
+test('no city is said to be missing while its names in the typed script are being read', async () => {
+  (await cities).moreNames.delete('cyrillic');
+  void openPicker(new StandInLocation(), { cityOnly: true });
+  await expect.element(field).toBeVisible();
+  const said: (string | null)[] = [];
+  const watcher = new MutationObserver(() => said.push(document.body.textContent));
+  watcher.observe(document.body, { subtree: true, childList: true, characterData: true });
+  await field.fill('Мытищи');
+  await expect.element(option(/^Mytishchi/)).toBeVisible();
+  watcher.disconnect();
+  expect(said.filter((words) => words?.includes('nearest'))).toEqual([]);
+});
+
 test('Enter takes what was typed, but not while it is still being composed', async () => {
   const picked = openPicker(new StandInLocation());
   await field.fill('外婆家');

@@ -72,7 +72,7 @@ function PlacePicker(options: PlacePickerOptions) {
   const isLarge = useWindowData().textScale > 1.4;
   const mayLocate = !isLarge || edited === undefined || typed === '';
 
-  const namesRead = useMoreNames(index, typed);
+  const { namesRead, areNamesComing } = useMoreNames(index, typed);
   // biome-ignore lint/correctness/useExhaustiveDependencies: more names find more cities
   const cities = useMemo(() => {
     if (typed === '' || typeof index !== 'object') return [];
@@ -100,7 +100,8 @@ function PlacePicker(options: PlacePickerOptions) {
     rows.unshift({ key: 'typed', content, onTake: takeTyped });
   }
 
-  const isSearched = typed !== '' && index !== undefined;
+  const isLoading = index === undefined || (cities.length === 0 && areNamesComing);
+  const isSearched = typed !== '' && !isLoading;
   const isWithoutHit = isSearched && cities.length === 0;
   return (
     <PickerSheet
@@ -133,7 +134,7 @@ function PlacePicker(options: PlacePickerOptions) {
         onFocus={() => setIsSearching(true)}
         onSubmit={takeTyped}
         rows={rows}
-        isLoading={typed !== '' && index === undefined}
+        isLoading={typed !== '' && isLoading}
         hitCount={isSearched ? cities.length : undefined}
         note={
           isWithoutHit
