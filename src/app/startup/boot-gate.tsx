@@ -27,8 +27,10 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
     (error: unknown) => {
       progress.recordFailure(error);
       console.error(`Startup failed: ${progress.reportJson}`);
+      // Where the start hasn't come to the data, there is nothing to leave in good order.
+      platform.soleUse.onAsked(async () => {});
     },
-    [progress],
+    [platform, progress],
   );
   useEffect(() => {
     start().then(setView, fail);
