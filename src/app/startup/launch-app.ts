@@ -47,6 +47,8 @@ const haveTab = (wanted: TabName) =>
 /** Starts the app to be used, and gives what to show. */
 export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
   const { links, services, view } = await launchApp(platform, progress);
+  // Another tab may have asked for the app meanwhile: then nothing begins here any more.
+  await platform.soleUse.wait();
   followLifecycle(services);
   followUserProperties(services);
   followTrouble(services);

@@ -32,3 +32,33 @@ test('a second tab takes the app over with its link, and the first one can have 
   await dockOf(first).waitFor();
   await noticeOf(second).waitFor();
 });
+
+test('a tab that is asked for the app while it starts gives it away, and begins nothing more', async () => {
+  const first = await openPhone();
+  const noticeOf = (page: typeof first) => page.getByText('already open in another tab');
+  await first.goto('/');
+  await first.getByTestId('shell-dock').waitFor();
+  let letCome = () => {};
+  const mayCome = new Promise<void>((resolve) => {
+    letCome = resolve;
+  });
+  await first.route(/\/start-up-.*\.js$/, async (route) => {
+    await mayCome;
+    await route.continue();
+  });
+  await first.reload({ waitUntil: 'commit' });
+  await first.locator('.startup[lang]').waitFor();
+
+  const second = await first.context().newPage();
+  await second.goto('/');
+  await noticeOf(second).waitFor();
+  const asked: string[] = [];
+  first.on('request', (request) => asked.push(new URL(request.url()).pathname));
+  await second.getByRole('button', { name: 'Use it here' }).click();
+  letCome();
+  await second.getByTestId('shell-dock').waitFor();
+  await noticeOf(first).waitFor();
+  await second.getByTestId('tab-item-3').tap();
+  await second.getByTestId('me-sign-in').waitFor();
+  expect(asked.filter((path) => path.startsWith('/api/'))).toEqual([]);
+});
