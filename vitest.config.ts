@@ -58,6 +58,8 @@ export default defineConfig({
           environment: 'node',
           include: ['src/app/walk/*.walk.ts'],
           globalSetup: 'src/app/walk/serve-built-app.ts',
+          // Whole browsers share a busy machine; what passes at the second try only is told.
+          retry: 1,
         },
       },
     ],

@@ -9,6 +9,21 @@ async function check(program: string, ...options: string[]): Promise<Outcome> {
   return { passed: ok ? 1 : 0, failed: ok ? 0 : 1, output };
 }
 
+interface ToldTest {
+  readonly fullName: string;
+  readonly status: string;
+  readonly failureMessages: readonly string[];
+}
+
+/** What failed at first and passed then may be a race that only a busy machine meets. */
+function tellSecondTries(files: readonly { readonly assertionResults: readonly ToldTest[] }[]) {
+  for (const { fullName, status, failureMessages } of files.flatMap(
+    (file) => file.assertionResults,
+  ))
+    if (status === 'passed' && failureMessages.length > 0)
+      console.log(`at the second try only: ${fullName}\n${failureMessages.join('\n')}`);
+}
+
 const reports = mkdtempSync(join(tmpdir(), 'tessavel-test-'));
 
 /** One project of the tests, counted test by test. */
@@ -23,6 +38,7 @@ async function tests(project: string, ...options: string[]): Promise<Outcome> {
     ...options,
   ]);
   const counts = JSON.parse(readFileSync(report, 'utf8'));
+  tellSecondTries(counts.testResults);
   const failed: number = counts.numFailedTests;
   return { passed: counts.numPassedTests, failed: ok ? 0 : Math.max(failed, 1), output };
 }

@@ -46,6 +46,8 @@ test('the next phone has the look that was chosen on the first, before anybody s
   await first.getByTestId('tab-item-3').tap();
   await first.getByTestId('me-settings').tap();
   await first.getByTestId('settings-skin').tap();
+  // Nobody finds a skin as quickly as a machine, whose tap would be taken for a second one.
+  await first.waitForTimeout(600);
   await first.getByTestId('skin-paper').tap();
   const inkOf = (page: Page) =>
     page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--ink'));
