@@ -1,3 +1,5 @@
+import { urlIn } from '#base/url-in.ts';
+
 /** Web pages, phone numbers and the App Store. */
 const openedSchemes = ['https:', 'tel:', 'itms-apps:'];
 
@@ -6,8 +8,7 @@ const openedSchemes = ['https:', 'tel:', 'itms-apps:'];
  * later, browsers take it for an unwanted window.
  */
 export function openExternalUrl(address: string): boolean {
-  if (!URL.canParse(address)) return false;
-  const { protocol, href } = new URL(address);
+  const { protocol = '', href = '' } = urlIn(address) ?? {};
   if (!openedSchemes.includes(protocol)) return false;
   if (protocol !== 'https:') {
     location.href = href;

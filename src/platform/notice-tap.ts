@@ -1,4 +1,5 @@
 import { objectInText, textOf } from '#base/json.ts';
+import { urlIn } from '#base/url-in.ts';
 
 /** What the worker says to all tabs. The one that runs the app answers. */
 export interface TapMessage {
@@ -18,9 +19,7 @@ export function markAsPushed(link: URL): URL {
 /** The address, on the app's own, of the place to which a notification leads. */
 export function addressOfTap(payload: string, origin: string): string {
   const link = textOf(objectInText(payload)?.u) ?? '';
-  const { protocol, hostname, pathname, search } = new URL(
-    URL.canParse(link) ? link : 'tessavel://dial',
-  );
+  const { protocol, hostname, pathname, search } = urlIn(link) ?? new URL('tessavel://dial');
   const address = markAsPushed(new URL(search, origin));
   address.pathname = protocol === 'tessavel:' ? hostname + pathname : 'dial';
   address.searchParams.set(tapField, payload);

@@ -1,3 +1,4 @@
+import { urlIn } from '#base/url-in.ts';
 import { dateInText, type GregorianDate, isRealDate } from '#calendar/gregorian.ts';
 
 export const castMethods = [
@@ -171,9 +172,8 @@ function linkTo(address: Address): DeepLink | undefined {
  * Another address gives nothing; what is ours but makes no sense leads home.
  */
 export function parseDeepLink(address: string, origin?: string): DeepLink | undefined {
-  if (!URL.canParse(address)) return undefined;
-  const url = new URL(address);
-  if (url.protocol !== scheme && url.origin !== origin) return undefined;
+  const url = urlIn(address);
+  if (!url || (url.protocol !== scheme && url.origin !== origin)) return undefined;
   try {
     return linkTo(readAddress(url)) ?? homeLink;
   } catch {

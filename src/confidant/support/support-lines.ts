@@ -1,3 +1,4 @@
+import { urlIn } from '#base/url-in.ts';
 import type { CrisisSupport, SupportResource } from '#store/confidant/message-view.ts';
 
 const line = (kind: SupportResource['kind'], phone: string, name?: string): SupportResource => ({
@@ -52,7 +53,7 @@ export interface SupportContact {
 export function contactOf({ phone = '', url = '' }: SupportResource): SupportContact {
   const number = phone.replaceAll(/[^0-9+]/g, '');
   if (/\d/.test(number)) return { kind: 'phone', shown: phone, link: `tel:${number}` };
-  const page = URL.canParse(url) ? new URL(url) : undefined;
+  const page = urlIn(url);
   const link = page?.protocol === 'https:' ? page.href : undefined;
   return { kind: 'page', shown: page?.host || url, link };
 }
