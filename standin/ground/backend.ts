@@ -80,7 +80,7 @@ export function openBackend({ clock, folder, services, tell = () => {} }: Backen
     const read = await readRequest(request, route.pattern.exec(url.pathname)?.groups ?? {});
     try {
       const work = async () => responseOf(await route.call(read));
-      return await answerIn(moodOf[route.name]!.value, work, () => {
+      return await answerIn(moodOf[route.name]!.value, request, work, () => {
         if (request.method === 'GET') return false;
         const isNext = !lostLast.delete(route.name);
         if (isNext) lostLast.add(route.name);

@@ -1,13 +1,30 @@
 import { setTimeout as afterMs } from 'node:timers/promises';
 import { Refusal } from './api-service.ts';
 
-export const moods = ['well', 'slow', 'silent', 'down', 'busy', 'garbled', 'lost'] as const;
+export const moods = [
+  'well',
+  'slow',
+  'silent',
+  'down',
+  'busy',
+  'gone',
+  'moved',
+  'garbled',
+  'lost',
+] as const;
 export type Mood = (typeof moods)[number];
 
 const slowMs = 4000;
 
 /** Nobody ever hears of what was done. */
 export class LostAnswer extends Error {}
+
+/** The same question, to whoever listens at the next port. */
+function askElsewhere({ url }: Request): Response {
+  const elsewhere = new URL(url);
+  elsewhere.port = String(Number(elsewhere.port) + 1);
+  return Response.redirect(elsewhere, 307);
+}
 
 async function halfOf(answer: Response): Promise<Response> {
   const text = await answer.text();
@@ -21,12 +38,15 @@ async function halfOf(answer: Response): Promise<Response> {
  */
 export async function answerIn(
   mood: Mood,
+  request: Request,
   work: () => Promise<Response>,
   mayLose: () => boolean,
 ): Promise<Response> {
   if (mood === 'silent') await new Promise(() => {});
   if (mood === 'down') throw new Refusal(503, 'unavailable');
   if (mood === 'busy') throw new Refusal(429, 'rate_limited', {}, { 'retry-after': '30' });
+  if (mood === 'gone') return new Response(null, { status: 410 });
+  if (mood === 'moved') return askElsewhere(request);
   if (mood === 'slow') await afterMs(slowMs);
   const answer = await work();
   if (mood === 'lost' && mayLose()) throw new LostAnswer('The answer was lost');

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { AccountService } from './account-service.ts';
 import { backendWithPhones, signInAs } from './signed-phone.fixture.ts';
 
@@ -144,18 +144,18 @@ test.each(['signOut', 'deleteAccount'] as const)(
   },
 );
 
-test('an account is deleted when the backend says so, not when some page does', async () => {
-  const { backend, http, start, signIn } = phone();
+test('an account is deleted when the backend says so, not when something is gone', async () => {
+  const { backend, start, signIn } = phone();
   const account = start();
   const { profile } = await signIn(account);
-  const body = new TextEncoder().encode('<html>410 Gone</html>');
-  const page = { status: 410, header: () => undefined, read: async () => body, async *pieces() {} };
-  const open = vi.spyOn(http, 'open').mockResolvedValue(page);
+  backend.time.nowMs += 20 * minute;
+  backend.switches.accounts!.value = 'gone';
   expect(await account.refreshProfile()).toEqual({ failure: 'unavailable' });
+  expect(await account.deleteAccount()).toEqual({ isDone: false, failure: 'unavailable' });
   expect(account.state.status).toBe('signedIn');
-  open.mockRestore();
+  backend.switches.accounts!.value = 'well';
   backend.people.delete(backend.people.byId(profile.id)!);
-  expect((await account.refreshProfile()).failure).toBe('accountDeleted');
+  await account.refreshProfile();
   expect(account.state).toEqual({ status: 'revoked', failure: 'accountDeleted' });
 });
 

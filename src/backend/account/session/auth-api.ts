@@ -129,8 +129,6 @@ export class AuthApi {
 /** Why a call for an account was refused; the body is missing if it never came whole. */
 export function authErrorFromResponse(status: number, body: Uint8Array | undefined): AuthFailure {
   const answer = objectIn(body && valueInBytes(body));
-  // All that is kept here of a deleted account goes, so no page of somebody else's may say that.
-  if (status === 410 && !answer && body?.length !== 0) return 'unavailable';
   return accountErrorForStatus(status, textOf(answer?.error));
 }
 

@@ -18,7 +18,6 @@ export const failed = (failure: AuthFailure): AccountResult<never> => ({ failure
 const failureByStatus: Readonly<Record<number, AuthFailure>> = {
   400: 'badRequest',
   401: 'invalidToken',
-  410: 'accountDeleted',
   413: 'badRequest',
   429: 'rateLimited',
 };
@@ -26,6 +25,8 @@ const failureByStatus: Readonly<Record<number, AuthFailure>> = {
 export function accountErrorForStatus(status: number, reason?: string): AuthFailure {
   if (status === 401 && reason === 'session_revoked') return 'sessionRevoked';
   if (status === 401 && reason === 'session_expired') return 'sessionExpired';
+  // All that is kept here of a deleted account goes, so nobody else's "gone" may say that.
+  if (status === 410 && reason === 'account_deleted') return 'accountDeleted';
   return failureByStatus[status] ?? 'unavailable';
 }
 
