@@ -6,6 +6,7 @@ import { ZoneClock } from '#calendar/zone-clock.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { type PlanRequest, planReminders } from './plan-reminders.ts';
 import type { ReminderPrefs } from './reminder-prefs.ts';
+import { eventEndingBody } from './reminder-texts.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
@@ -153,6 +154,15 @@ test.each<[string, readonly ManifestNotice[], readonly string[]]>([
       { title: 'Tessavel\u00a0· Spring walk', body: 'Come along', inboxId: '2026-03-18' },
       { body: '3 days left. Ends Mar\u00a026.', deepLink: 'tessavel://dial' },
     ]);
+});
+
+test.each([
+  ['de', 'Noch 3 Tage. Ende am 22.\u00a0Jan.'],
+  ['fr', 'Encore 3 jours. Fin le 22\u00a0janv.'],
+  ['ja', 'あと3日。1月22日まで。'],
+] as const)('in %s, the end of an event is told with one full stop', (language, body) => {
+  const lastDay = { year: 2027, month: 1, day: 22 };
+  expect(eventEndingBody(textInNode(language), lastDay)).toBe(body);
 });
 
 test('one a day: a term before an event, an event before the card', () => {

@@ -38,8 +38,12 @@ export const termBody = (text: Text, termIndex: number): string =>
     phenomenon: pentadPhenologyName(text, termIndex, 0),
   });
 
+/** A month that is cut short may bring a dot of its own to the end of the sentence: "24. Jan." */
 export const eventEndingBody = (text: Text, lastDay: GregorianDate): string =>
-  text('notifyEventEndsIn3Days', { endDate: formatMonthDay(lastDay, text.localeName) });
+  text('notifyEventEndsIn3Days', { endDate: formatMonthDay(lastDay, text.localeName) }).replace(
+    /\.\.$/,
+    '.',
+  );
 
 /** The letter of a solar term: its name, and what happens outside in its first days. */
 export const letterOfTerm = (text: Text, { year, index, startMs }: SolarTermTime): InboxMessage =>
