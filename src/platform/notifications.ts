@@ -17,13 +17,7 @@ import {
   replacePlanned,
 } from './planned-notices.ts';
 import { browserSoleUse } from './sole-use.ts';
-import {
-  activeRegistration,
-  askToBeWoken,
-  handToBrowser,
-  isWoken,
-  keepsTime,
-} from './timed-notices.ts';
+import { activeRegistration, askToBeWoken, handToBrowser, keepsTime } from './timed-notices.ts';
 
 export interface NoticeTap {
   readonly payload: string;
@@ -40,8 +34,8 @@ export interface Notifications {
   permissionPlace(): PermissionPlace;
   /** Only from within a tap, and before anything is awaited: a browser asks once. */
   askPermission(): Promise<boolean>;
-  /** Whether they come also while the app is closed. */
-  comesWhileClosed(): Promise<boolean>;
+  /** Whether they come in time also while the app is closed: a worker that is woken may be late. */
+  comesWhileClosed(): boolean;
   /** In place of all earlier plans. Gives what became due today and nobody has shown. */
   plan(notices: readonly PlannedNotice[]): Promise<readonly PlannedNotice[]>;
   show(notice: PlannedNotice): Promise<void>;
@@ -60,7 +54,7 @@ function openBrowserNotifications(): Notifications {
     permission: noticePermission,
     permissionPlace,
     askPermission: async () => (await Notification.requestPermission()) === 'granted',
-    comesWhileClosed: async () => keepsTime() || isWoken(),
+    comesWhileClosed: keepsTime,
     async plan(notices) {
       if (keepsTime()) {
         await handToBrowser(notices);
@@ -96,7 +90,7 @@ export const noNotifications: Notifications = {
   permission: () => 'not available',
   permissionPlace: () => 'beside address',
   askPermission: async () => false,
-  comesWhileClosed: async () => false,
+  comesWhileClosed: () => false,
   plan: async () => [],
   show: async () => {},
   listenToTaps() {},

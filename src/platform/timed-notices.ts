@@ -54,7 +54,7 @@ export async function handToBrowser(notices: readonly PlannedNotice[]): Promise<
 }
 
 /** Whether the browser wakes the worker of an installed app now and then. */
-export const isWoken = async (): Promise<boolean> =>
+const isWoken = async (): Promise<boolean> =>
   typeof ServiceWorkerRegistration === 'function' &&
   'periodicSync' in ServiceWorkerRegistration.prototype &&
   (await isGranted('periodic-background-sync'));

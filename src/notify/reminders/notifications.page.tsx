@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { logSettingChange } from '#base/usage-log.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -39,14 +39,18 @@ function NotificationSettings({ reminders }: { readonly reminders: Reminders }) 
   const { settings } = useServices();
   const { preferences } = settings;
   useListenable(preferences.changes);
-  const isOn = useValue(reminders.permission) === 'granted';
+  const permission = useValue(reminders.permission);
+  const isOn = permission === 'granted';
+  const canBeOn = permission !== 'not available';
   useEffect(() => void reminders.runSerialized(), [reminders]);
   useEffect(() => {
     // Whoever allowed it elsewhere, and then looks in here, wants to be reminded.
     if (isOn && !isNotifyOptedIn(preferences)) void markNotifyOptedIn(preferences);
   }, [isOn, preferences]);
 
-  const unavailable = isOn ? undefined : text('reminderNeedsSystemNotifications');
+  const unavailable = isOn
+    ? undefined
+    : text(canBeOn ? 'reminderNeedsSystemNotifications' : 'notificationsNotAvailable');
   const switchRow = (name: ReminderSwitch, title: FixedMessageKey, subtitle?: FixedMessageKey) => (
     <SettingsSwitchRow
       title={text(title)}
@@ -65,7 +69,7 @@ function NotificationSettings({ reminders }: { readonly reminders: Reminders }) 
   return (
     <SettingsPage title={text('notificationsTitle')}>
       <SystemSection reminders={reminders} />
-      <SettingsSection header={text('remindersTitle')} footer={unavailable}>
+      <SettingsSection header={text('remindersTitle')} footer={canBeOn && unavailable}>
         {switchRow('daily', 'reminderKindDailyCard')}
         <SettingsNavRow
           title={text('reminderKindDoubleHour')}
@@ -109,7 +113,6 @@ function SystemSection({ reminders }: { readonly reminders: Reminders }) {
   const text = useText();
   const { notifications } = useServices().platform;
   const permission = useValue(reminders.permission);
-  const comesWhileClosed = useComesWhileClosed();
   const isOn = permission === 'granted';
   const obstacle = obstacles[permission];
   if (obstacle)
@@ -124,7 +127,9 @@ function SystemSection({ reminders }: { readonly reminders: Reminders }) {
     );
   return (
     <SettingsSection
-      footer={text(comesWhileClosed ? 'remindersWhileClosed' : 'remindersWhileOpen')}
+      footer={text(
+        notifications.comesWhileClosed() ? 'remindersWhileClosed' : 'remindersWhileOpen',
+      )}
     >
       <SettingsNavRow
         title={text('systemNotificationsTitle')}
@@ -139,11 +144,4 @@ function SystemSection({ reminders }: { readonly reminders: Reminders }) {
       />
     </SettingsSection>
   );
-}
-
-function useComesWhileClosed(): boolean {
-  const { notifications } = useServices().platform;
-  const [comes, setComes] = useState(false);
-  useEffect(() => void notifications.comesWhileClosed().then(setComes), [notifications]);
-  return comes;
 }

@@ -79,7 +79,7 @@ export class PlayedDevice {
   readonly notifications: Notifications = {
     ...noNotifications,
     permission: () => this.permission,
-    comesWhileClosed: async () => this.#way !== 'while open',
+    comesWhileClosed: () => this.#way === 'keeps time',
     plan: async (notices) => {
       const due = await replacePlanned(this.#table, notices, this.clockText);
       this.changes.notify();
