@@ -5,6 +5,8 @@ export interface PlannedNotice {
   readonly id: number;
   /** By the device's clock, in whatever zone it is then: 2026-03-17T08:00 */
   readonly when: string;
+  /** Until when it may come late, on the same day; else until that ends. */
+  readonly until?: string | undefined;
   readonly title: string;
   readonly body: string;
   /** The address of the picture beside the text, and of the shape in a phone's status bar. */
@@ -33,9 +35,12 @@ export const instantOfClockText = (text: string): number => Date.parse(text);
 
 const dayOf = (clockText: string): string => clockText.slice(0, 10);
 
-/** What its time has come for today. What nobody could show on its own day is left out. */
+/** What its time has come for today. What nobody could show in time is left out. */
 const dueOf = (planned: Planned, now: string): Planned =>
-  planned.filter(({ when }) => when <= now && dayOf(when) === dayOf(now));
+  planned.filter(
+    ({ when, until }) =>
+      when <= now && dayOf(when) === dayOf(now) && (until === undefined || now < until),
+  );
 
 /** Gives what is due, to be shown by the caller and nobody else. */
 export const takeDue = (table: NoticeTable, now: string): Promise<Planned> =>

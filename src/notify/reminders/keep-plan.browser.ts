@@ -11,9 +11,8 @@ import type { ShownCast } from '#store/readings/shown-casts.ts';
 import { keepPlan } from './keep-plan.ts';
 import { noticeOf } from './notice-of.ts';
 import { type NoticeWay, noticeWays, PlayedDevice } from './played-device.ts';
-import { markNotifyOptedIn, turnReminder } from './reminder-prefs.ts';
+import { markNotifyOptedIn, setDailyReminderMinutes, turnReminder } from './reminder-prefs.ts';
 
-const zoneId = 'Asia/Shanghai';
 const hourMs = 3_600_000;
 const dayMs = 24 * hourMs;
 
@@ -22,17 +21,32 @@ beforeEach(async () => {
   appLanguageNotifier.value = 'en';
 });
 
-/** On 16 March 2026, with people who want to be reminded. */
-async function openDevice(way: NoticeWay, hour: number) {
+interface Situation {
+  readonly zoneId?: string;
+  /** Of March 2026. */
+  readonly day?: number;
+  /** The minute of the day that people chose. */
+  readonly chosen?: number;
+  readonly isNightQuiet?: boolean;
+}
+
+/** With people who want to be reminded. */
+async function openDevice(
+  way: NoticeWay,
+  hour: number,
+  { zoneId = 'Asia/Shanghai', day = 16, chosen = 480, isNightQuiet = true }: Situation = {},
+) {
   const clock = new ZoneClock(zoneId, {
     id: '',
     offsetMinutesAt: () => 0,
     abbreviationAt: () => '',
   });
-  const nowMs = clock.fromLocal(readingOn({ year: 2026, month: 3, day: 16 }, hour));
+  const nowMs = clock.fromLocal(readingOn({ year: 2026, month: 3, day }, hour));
   const device = new PlayedDevice({ way, zoneId, nowMs });
   const settings = memorySettings();
   await markNotifyOptedIn(settings.preferences);
+  await setDailyReminderMinutes(settings.preferences, chosen);
+  await turnReminder(settings.preferences, 'nightQuiet', isNightQuiet);
   const ownCasts: ShownCast[] = [];
   const letters: InboxMessage[] = [];
   const services = {
@@ -62,14 +76,40 @@ test.each(noticeWays)('a browser that %s shows each reminder once', async (way) 
 test.each<[NoticeWay, string]>([
   ['keeps time', '2026-03-16T08:00'],
   ['wakes the app', '2026-03-16T18:00'],
-  ['while open', '2026-03-16T21:00'],
+  ['while open', '2026-03-16T20:00'],
 ])('closed over the time, a browser that %s shows it at %s', async (way, time) => {
   const { device, open, shown } = await openDevice(way, 7);
   await open();
   device.close();
-  await device.run(14 * hourMs);
+  await device.run(13 * hourMs);
   await open();
   expect(shown()).toEqual([time]);
+});
+
+test.each<[NoticeWay, boolean, readonly string[]]>([
+  ['wakes the app', true, []],
+  ['wakes the app', false, ['2026-03-16T23:00']],
+  ['while open', true, []],
+  ['while open', false, ['2026-03-16T23:30']],
+])('a late one keeps the quiet hours (%s, quiet: %s)', async (way, isNightQuiet, times) => {
+  const situation = { zoneId: 'Europe/Berlin', chosen: 18 * 60, isNightQuiet };
+  const { device, open, shown } = await openDevice(way, 17, situation);
+  await open();
+  device.close();
+  await device.run(6.5 * hourMs);
+  await open();
+  expect(shown()).toEqual(times);
+});
+
+test('on the day of a solar term, the card is asked for if that was planned after the term', async () => {
+  const situation = { day: 20, chosen: 12 * 60 + 30 };
+  for (const isCast of [false, true]) {
+    const { device, open, shown, cast } = await openDevice('while open', 12, situation);
+    await open();
+    if (isCast) cast();
+    await device.run(hourMs);
+    expect(shown()).toEqual(isCast ? [] : ['2026-03-20T12:30']);
+  }
 });
 
 test('what was missed on another day is not made up for', async () => {

@@ -1,5 +1,4 @@
 import type { AppManifestService } from '#backend/manifest/app-manifest-service.ts';
-import { msPerDay } from '#calendar/clock-reading.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { loadText } from '#l10n/load-text.ts';
@@ -10,7 +9,7 @@ import { localeNameFor } from '#store/settings/app-language-setting.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import { castDayTest } from './cast-days.ts';
 import { noticeOf } from './notice-of.ts';
-import { planReminders } from './plan-reminders.ts';
+import { isStillWanted, planReminders } from './plan-reminders.ts';
 import { isNotifyOptedIn, readReminderPrefs } from './reminder-prefs.ts';
 import { letterOfTerm } from './reminder-texts.ts';
 
@@ -29,25 +28,20 @@ export async function keepPlan(services: PlanServices): Promise<void> {
   const text = await loadText(localeNameFor(appLanguageNotifier.value, platform.locale));
   await ensureTimeZoneDatabase();
   const nowMs = clock.now();
-  const skipDay = castDayTest(services, nowMs);
-  const planAt = (instantMs: number) =>
-    planReminders({
-      text,
-      nowMs: instantMs,
-      device: platform.zone,
-      prefs: readReminderPrefs(settings.preferences),
-      notices: touchpoints?.manifest.notices ?? [],
-      skipDay,
-    });
-  const { planned, termToday } = planAt(nowMs);
+  const request = {
+    text,
+    nowMs,
+    device: platform.zone,
+    prefs: readReminderPrefs(settings.preferences),
+    notices: touchpoints?.manifest.notices ?? [],
+    skipDay: castDayTest(services, nowMs),
+  };
+  const { planned, termToday } = planReminders(request);
   if (termToday) await inbox.post(letterOfTerm(text, termToday));
 
   const isWanted =
     notifications.permission() === 'granted' && isNotifyOptedIn(settings.preferences);
   const due = await notifications.plan(isWanted ? planned.map(noticeOf) : []);
-  if (!isWanted || due.length === 0) return;
-  // What is late comes as one would plan it now: not at all if the day's card has been cast.
-  const lateIds = new Set(due.map(({ id }) => id));
-  for (const late of planAt(nowMs - msPerDay).planned)
-    if (lateIds.has(late.id)) await notifications.show(noticeOf(late));
+  if (!isWanted) return;
+  for (const notice of due) if (isStillWanted(notice, request)) await notifications.show(notice);
 }

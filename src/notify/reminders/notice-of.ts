@@ -8,6 +8,7 @@ const encodeNotificationPayload = ({ deepLink, inboxId }: Planned): string =>
   JSON.stringify({ u: deepLink, i: inboxId });
 
 export const noticeOf = (planned: Planned): PlannedNotice => {
-  const { id, when, title, body } = planned;
-  return { id, when, title, body, icon, badge, payload: encodeNotificationPayload(planned) };
+  const { id, when, until, title, body } = planned;
+  const payload = encodeNotificationPayload(planned);
+  return { id, when, until, title, body, icon, badge, payload };
 };

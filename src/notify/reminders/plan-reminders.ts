@@ -19,6 +19,7 @@ import {
 } from '#calendar/solar-terms.ts';
 import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
+import { afterQuietMinute, isQuietMinute, quietBeginMinute } from './quiet-hours.ts';
 import type { ReminderPrefs } from './reminder-prefs.ts';
 import {
   dailyPrompt,
@@ -37,6 +38,8 @@ export interface Planned {
   readonly kind: NotifyKind;
   /** By the device's clock: 2026-03-17T08:00 */
   readonly when: string;
+  /** Until when it may come late; else until its day ends. */
+  readonly until?: string | undefined;
   readonly title: string;
   readonly body: string;
   readonly deepLink: string;
@@ -63,25 +66,26 @@ export interface PlanRequest {
 /** Clock times are numbers here, as `wallMsOf` gives them: the same day has the same whole part. */
 interface Candidate {
   readonly wallMs: number;
-  readonly build: () => Omit<Planned, 'when'>;
+  readonly build: () => Omit<Planned, 'when' | 'until'>;
 }
 
 const daysAhead = 14;
 const eventDaysAhead = 60;
 const mostPlanned = 60;
 const eventMinute = 9 * 60;
-const quietEndMinute = 7 * 60;
-const quietBeginMinute = 21 * 60;
-const afterQuietMinute = 7 * 60 + 30;
 const homeLink = 'tessavel://dial';
+
+/** An id tells the kind: those of each kind lie above all of the kind before it. */
+const firstIds = { daily: 1_000_000_000, term: 1_100_000_001, event: 1_200_000_000 };
+
+const kindOfId = (id: number): NotifyKind =>
+  id >= firstIds.event ? 'event' : id >= firstIds.term ? 'term' : 'daily';
 
 const startOfDay = (wallMs: number): number => Math.floor(wallMs / msPerDay) * msPerDay;
 const atMinuteOfDay = (dayMs: number, minutes: number): number => dayMs + minutes * msPerMinute;
 
-const isAtNight = (wallMs: number): boolean => {
-  const minute = Math.floor((wallMs - startOfDay(wallMs)) / msPerMinute);
-  return minute < quietEndMinute || minute >= quietBeginMinute;
-};
+const isAtNight = (wallMs: number): boolean =>
+  isQuietMinute(Math.floor((wallMs - startOfDay(wallMs)) / msPerMinute));
 
 /** What would come at night comes on the morning after it. */
 function applyNightQuiet(wallMs: number): number {
@@ -109,9 +113,9 @@ function dailyCandidates(request: PlanRequest, todayMs: number): readonly Candid
       build() {
         const { year, month, day } = readingOfWallMs(dayMs);
         return {
-          id: 1_000_000_000 + year * 10_000 + month * 100 + day,
+          id: firstIds.daily + year * 10_000 + month * 100 + day,
           kind: 'daily',
-          title: text('productNamePlain'),
+          title: text('productNameLabel'),
           body: dailyPrompt(text, dayMs / msPerDay),
           deepLink: homeLink,
         };
@@ -135,7 +139,7 @@ const termCandidates = (
           ? atMinuteOfDay(startOfDay(startMs), afterQuietMinute)
           : startMs,
       build: () => ({
-        id: 1_100_000_001 + year * 100 + index,
+        id: firstIds.term + year * 100 + index,
         kind: 'term',
         title: termTitle(text, index),
         body: termBody(text, index),
@@ -157,7 +161,7 @@ function eventCandidates({ text, notices }: PlanRequest, todayMs: number): reado
       const at = (dayMs: number, isEnding: boolean): Candidate => ({
         wallMs: atMinuteOfDay(dayMs, eventMinute),
         build: () => ({
-          id: 1_200_000_000 + 2 * (fnv1aUtf16(id) % 10_000_000) + Number(isEnding),
+          id: firstIds.event + 2 * (fnv1aUtf16(id) % 10_000_000) + Number(isEnding),
           kind: 'event',
           title: titleFromApp(text, title),
           body: isEnding ? eventEndingBody(text, lastDay) : notice.body,
@@ -199,7 +203,23 @@ export function planReminders(request: PlanRequest): ReminderPlan {
       .map(([first]) => first!)
       .sort((a, b) => a.wallMs - b.wallMs)
       .slice(0, mostPlanned)
-      .map(({ wallMs, build }) => ({ ...build(), when: wallText(wallMs) })),
+      .map(({ wallMs, build }) => ({
+        ...build(),
+        when: wallText(wallMs),
+        until: prefs.nightQuiet
+          ? wallText(atMinuteOfDay(startOfDay(wallMs), quietBeginMinute))
+          : undefined,
+      })),
     termToday: terms.slice(0, 2).find(beginsToday),
   };
+}
+
+/** Whether a reminder that was planned, and is due, is still one that people want. */
+export function isStillWanted(
+  { id, when }: Pick<Planned, 'id' | 'when'>,
+  { device, prefs, skipDay }: Pick<PlanRequest, 'device' | 'prefs' | 'skipDay'>,
+): boolean {
+  const kind = kindOfId(id);
+  if (kind !== 'daily') return prefs[kind];
+  return prefs.daily && !skipDay(instantsOfWall(device)(Date.parse(`${when}Z`)));
 }
