@@ -8,6 +8,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
+import { shortLunarDate } from '#l10n/words/lunar-dates.ts';
 import { atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { isLightSkin } from '#ui/skin/skin-tones.ts';
@@ -16,7 +17,7 @@ import { DialRings, pointOnCircle } from './dial-rings.ts';
 import { paintArcText, widthLimit } from './paint-words.ts';
 import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
-import { doubleHourName, shortLunarDate, unbrokenMonthDay } from './wallpaper-words.ts';
+import { doubleHourName, unbrokenMonthDay } from './wallpaper-words.ts';
 
 const turn = 2 * Math.PI;
 
@@ -105,7 +106,7 @@ function paintCaptions(pen: Pen, { time, text, skin }: WallpaperScene, arc: Capt
   const [away, letterSpacing] = readsHan(languageOfText(text)) ? [0.165, 1.2] : [0.148, 0];
   const style = { color: atOpacity(skin.ink, 0.86), size: 14, letterSpacing };
   const captions = [
-    [-away, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time)])],
+    [-away, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time.lunar)])],
     [
       away,
       joinTexts(text, [solarTermNameOf(text, time.term.name), unbrokenMonthDay(text, time.local)]),

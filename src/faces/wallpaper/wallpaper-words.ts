@@ -5,7 +5,6 @@ import { moonPhaseName } from '#calendar/moon.ts';
 import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { readsHan } from '#l10n/language-traits.ts';
 import { clockText, dateText, monthDayText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -28,17 +27,6 @@ export const unbrokenMonthDay = (text: Text, date: Omit<GregorianDate, 'year'>):
 export function lunarDateLine(text: Text, { lunar }: WallpaperSceneTime): string {
   const lunarDate = lunarDateText(text, lunar);
   return languageOfText(text) === 'en' ? text('lunarDateCaption', { lunarDate }) : lunarDate;
-}
-
-/** The same with little room: other scripts than Chinese have its numbers alone. */
-export function shortLunarDate(text: Text, time: WallpaperSceneTime): string {
-  const { month, day, isLeapMonth, monthLabel, dayLabel } = time.lunar;
-  const language = languageOfText(text);
-  if (readsHan(language)) return lunarDateLine(text, time);
-  const lunarDate = text('lunarMonthDayNumeric', {
-    ...{ label: monthLabel + dayLabel, leapMonth: String(isLeapMonth), month, day },
-  });
-  return language === 'en' ? text('lunarDateCaption', { lunarDate }) : lunarDate;
 }
 
 export const doubleHourName = (text: Text, time: WallpaperSceneTime): string =>

@@ -74,14 +74,9 @@ export const calendar = {
   lunisolarCalendarLabel: { en: 'Lunisolar calendar', zh: '农历' },
   lunarDateCaption: { args: { lunarDate: 'text' }, en: 'Lunar {lunarDate}', zh: '农历{lunarDate}' },
   lunarMonthCaption: {
-    args: { leapFlag: 'text', monthText: 'text' },
-    en: 'Lunar {leapFlag, select, true{Leap } other{}}{monthText}/',
-    zh: '{leapFlag, select, true{闰} other{}}{monthText}',
-  },
-  lunarMonthDayNumeric: {
-    args: { label: 'text', leapMonth: 'text', month: 'int', day: 'int' },
-    en: '{leapMonth, select, true{Leap } other{}}{month}/{day}',
-    zh: '{label}',
+    args: { leapFlag: 'text' },
+    en: '{leapFlag, select, true{Leap month} other{Lunar}}',
+    zh: '{leapFlag, select, true{闰月} other{农历}}',
   },
 
   // Counting days

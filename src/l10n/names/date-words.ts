@@ -129,8 +129,10 @@ export const clockText = (text: Text, time: Pick<ClockReading, 'hour' | 'minute'
 export const withOwnClockMark = (text: Text, times: string): string =>
   text.localeName === 'id' ? times.replaceAll(':', '.') : times;
 
-/** The time of a clock to put into a message: in Arabic sentences it still reads from the left. */
-export function wrapLtrIsolate(text: Text, time: Pick<ClockReading, 'hour' | 'minute'>): string {
-  const clockTime = clockText(text, time);
-  return text.localeName === 'ar' ? `\u2066${clockTime}\u2069` : clockTime;
-}
+/** Numbers that keep their order inside of Arabic lines. */
+export const fromTheLeft = (text: Text, numbers: string): string =>
+  text.localeName === 'ar' ? `\u2066${numbers}\u2069` : numbers;
+
+/** The time of a clock to put into a message. */
+export const wrapLtrIsolate = (text: Text, time: Pick<ClockReading, 'hour' | 'minute'>): string =>
+  fromTheLeft(text, clockText(text, time));

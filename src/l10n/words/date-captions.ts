@@ -1,21 +1,26 @@
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
-import { type LunarDate, lunarDayLabel, lunarMonthLabel } from '#calendar/lunar-date.ts';
+import { type LunarDate, lunarDayLabel } from '#calendar/lunar-date.ts';
 import { branches, yearGanzhi } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
-import { withOwnClockMark } from '../names/date-words.ts';
-import { convertHanScript } from '../names/han-script.ts';
+import { fromTheLeft, monthDayText, withOwnClockMark } from '../names/date-words.ts';
+import { hanVariant } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText, stemBranchLabel } from './calendar-names.ts';
-import { lunarMonthNameForLanguage } from './lunar-dates.ts';
+import {
+  inDateOrder,
+  lunarDateMark,
+  lunarMonthNameForLanguage,
+  shortLunarDate,
+} from './lunar-dates.ts';
 
 /**
  * A piece of a date: year, month and day with their units, a sexagenary year, a lunar month and
- * day, a double-hour, an exact time, or what stands between them.
+ * day with the mark before them, a double-hour, an exact time, or what stands between them.
  */
 // biome-ignore format: by what they name
-export type CaptionKind = 'y' | 'yu' | 'm' | 'mu' | 'd' | 'du' | 'solar' | 'gz' | 'lm' | 'ld' | 'h' | 'hx'
-  | 'none' | 'sp' | 'sp2' | 'c' | 's1' | 's2';
+export type CaptionKind = 'y' | 'yu' | 'm' | 'mu' | 'd' | 'du' | 'solar' | 'gz' | 'lunar' | 'lm' | 'ld' | 'h'
+  | 'hx' | 'none' | 'sp' | 'sp2' | 'c' | 's1' | 's2';
 
 export interface CaptionSegment {
   readonly kind: CaptionKind;
@@ -44,6 +49,7 @@ interface SolarParts {
   readonly yearText: string;
   readonly monthName: string;
   readonly dayText: string;
+  readonly withoutYear: string;
 }
 
 type Writing = (parts: SolarParts) => readonly CaptionSegment[];
@@ -87,12 +93,12 @@ const writings: Partial<Record<AppLanguage, Writing>> = {
     segment('s2', ' '),
     number('y', String(parts.year), parts.year),
   ],
-  ar: ({ year, month, day }) => [
+  ar: ({ year, month, day, withoutYear }) => [
     {
       ...segment('solar', `\u2066${year}/${month}/${day}\u2069`, {
         value: 512 * year + 32 * month + day,
       }),
-      withoutYear: `\u2066${month}/${day}\u2069`,
+      withoutYear,
     },
   ],
   es: joinedBy(' de ', false, monthByName),
@@ -136,6 +142,8 @@ const withUnits: Writing = (parts) => [
   segment('du', '日'),
 ];
 
+type LunarDay = Pick<LunarDate, 'year' | 'month' | 'isLeapMonth' | 'day'>;
+
 interface LunarCaptionOptions {
   /** The sexagenary name of the lunar year. */
   readonly yearName: string;
@@ -169,6 +177,7 @@ export class CaptionComposer {
       yearText: text('yearNumberLabel', { year }),
       monthName: text('monthName', { month: String(month) }),
       dayText: text('dayOfMonthNumber', { day }),
+      withoutYear: fromTheLeft(text, monthDayText(text, { month, day })),
     });
   }
 
@@ -183,24 +192,8 @@ export class CaptionComposer {
     ];
   }
 
-  lunarDate(
-    { year, month, isLeapMonth, day }: Pick<LunarDate, 'year' | 'month' | 'isLeapMonth' | 'day'>,
-    { yearName, extra }: LunarCaptionOptions,
-  ): readonly CaptionSegment[] {
-    const leap = isLeapMonth ? 1 : 0;
-    const monthValue = 2 * month + leap + 40 * year;
-    const dateValue = 2000 * year + 80 * month + 40 * leap + day;
-    const monthText = this.#lunarMonth(month, isLeapMonth);
-    const dayText = this.#lunarDay(day);
-    // Numbers that are apart would be read from right to left in Arabic.
-    const date =
-      this.#language === 'ar'
-        ? [segment('lm', monthText + dayText, { value: dateValue })]
-        : [
-            segment('lm', monthText, { value: monthValue }),
-            segment('ld', dayText, { value: dateValue }),
-          ];
-    const segments = [segment('gz', this.#lunarYear(yearName)), ...date];
+  lunarDate(date: LunarDay, { yearName, extra }: LunarCaptionOptions): readonly CaptionSegment[] {
+    const segments = [segment('gz', this.#lunarYear(yearName)), ...this.#lunarDay(date)];
     return extra ? [...segments, extra] : segments;
   }
 
@@ -230,19 +223,26 @@ export class CaptionComposer {
 
   #lunarYear(yearName: string): string {
     if (!this.#writesHan) return `${this.#yearName(yearName)} · `;
-    return `${convertHanScript(this.#language === 'zhHant' ? 'zhHant' : 'zh', yearName)}年 `;
+    return `${hanVariant(this.#language, yearName)}年 `;
   }
 
-  #lunarMonth(month: number, isLeap: boolean): string {
-    if (this.#language === 'zhHans') return lunarMonthLabel(month, isLeap);
-    const monthText = this.#writesHan
-      ? lunarMonthNameForLanguage({ month, isLeapMonth: false }, this.#language)
-      : String(month);
-    return this.#text('lunarMonthCaption', { leapFlag: String(isLeap), monthText });
-  }
-
-  #lunarDay(day: number): string {
-    if (!this.#writesHan) return String(day);
-    return convertHanScript(this.#language === 'zhHant' ? 'zhHant' : 'zh', lunarDayLabel(day));
+  #lunarDay(date: LunarDay): readonly CaptionSegment[] {
+    const text = this.#text;
+    const { year, month, isLeapMonth, day } = date;
+    const leap = isLeapMonth ? 1 : 0;
+    const monthOf = (words: string) =>
+      segment('lm', words, { value: 2 * month + leap + 40 * year });
+    const value = 2000 * year + 80 * month + 40 * leap + day;
+    const dayOf = (words: string) => segment('ld', words, { value });
+    if (this.#writesHan) {
+      const name = hanVariant(this.#language, lunarDayLabel(day));
+      return [monthOf(lunarMonthNameForLanguage(date, this.#language)), dayOf(name)];
+    }
+    // Numbers that are apart would be read from right to left in Arabic.
+    if (this.#language === 'ar') return [dayOf(shortLunarDate(text, date))];
+    const numbers = { month: monthOf(String(month)), day: dayOf(String(day)) };
+    const [first, second] = inDateOrder(text, numbers);
+    const mark = segment('lunar', `${lunarDateMark(text, date)}\u00a0`);
+    return [mark, first, segment('sp', '/'), second];
   }
 }

@@ -4,6 +4,7 @@ import { contentLanguageOf } from '../content-language.ts';
 import { joinTexts } from '../join-texts.ts';
 import { readsHan } from '../language-traits.ts';
 import { keepTogether } from '../line-breaks.ts';
+import { fromTheLeft } from '../names/date-words.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
@@ -108,6 +109,36 @@ const hintWords: Partial<Record<AppLanguage, DateWord>> = {
 export function guidanceLunarDateText(text: Text, date: LunarDay): string {
   const word = hintWords[languageOfText(text)];
   return word ? keepTogether(word(date, ''), 'date') : lunarDateText(text, date);
+}
+
+interface MonthAndDay<Piece> {
+  readonly month: Piece;
+  readonly day: Piece;
+}
+
+/** The pieces of a date as the reader's language puts them. */
+export function inDateOrder<Piece>(text: Text, { month, day }: MonthAndDay<Piece>): [Piece, Piece] {
+  const date = text('dateDayMonth', { month: 'M', day: 1 });
+  return date.indexOf('1') < date.indexOf('M') ? [day, month] : [month, day];
+}
+
+/** 2/7, or 7/2 where the day comes first. It has room on a slip; a leap month has a plus. */
+export function lunarDateNumbers(text: Text, { month, day, isLeapMonth }: LunarDay): string {
+  const numbers = { month: `${isLeapMonth ? '+' : ''}${month}`, day: String(day) };
+  return fromTheLeft(text, inDateOrder(text, numbers).join('/'));
+}
+
+/** What stands before a lunar date in numbers, so that nobody takes it for another. */
+export const lunarDateMark = (
+  text: Text,
+  { isLeapMonth }: Pick<LunarDate, 'isLeapMonth'>,
+): string => text('lunarMonthCaption', { leapFlag: String(isLeapMonth) });
+
+/** A lunar date in few letters: 二月初七, "Lunar 2/7", "Âm lịch 7/2". */
+export function shortLunarDate(text: Text, date: LunarDay): string {
+  if (readsHan(languageOfText(text))) return lunarDateText(text, date);
+  const numbers = lunarDateNumbers(text, { ...date, isLeapMonth: false });
+  return `${lunarDateMark(text, date)}\u00a0${numbers}`;
 }
 
 /** The day alone: 初一, "Day 1". */

@@ -17,7 +17,7 @@ import {
 } from './calendar-names.ts';
 import { chineseCountNumeral, chineseNumeral } from './chinese-numeral.ts';
 import { CaptionComposer } from './date-captions.ts';
-import { lunarDateText } from './lunar-dates.ts';
+import { lunarDateText, shortLunarDate } from './lunar-dates.ts';
 import { nineStarYears, zodiacYears } from './natal-terms.ts';
 import { pentadNames, pentadPhenologyName } from './pentads.ts';
 import { localizedTermCountdown, termCountdownLine, termStatusText } from './term-status.ts';
@@ -137,6 +137,29 @@ describe('lunar dates', () => {
     ['fr', 'Mois intercalaire\u00a02, jour\u00a01'],
   ] as const)('%s', (localeName, words) => {
     expect(lunarDateText(textInNode(localeName), leapDay)).toBe(words);
+  });
+
+  it.each([
+    ['zh_Hant', '二月初七', '閏二月初一'],
+    ['en', 'Lunar 2/7', 'Leap month 2/1'],
+    ['ko', '음력 2/7', '윤달 2/1'],
+    ['vi', 'Âm lịch 7/2', 'Tháng nhuận 1/2'],
+    ['de', 'Mondkalender 7/2', 'Schaltmonat 1/2'],
+    ['th', 'จันทรคติ 7/2', 'อธิกมาส 1/2'],
+    ['ar', 'قمري \u20667/2\u2069', 'كبيس \u20661/2\u2069'],
+  ] as const)('are short in %s, in the order of other dates', (localeName, ...dates) => {
+    const text = textInNode(localeName);
+    const composer = new CaptionComposer(text);
+    const days = [lunarDateFromGregorian(2026, 3, 25), leapDay];
+    const captions = days.map((day) =>
+      composer
+        .lunarDate(day, { yearName: '' })
+        .slice(1)
+        .map((segment) => segment.text)
+        .join(''),
+    );
+    expect(captions).toEqual(days.map((day) => shortLunarDate(text, day)));
+    expect(captions.map((caption) => caption.replace('\u00a0', ' '))).toEqual(dates);
   });
 });
 
