@@ -67,11 +67,12 @@ function withoutNewer(manifest: AppManifest, version: string): AppManifest {
 
 /** Keeps the last good manifest, asks for a newer one, and tells everybody what it says. */
 export class AppManifestService {
+  /** What the rest is read from; tells whenever there is another. */
+  readonly current = new ValueNotifier<AppManifest | undefined>(undefined);
   readonly platformStatus = new ValueNotifier<PlatformStatus>(emptyStatus);
   /** Whether the backend has confirmed the manifest since the app was started. */
   readonly fetched = new ValueNotifier(false);
   readonly #parts: ManifestParts;
-  #manifest: AppManifest | undefined;
   #fetching: Promise<void> | undefined;
 
   constructor(parts: ManifestParts) {
@@ -87,9 +88,9 @@ export class AppManifestService {
   }
 
   async loadFallback(): Promise<void> {
-    if (this.#manifest) return;
+    if (this.current.value) return;
     const packaged = parseManifest(await this.#parts.readFallback().catch(() => ''));
-    if (packaged && !this.#manifest) this.#apply(withoutNewer(packaged, this.#parts.version));
+    if (packaged && !this.current.value) this.#apply(withoutNewer(packaged, this.#parts.version));
   }
 
   /** One question at a time; whoever asks meanwhile waits for the same answer. Never fails. */
@@ -104,7 +105,7 @@ export class AppManifestService {
 
   /** The releases that this installation hears of, the newest first. */
   get releases(): readonly ReleaseEntry[] {
-    return releasesOfFeed(this.#manifest?.releases ?? [], this.#installation);
+    return releasesOfFeed(this.current.value?.releases ?? [], this.#installation);
   }
 
   /** The same as people read them. */
@@ -117,7 +118,7 @@ export class AppManifestService {
   }
 
   get notices(): readonly ManifestNotice[] {
-    return localizedNotices(this.#manifest?.notices ?? [], this.#parts.languageTag());
+    return localizedNotices(this.current.value?.notices ?? [], this.#parts.languageTag());
   }
 
   /** In which all of it is read. */
@@ -128,7 +129,7 @@ export class AppManifestService {
   /** Whether this installation is among those that may be asked for a review of this version. */
   get isReviewEnabled(): boolean {
     const { deviceId, version, region } = this.#parts;
-    const shares = this.#manifest?.reviewShares;
+    const shares = this.current.value?.reviewShares;
     const share = shares?.get(region() ?? '*') ?? shares?.get('*') ?? 0;
     const bucket = fnv1aUtf8(`${deviceId}:review:${version}`) % 1000;
     return bucket < Math.round(share * 1000);
@@ -176,14 +177,14 @@ export class AppManifestService {
   }
 
   #apply(manifest: AppManifest): void {
-    this.#manifest = manifest;
+    this.current.value = manifest;
     challengeSchedule.value = manifest.challenges;
     this.refreshStatus();
   }
 
   #statusNow(): PlatformStatus {
     const { zone, version, preferences, clock, regionFeatures, languageTag } = this.#parts;
-    const manifest = this.#manifest;
+    const manifest = this.current.value;
     if (!manifest || (zone === 'cn' && !regionFeatures.value.inAppUpdate)) return emptyStatus;
     const status = platformStatusOf({
       manifest,

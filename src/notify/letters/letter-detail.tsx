@@ -1,9 +1,11 @@
+import type { ReleaseNotice } from '#backend/manifest/release-feed.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { parseDeepLink } from '#services/deep-link.ts';
 import { showFeedbackSheet } from '#services/feedback-sheet.ts';
 import { useServices } from '#services/use-services.ts';
 import type { InboxMessage } from '#store/inbox/inbox-message.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { useListenable } from '#ui/use-value.ts';
 import { ReleaseHighlightRow } from '../news/highlight-row.tsx';
 import { openInboxEntry } from './letter-action.ts';
 import { displayTitleOf } from './letter-texts.ts';
@@ -14,11 +16,13 @@ import { releaseOfLetter } from './open-letter.tsx';
 /** The letter that stands open beside the list. */
 export function LetterDetail({ letter }: { readonly letter: InboxMessage }) {
   const services = useServices();
+  useListenable(services.touchpoints?.manifest.current);
+  const release = releaseOfLetter(letter, services);
   return (
     <div className={styles.detail}>
       <div className={styles.card} data-testid={`inbox-detail-${letter.id}`}>
-        {releaseOfLetter(letter, services) ? (
-          <ReleaseLetter letter={letter} />
+        {release ? (
+          <ReleaseLetter letter={letter} release={release} />
         ) : (
           <InboxLetterView
             message={letter}
@@ -31,11 +35,15 @@ export function LetterDetail({ letter }: { readonly letter: InboxMessage }) {
   );
 }
 
-function ReleaseLetter({ letter }: { readonly letter: InboxMessage }) {
+interface ReleaseLetterProps {
+  readonly letter: InboxMessage;
+  readonly release: ReleaseNotice;
+}
+
+function ReleaseLetter({ letter, release: { version, highlights } }: ReleaseLetterProps) {
   const services = useServices();
   const text = useText();
   const type = useType();
-  const { version, highlights } = releaseOfLetter(letter, services)!;
   const open = (address: string) => {
     const link = parseDeepLink(address);
     if (link) services.shell.requestShellNavigation(link);

@@ -9,6 +9,7 @@ import { SettingsNavRow, SettingsSection } from '#ui/controls/settings/settings-
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { useIsWideLandscapeView } from '#ui/layout/use-device-layout.tsx';
+import { useListenable } from '#ui/use-value.ts';
 import styles from './news.module.css';
 import { releaseDateText } from './news-texts.ts';
 import { showReleaseNotes } from './whats-new.tsx';
@@ -17,6 +18,8 @@ import { showReleaseNotes } from './whats-new.tsx';
 export default function ReleaseNotesPage() {
   const services = useServices();
   const { manifest } = services.touchpoints ?? {};
+  // On a new device it is still on its way.
+  useListenable(manifest?.current);
   const notices = (manifest?.releaseNotices ?? []).filter(
     ({ highlights }) => highlights.length > 0,
   );
