@@ -1,6 +1,6 @@
 /** Each letter and mark with those that are searched as if they were it, besides "é" for "e". */
 const searchedAlike: Readonly<Record<string, string>> = {
-  ' ': '\u00a0\u202f',
+  ' ': '\u00a0\u202f\u3000',
   "'": '‘’',
   '"': '“”„',
   ss: 'ß',
@@ -22,7 +22,8 @@ const plainLetters = new Map(
   ),
 );
 
-const unusualLetter = /[a-z]\p{Mark}+|[\u00a0\u202f\u00df-\u024f\u1e00-\u1effς‘’“”„]\p{Mark}*/gu;
+const unusualLetter =
+  /[a-z]\p{Mark}+|[\u00a0\u202f\u3000\u00df-\u024f\u1e00-\u1effς‘’“”„]\p{Mark}*/gu;
 
 function plainLetter(letter: string): string {
   let plain = plainLetters.get(letter);

@@ -28,7 +28,7 @@ describe('the order of matches', () => {
   );
 
   test.each([
-    ['en', [4, 3, 6, 2, 1]],
+    ['en', [4, 3, 5, 6, 2, 1]],
     ['ja', [6, 5, 4, 3, 2, 1]],
     ['fr', [5, 6, 4, 3, 2, 1]],
   ])('in %s is by the kind of match, then the language, then size', (tag, ids) => {
@@ -36,7 +36,7 @@ describe('the order of matches', () => {
   });
 
   test('ends at the limit, and is empty for blanks', () => {
-    expect(found(index, 'ulm', 'en', 3)).toEqual([4, 3, 6]);
+    expect(found(index, 'ulm', 'en', 3)).toEqual([4, 3, 5]);
     expect(found(index, '  ', 'en')).toEqual([]);
   });
 });
@@ -61,6 +61,9 @@ describe("in the app's own table", () => {
     ['vi', 'Ha Noi', 'Hanoi'],
     ['en', '서울', 'Seoul'],
     ['en', 'Xi’an', "Xi'an"],
+    ['en', 'Bombay', 'Mumbai'],
+    ['en', 'Kiev', 'Kyiv'],
+    ['en', 'New', 'New York City'],
     ['zh', '拉各斯', 'Lagos'],
     ['zh', '埃里温', 'Yerevan'],
     ['zh', '弗里敦', 'Freetown'],

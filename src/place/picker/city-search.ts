@@ -3,7 +3,7 @@ import { isThaiLocaleTag } from '#l10n/names/places.ts';
 import type { CityIndex, CityRecord } from '../location/city-index.ts';
 import type { CitySearchNames } from '../location/city-table.ts';
 import { foldCityName, withoutNameMarks } from '../location/fold-city-name.ts';
-import { type NameScript, scriptsIn } from '../location/name-scripts.ts';
+import { scriptsIn } from '../location/name-scripts.ts';
 import { rowAtPosition, type TextColumn } from '../location/text-column.ts';
 
 const needleOf = (query: string): string => withoutNameMarks(foldCityName(query)).trim();
@@ -12,20 +12,12 @@ type NameGroup = Exclude<keyof CitySearchNames, 'italian'>;
 
 const allGroups: readonly NameGroup[] = ['chinese', 'japanese', 'english', 'alternate'];
 
-/** The names in the reader's own language, and the others that are searched after them. */
-function groupsFor(languageTag: string): {
-  own: readonly NameGroup[];
-  other: readonly NameGroup[];
-} {
-  const tag = languageTag.toLowerCase();
-  if (tag.startsWith('en')) return { own: ['english'], other: ['chinese', 'japanese'] };
-  const own: NameGroup[] = tag.startsWith('zh')
-    ? ['chinese']
-    : tag.startsWith('ja')
-      ? ['japanese']
-      : [];
-  return { own, other: allGroups.filter((group) => !own.includes(group)) };
-}
+/** Whose own names a group holds, by the language's two letters. */
+const ownGroups: Readonly<Partial<Record<string, NameGroup>>> = {
+  en: 'english',
+  ja: 'japanese',
+  zh: 'chinese',
+};
 
 /** The names to look through for what was typed: those of the reader's language, then all others. */
 function columnsFor(
@@ -33,15 +25,15 @@ function columnsFor(
   needle: string,
   languageTag: string,
 ): readonly (readonly TextColumn[])[] {
-  const { own, other } = groupsFor(languageTag);
-  // In English a city has one name in Latin letters.
-  const isSearched = (script: NameScript) => script !== 'latin' || other.includes('alternate');
-  const more = scriptsIn(needle)
-    .filter(isSearched)
-    .flatMap((script) => moreNames.get(script) ?? []);
+  const ownGroup = ownGroups[languageTag.slice(0, 2).toLowerCase()];
+  const isOwn = (group: NameGroup) => group === ownGroup;
   const columnsOf = (groups: readonly NameGroup[]) =>
     groups.map((group) => table.searchNames[group]);
-  return [columnsOf(own), [...columnsOf(other), ...more]];
+  const more = scriptsIn(needle).flatMap((script) => moreNames.get(script) ?? []);
+  return [
+    columnsOf(allGroups.filter(isOwn)),
+    [...columnsOf(allGroups.filter((group) => !isOwn(group))), ...more],
+  ];
 }
 
 /** The places in the order of size of the first cities with a name that holds the pattern. */

@@ -143,15 +143,22 @@ test('who puts the keyboard away has ended the note', async () => {
   expect(inCard('sign-face-back')!.inert).toBe(false);
 });
 
-test('what can not be kept stays in its field and is told of', async () => {
+test('what can not be kept opens once more in its field, and holds nobody there', async () => {
   const sign = castOn(1);
   const { readings } = await shelfWith([sign]);
   await open(sign, { opensNote: true });
-  const field = await element('sign-note-field');
-  vi.spyOn(readings, 'saveSignNote').mockRejectedValueOnce(new Error('no room'));
-  await userEvent.fill(field, 'Not lost');
+  const save = vi.spyOn(readings, 'saveSignNote').mockRejectedValue(new Error('no room'));
+  await userEvent.fill(await element('sign-note-field'), 'Not lost');
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText(/couldn’t be saved/)).toBeInTheDocument();
+  expect(((await element('sign-note-field')) as HTMLTextAreaElement).value).toBe('Not lost');
+
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => save.mock.settledResults.length).toBe(2);
+  await expect.poll(() => inCard('sign-note-field')).toBeNull();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => appLayers.layers.length).toBe(0);
+  await open(sign, { opensNote: true });
   expect(((await element('sign-note-field')) as HTMLTextAreaElement).value).toBe('Not lost');
 });
 

@@ -32,7 +32,8 @@ import {
 } from '#signs/words/sign-texts.ts';
 import { type CastingMark, castingMarkOf } from './casting-mark.ts';
 
-function dayText(text: Text, sign: SignResult): string {
+/** 丙午年冬月廿四　辰时启程 */
+export function cardDayText(text: Text, sign: SignResult): string {
   const language = languageOfText(text);
   const { lunarDate, pillars } = sign.calendar;
   const hour = localizedDoubleHourName(text, pillars.doubleHour.name);
@@ -46,7 +47,7 @@ function dayText(text: Text, sign: SignResult): string {
 }
 
 function spokenDayText(text: Text, sign: SignResult): string {
-  if (readsHan(languageOfText(text))) return dayText(text, sign);
+  if (readsHan(languageOfText(text))) return cardDayText(text, sign);
   const { lunarDate, pillars } = sign.calendar;
   const hour = spokenDoubleHour(text, pillars.hourBranch);
   return joinTexts(text, [lunarDateText(text, lunarDate), hour]);
@@ -86,7 +87,7 @@ export function frontWords(
   const scene = sceneLabel(text, sign.content.sceneName.trim());
   return {
     ordinal: signOrdinalTitle(language, sign),
-    day: dayText(text, sign),
+    day: cardDayText(text, sign),
     spokenDay: spokenDayText(text, sign),
     gloss: cardGlossText(text, sign),
     question: asked ? { glyph: cardWordsFor(language).question, text: asked } : undefined,

@@ -16,7 +16,8 @@ interface NoteDraft {
 
 /**
  * Keeps what is typed when the note closes, the card goes or the app is left. What can't be kept
- * stays in its field, which opens again; what the app had no time to keep stands there next time.
+ * opens again in its field, but only once: one must get out of it. It stands there next time, as
+ * does what the app had no time to keep.
  */
 export function useNoteDraft(
   readings: ScopeReadings,
@@ -29,25 +30,35 @@ export function useNoteDraft(
   const [draft, setDraft] = useState(() => readings.noteDraft(sign.id));
   /** What was typed since the note was last kept. */
   const unkept = useRef(draft);
+  const hasReopened = useRef(false);
 
-  const save = useCallback(async () => {
+  const save = useCallback(async (): Promise<boolean> => {
     const typed = unkept.current;
     try {
       if (typed?.trim()) await bringBackSign(all, readings, sign);
       if (typed !== undefined) await readings.saveSignNote(sign.id, typed);
-      if (unkept.current !== typed) return;
-      unkept.current = undefined;
-      if (!face.noteIsOpen) setDraft(undefined);
+      if (unkept.current === typed) {
+        unkept.current = undefined;
+        if (!face.noteIsOpen) setDraft(undefined);
+      }
+      return true;
     } catch (error) {
       showToast(keepFailureText(text, error, 'noteStorageFull') ?? text('noteNotKept'));
-      face.openNotePanel();
+      return false;
     }
   }, [all, readings, sign, face, text]);
+
+  const saveClosed = useCallback(async () => {
+    const isKept = await save();
+    // Whoever has turned the card or left it meanwhile is elsewhere.
+    if (!isKept && !hasReopened.current && face.showsBack) face.openNotePanel();
+    hasReopened.current = !isKept;
+  }, [save, face]);
 
   useEffect(() => {
     let wasOpen = face.noteIsOpen;
     const stopFace = face.listen(() => {
-      if (wasOpen && !face.noteIsOpen) void save();
+      if (wasOpen && !face.noteIsOpen) void saveClosed();
       wasOpen = face.noteIsOpen;
     });
     const { state } = platform.lifecycle;
@@ -59,7 +70,7 @@ export function useNoteDraft(
       stopLifecycle();
       if (face.noteIsOpen) void save();
     };
-  }, [face, platform, save]);
+  }, [face, platform, save, saveClosed]);
 
   const write = useCallback(
     (typed: string) => {

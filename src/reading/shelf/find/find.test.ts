@@ -55,6 +55,8 @@ test.each([
   ['de', 'streifen 25'],
   ['ar', 'الورقة 25'],
   ['ja', '无妄'],
+  ['zh', '乙巳年腊月廿二 辰时'],
+  ['zh_Hant', '辰時'],
 ] as const)('in %s a card is found by what stands on it: %s', (language, query) => {
   const instantMs = Date.UTC(2026, 1, 9, 8);
   const sign = cast({ instantMs, methodKind: 'coins', coins: [7, 8, 8, 7, 7, 7] });

@@ -10,6 +10,7 @@ import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
 import { cardGlossText, signListTitle, signOrdinalTitle } from '#signs/words/sign-texts.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { cardDayText } from '../../card/drawing/card-words.ts';
 import { slipTitleOf, slipTitleText } from '../slip/slip-face.ts';
 
 /** The scenes that can be chosen; signs of others stand among all. */
@@ -79,6 +80,7 @@ function shownWords(text: Text, sign: SignResult): readonly (string | undefined)
     signListTitle(text, sign),
     signOrdinalTitle(languageOfText(text), sign),
     cardGlossText(text, sign),
+    cardDayText(text, sign),
     lunarDateText(text, sign.calendar.lunarDate),
     localizedHexagramDisplayName(text, primary),
     changed && localizedHexagramDisplayName(text, changed),
