@@ -1,3 +1,4 @@
+import { onDemand } from '../../src/base/on-demand.ts';
 import { officers, spirits } from '../../src/calendar/day-officers.ts';
 import { lodgeStars } from '../../src/calendar/lodge-stars.ts';
 import { branches } from '../../src/calendar/sexagenary.ts';
@@ -16,7 +17,7 @@ const kind = 'almanac';
 const languages = writtenLanguages.filter((folder) => folder !== 'zh-Hans');
 
 /** Only languages in which somebody has written anything: others read the English entries. */
-function textsByLanguage(): ReadonlyMap<string, TextTree> {
+const textsByLanguage = onDemand((): ReadonlyMap<string, TextTree> => {
   const chinese = givenTexts('zh-Hans', kind);
   const english = givenTexts('en', kind);
   const others = languages.flatMap((language) => {
@@ -25,7 +26,7 @@ function textsByLanguage(): ReadonlyMap<string, TextTree> {
     return Object.keys(own).length > 0 ? [[language, own] as const] : [];
   });
   return new Map([['zh', chinese], ['zh-Hant', traditionalTexts(kind)], ...others]);
-}
+});
 
 const partIn = (tree: TextTree, id: string): TextTree => (tree[id] ?? {}) as TextTree;
 

@@ -1,3 +1,4 @@
+import { onDemandFor } from '../../src/base/on-demand.ts';
 import { appLanguages, appLanguageTag } from '../../src/l10n/app-language.ts';
 import { localeNameOf } from '../../src/l10n/app-locale.ts';
 import { givenTexts, type TextTree } from '../../src/l10n/build/text-folders.ts';
@@ -12,8 +13,10 @@ interface HexagramQuestions {
   readonly still: string;
 }
 
-const questionsIn = (localeName: LocaleName): TextTree =>
-  wholeTextsOf(localeName, (folder) => givenTexts(folder, 'ask'));
+const questionsIn = onDemandFor(
+  (localeName: LocaleName): TextTree =>
+    wholeTextsOf(localeName, (folder) => givenTexts(folder, 'ask')),
+);
 
 /** Three questions for a sign, that of its highest moving line first; 0 where none moves. */
 export function suggestedQuestions(

@@ -1,10 +1,11 @@
 import { readdirSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
+import { onDemand, onDemandFor } from '../../../src/base/on-demand.ts';
 import { givenTexts, type TextTree, textsFolder } from '../../../src/l10n/build/text-folders.ts';
 import { traditionalOf } from '../../../src/l10n/build/traditional.ts';
 import { chineseFace, classicsFace, coveredBy } from './covered-characters.ts';
 import { type OldChapter, type OldParagraph, readOldBook, textOf } from './old-text.ts';
-import { isHan, saysInOtherMarks, stretchSaying, traditionalQuoting } from './quotations.ts';
+import { hanOf, isHan, saysInOtherMarks, stretchSaying, traditionalQuoting } from './quotations.ts';
 import { simplifiedOf } from './simplified.ts';
 
 /** Raise it with every change that people should get: a newer version replaces an older one. */
@@ -247,27 +248,33 @@ export interface PlaceInOldText {
   readonly translation: Localized;
 }
 
+const simplifiedParagraphs = onDemand(() =>
+  Object.keys(books).flatMap((book) =>
+    readOldBook(book).flatMap((chapter) =>
+      paragraphsOf(chapter).map((paragraph) => {
+        const simplified = simplifiedOf(textOf(paragraph));
+        return { book, chapter, paragraph, simplified, words: hanOf(simplified) };
+      }),
+    ),
+  ),
+);
+
 /** Where a quotation in Simplified characters stands. One that stands nowhere is a mistake. */
-export function placeOfQuotation(quotation: string): PlaceInOldText {
-  for (const book of Object.keys(books)) {
-    for (const chapter of readOldBook(book)) {
-      for (const paragraph of paragraphsOf(chapter)) {
-        const text = textOf(paragraph);
-        const stretch = stretchSaying(simplifiedOf(text), quotation);
-        if (!stretch) continue;
-        const endMark = quotation.slice(-1);
-        const words = [...text].slice(stretch[0], stretch[1] + 1).join('');
-        return {
-          anchor: `${prefixOf(book, chapter.id)}.${paragraph.id}`,
-          traditionalWords: isHan(endMark) ? words : words + endMark,
-          source: sourceName(book, chapter),
-          translation: translationsOf(book, chapter, paragraph),
-        };
-      }
-    }
-  }
-  throw new Error(`No old text says ${quotation}`);
-}
+export const placeOfQuotation = onDemandFor((quotation: string): PlaceInOldText => {
+  const wanted = hanOf(quotation);
+  const found = simplifiedParagraphs().find(({ words }) => words.includes(wanted));
+  if (!found) throw new Error(`No old text says ${quotation}`);
+  const { book, chapter, paragraph, simplified } = found;
+  const [start, end] = stretchSaying(simplified, quotation)!;
+  const endMark = quotation.slice(-1);
+  const words = [...textOf(paragraph)].slice(start, end + 1).join('');
+  return {
+    anchor: `${prefixOf(book, chapter.id)}.${paragraph.id}`,
+    traditionalWords: isHan(endMark) ? words : words + endMark,
+    source: sourceName(book, chapter),
+    translation: translationsOf(book, chapter, paragraph),
+  };
+});
 
 const translationsOf = (book: string, chapter: OldChapter, paragraph: OldParagraph): Localized =>
   Object.fromEntries(

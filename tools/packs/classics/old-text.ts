@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { onDemandFor } from '../../../src/base/on-demand.ts';
 
 /** A paragraph of an old text, in Traditional characters. */
 export interface OldParagraph {
@@ -81,8 +82,9 @@ function readChapter(source: string): OldChapter {
 }
 
 /** The chapters of a book, from the text file of its name beside this one. */
-export const readOldBook = (book: string): readonly OldChapter[] =>
+export const readOldBook = onDemandFor((book: string): readonly OldChapter[] =>
   readFileSync(join(import.meta.dirname, `${book}.txt`), 'utf8')
     .split(/^# /m)
     .slice(1)
-    .map(readChapter);
+    .map(readChapter),
+);

@@ -3,11 +3,13 @@ import { simplifiedOf } from './simplified.ts';
 
 export const isHan = (character: string): boolean => /\p{Script=Han}/u.test(character);
 
+export const hanOf = (text: string): string => [...text].filter(isHan).join('');
+
 /** The stretch of a text that says these words, whatever marks stand between them. */
 export function stretchSaying(text: string, words: string): readonly [number, number] | undefined {
   const places = [...text].flatMap((character, place) => (isHan(character) ? [place] : []));
-  const wanted = [...words].filter(isHan).join('');
-  const start = [...text].filter(isHan).join('').indexOf(wanted);
+  const wanted = hanOf(words);
+  const start = hanOf(text).indexOf(wanted);
   if (start < 0) return undefined;
   return [places[start]!, places[start + [...wanted].length - 1]!];
 }
@@ -25,9 +27,9 @@ export const saysInOtherMarks = (text: string, words: string): boolean =>
 /** Makes Traditional Chinese in which words quoted from an old text stand as they do there. */
 export function traditionalQuoting(old: string): (text: string) => string {
   const oldCharacters = [...old].filter(isHan);
-  const simplified = [...simplifiedOf(old)].filter(isHan).join('');
+  const simplified = hanOf(simplifiedOf(old));
   const quoted = (quotation: string): string => {
-    const start = simplified.indexOf([...quotation].filter(isHan).join(''));
+    const start = simplified.indexOf(hanOf(quotation));
     if (start < 0) return traditionalOf(quotation);
     const characters = oldCharacters.slice(start).values();
     return [...quotation]
