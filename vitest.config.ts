@@ -5,6 +5,8 @@ import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
 import { browserArguments, findBrowser } from './tools/run/browser.ts';
 
+const makePacks = 'tools/packs/packs-for-tests.ts';
+
 export default defineConfig({
   plugins: [textFiles(), packageNoticesFile()],
   define: {
@@ -26,7 +28,12 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'logic', environment: 'node', include: ['{src,tools,standin}/**/*.test.ts'] },
+        test: {
+          name: 'logic',
+          environment: 'node',
+          include: ['{src,tools,standin}/**/*.test.ts'],
+          globalSetup: makePacks,
+        },
       },
       {
         extends: true,
@@ -39,6 +46,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.{ts,tsx}'],
+          globalSetup: makePacks,
           browser: {
             enabled: true,
             headless: true,

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { packDigest } from '../src/backend/content/pack-digest.ts';
 import type { StandInService } from './service.ts';
 
-const assets = join(import.meta.dirname, '../assets');
+const packs = join(import.meta.dirname, '../assets/packs');
 
 /** Any pack that the app has among its files: "/atlas/v1/en.json". */
 const packPath = /^\/[a-z]+\/v\d+(\/\w[\w.-]*)+\.json$/;
@@ -44,12 +44,12 @@ export const contentHost: StandInService = {
   answer(url, request, response) {
     const chosen = url.searchParams.get('pack');
     if (chosen !== null && chosen in offers) offer = chosen;
-    const isPack = packPath.test(url.pathname) && existsSync(join(assets, url.pathname));
+    const isPack = packPath.test(url.pathname) && existsSync(join(packs, url.pathname));
     if (!isPack) {
       response.writeHead(url.pathname === '/' || url.pathname === '' ? 200 : 404).end(offer);
       return;
     }
-    const text = offers[offer]!(readFileSync(join(assets, url.pathname), 'utf8'));
+    const text = offers[offer]!(readFileSync(join(packs, url.pathname), 'utf8'));
     if (text === undefined) return;
     const etag = `"${createHash('sha256').update(text).digest('hex').slice(0, 16)}"`;
     const known = request.headers['if-none-match'] === etag;

@@ -14,6 +14,7 @@ import { browserZone } from '../../src/platform/device-zone.ts';
 import { castingRequest } from '../../src/signs/engine/casting-request.ts';
 import type { SignResult } from '../../src/signs/engine/sign-result.ts';
 import { recentActionHistory } from '../../src/store/readings/sign-history.ts';
+import { writePacks } from '../packs/write-packs.ts';
 
 const usage = `npm run picks -- [INSTANT] [options]     the day's actions and question for a cast
   --zone Asia/Shanghai   the user's time zone
@@ -47,7 +48,7 @@ function instantOfText(text: string): number {
 }
 
 const packaged = (path: string): string =>
-  readFileSync(join(import.meta.dirname, '../../assets', path, 'zh-Hans.json'), 'utf8');
+  readFileSync(join(import.meta.dirname, '../../assets/packs', path, 'zh-Hans.json'), 'utf8');
 
 function run(args: readonly string[]): string {
   if (args.includes('--help')) return usage;
@@ -96,6 +97,7 @@ function run(args: readonly string[]): string {
 
 try {
   await ensureTimeZoneDatabase();
+  writePacks();
   console.log(run(process.argv.slice(2)));
 } catch (error) {
   if (!(error instanceof ArgumentError)) throw error;

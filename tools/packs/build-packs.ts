@@ -152,53 +152,44 @@ function packText(head: object, name: string, entries: readonly object[]) {
   return text(packDigest(text('')));
 }
 
-export interface PackFile {
+export interface MadeFile {
   readonly path: string;
   readonly text: string | Uint8Array;
 }
 
 /** The actions in languages that the library itself doesn't speak, each in a file of its own. */
-const translatedActions = (): readonly PackFile[] =>
+const translatedActions = (): readonly MadeFile[] =>
   actionTextLanguages.flatMap((locale) => {
     const texts = wholeTexts(locale, 'actions', cardIds);
     if (!texts) return [];
     const text = (sha256: string) =>
       `${JSON.stringify({ schemaVersion: 1, contentVersion, locale, sha256, texts }, null, 2)}\n`;
-    return [{ path: `assets/actions/v2/${locale}.json`, text: text(packDigest(text(''))) }];
+    return [{ path: `actions/v2/${locale}.json`, text: text(packDigest(text(''))) }];
   });
 
-/** The old books, what the atlas quotes of them, and what the app itself says of each line. */
-function atlasAndClassics(): readonly PackFile[] {
+/** The old books, and the atlas with what it quotes of them. */
+function atlasAndClassics(): readonly MadeFile[] {
   const quoted = Object.fromEntries(
     Object.entries(atlasQuotations()).map(([key, words]) => [key, placeOfQuotation(words)]),
   );
   const files = classicsFiles(quoted);
-  const lines = { 'zh-Hans': oldLines('zh-Hans'), 'zh-Hant': oldLines('zh-Hant') };
-  const passages = { 'zh-Hans': deskPassages('zh-Hans'), 'zh-Hant': deskPassages('zh-Hant') };
   return [
     ...atlasPacks(quoted).map(({ locale, document }) => ({
-      path: `assets/atlas/v1/${locale}.json`,
+      path: `atlas/v1/${locale}.json`,
       text: `${JSON.stringify(document, null, 1)}\n`,
     })),
     ...files.map(({ path, content }) => ({
-      path: `assets/classics/v1/${path}`,
+      path: `classics/v1/${path}`,
       text: `${JSON.stringify(content)}\n`,
     })),
-    { path: 'assets/classics/v1/cn-baseline.json.gz', text: classicsBaseline(files) },
-    {
-      path: 'src/signs/tables/old-lines.data.json',
-      text: `${JSON.stringify(lines, null, 1)}\n`,
-    },
-    {
-      path: 'src/faces/forms/thread-book/passages.data.json',
-      text: `${JSON.stringify(passages, null, 1)}\n`,
-    },
+    { path: 'classics/v1/cn-baseline.json.gz', text: classicsBaseline(files) },
   ];
 }
 
-export const contentPacks = (): readonly PackFile[] => [
+/** By their paths on the content host. */
+export const contentPacks = (): readonly MadeFile[] => [
   {
-    path: 'assets/actions/v2/zh-Hans.json',
+    path: 'actions/v2/zh-Hans.json',
     text: packText(
       { schemaVersion: 3, enabled: true, ease: true, rule: 'actions/2' },
       'cards',
@@ -207,25 +198,37 @@ export const contentPacks = (): readonly PackFile[] => [
   },
   ...translatedActions(),
   {
-    path: 'assets/questions/v1/zh-Hans.json',
+    path: 'questions/v1/zh-Hans.json',
     text: packText({ schemaVersion: 1, rule: 'evening/2' }, 'questions', questions()),
   },
   {
-    path: 'src/almanac/picks/builtin-questions.data.json',
-    text: `${JSON.stringify(builtinQuestions(), null, 1)}\n`,
-  },
-  {
-    path: 'assets/notes/v1/zh-Hans.json',
+    path: 'notes/v1/zh-Hans.json',
     text: packText({ schemaVersion: 1 }, 'hexagrams', notes()),
   },
-  { path: 'assets/almanac/v1/notes.json', text: almanacGlossary() },
+  { path: 'almanac/v1/notes.json', text: almanacGlossary() },
   ...suggestionPacks().map(({ locale, document }) => ({
-    path: `assets/ask/v1/${locale}.json`,
+    path: `ask/v1/${locale}.json`,
     text: `${JSON.stringify(document, null, 1)}\n`,
   })),
   ...atlasAndClassics(),
   ...knowledgePacks().map(({ locale, document }) => ({
-    path: `assets/kb/v1/${locale}.json`,
+    path: `kb/v1/${locale}.json`,
     text: `${JSON.stringify(document, null, 1)}\n`,
   })),
 ];
+
+const inBothScripts = <Texts>(textsIn: (script: 'zh-Hans' | 'zh-Hant') => Texts) => ({
+  'zh-Hans': textsIn('zh-Hans'),
+  'zh-Hant': textsIn('zh-Hant'),
+});
+
+/** What the app's scripts have of the same texts. The compiler reads it, so it is kept. */
+export const textTables = (): readonly MadeFile[] =>
+  Object.entries({
+    'src/signs/tables/old-lines': inBothScripts(oldLines),
+    'src/almanac/picks/builtin-questions': builtinQuestions(),
+    'src/faces/forms/thread-book/passages': inBothScripts(deskPassages),
+  }).map(([name, table]) => ({
+    path: `${name}.data.json`,
+    text: `${JSON.stringify(table, null, 1)}\n`,
+  }));

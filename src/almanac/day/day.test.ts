@@ -133,7 +133,7 @@ test.each([
 });
 
 describe('the glossary', () => {
-  const file = new URL('../../../assets/almanac/v1/notes.json', import.meta.url);
+  const file = new URL('../../../assets/packs/almanac/v1/notes.json', import.meta.url);
   const glossary = parseAlmanacGlossary(JSON.parse(readFileSync(file, 'utf8')));
 
   it('explains every word of the almanac', () => {

@@ -4,7 +4,7 @@ import { lodgeStars } from '#calendar/lodge-stars.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
-import glossaryUrl from '../../../assets/almanac/v1/notes.json?url';
+import glossaryUrl from '../../../assets/packs/almanac/v1/notes.json?url';
 import {
   type AlmanacGlossary,
   type GlossaryEntry,

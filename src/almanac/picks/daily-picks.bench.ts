@@ -5,7 +5,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { recentActionHistory } from '#store/readings/sign-history.ts';
 import { attachDailyActions } from './attach-daily-actions.ts';
 
-const file = new URL('../../../assets/actions/v2/zh-Hans.json', import.meta.url);
+const file = new URL('../../../assets/packs/actions/v2/zh-Hans.json', import.meta.url);
 const text = readFileSync(file, 'utf8');
 const packs = { library: parseActionLibrary(text) };
 

@@ -12,7 +12,7 @@ import { bucketAt, hemisphereForZone, regionForZone, seasonFor } from './day-fac
 import type { ActionGap } from './select-daily-actions.ts';
 
 const packaged = (path: string): string =>
-  readFileSync(new URL(`../../../assets/${path}/zh-Hans.json`, import.meta.url), 'utf8');
+  readFileSync(new URL(`../../../assets/packs/${path}/zh-Hans.json`, import.meta.url), 'utf8');
 
 const packs = {
   library: parseActionLibrary(packaged('actions/v2')),

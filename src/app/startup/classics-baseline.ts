@@ -1,5 +1,5 @@
 import { readPackedText } from '#place/location/city-table.ts';
-import baselineUrl from '../../../assets/classics/v1/cn-baseline.json.gz?url';
+import baselineUrl from '../../../assets/packs/classics/v1/cn-baseline.json.gz?url';
 
 async function load(): Promise<Readonly<Record<string, object>>> {
   const response = await fetch(baselineUrl);

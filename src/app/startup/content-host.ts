@@ -8,7 +8,7 @@ import type { RecordRepository } from '#store/readings/record-repository.ts';
 import { readClassicsBaseline } from './classics-baseline.ts';
 
 const packagedFiles = import.meta.glob<string>(
-  '../../../assets/{actions,ask,atlas,kb,notes,questions}/*/*.json',
+  '../../../assets/packs/{actions,ask,atlas,kb,notes,questions}/*/*.json',
   {
     query: '?url',
     import: 'default',
@@ -17,7 +17,7 @@ const packagedFiles = import.meta.glob<string>(
 );
 
 async function readPackaged(path: string): Promise<string | undefined> {
-  const url = packagedFiles[`../../../assets/${path}.json`];
+  const url = packagedFiles[`../../../assets/packs/${path}.json`];
   if (url === undefined) return undefined;
   const ask = () => fetch(url);
   // Without some of these files there is no start, so a lost one is asked for once more.

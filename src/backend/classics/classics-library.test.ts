@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { memoryFiles } from '#platform/memory-files.ts';
 import { ClassicsLibrary } from './classics-library.ts';
 
-const assets = new URL('../../../assets/', import.meta.url);
+const assets = new URL('../../../assets/packs/', import.meta.url);
 
 /** A content host that holds what the pack's script made, on a network that can go away. */
 function startHost(changed: (path: string, text: string) => string = (_, text) => text) {

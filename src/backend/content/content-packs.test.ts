@@ -11,7 +11,7 @@ import { ContentPackService } from './content-pack-service.ts';
 import { packDigest } from './pack-digest.ts';
 
 const packaged = (path: string): string =>
-  readFileSync(new URL(`../../../assets/${path}.json`, import.meta.url), 'utf8');
+  readFileSync(new URL(`../../../assets/packs/${path}.json`, import.meta.url), 'utf8');
 
 const versioned = (version: string): string => {
   const text = packaged('questions/v1/zh-Hans').replace(

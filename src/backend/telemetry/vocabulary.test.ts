@@ -6,14 +6,14 @@ import { openFields, strictFields } from './checked-fields.ts';
 const readJson = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
 
 test('every book and every entry of the Compendium can be told', () => {
-  const { books } = readJson('assets/classics/v1/index.json');
+  const { books } = readJson('assets/packs/classics/v1/index.json');
   const chapters = books.flatMap((book: { id: string; chapters: { id: string }[] }) =>
     book.chapters.map(({ id }) => `${book.id}/${id}`),
   );
   expect(chapters.length).toBeGreaterThan(50);
   expect(chapters.filter((id: string) => !contentIds.classic!.includes(id))).toEqual([]);
 
-  const { chapters: parts } = readJson('assets/kb/v1/en.json');
+  const { chapters: parts } = readJson('assets/packs/kb/v1/en.json');
   const idsIn = (value: unknown): string[] => {
     if (typeof value !== 'object' || value === null) return [];
     const { id } = value as { id?: unknown };

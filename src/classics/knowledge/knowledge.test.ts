@@ -6,7 +6,7 @@ import { kbTargetId, locate, resolveWideTarget } from './kb-target.ts';
 import { chapterSummary, splitParenthetical, splitTitle } from './kb-words.ts';
 
 const packaged = (locale: string) => {
-  const text = readFileSync(`assets/kb/v1/${locale}.json`, 'utf8');
+  const text = readFileSync(`assets/packs/kb/v1/${locale}.json`, 'utf8');
   const document = knowledgePack.parse(text, locale);
   if (!document || document === 'tooNew') throw new Error(`${locale} can't be read`);
   return document;

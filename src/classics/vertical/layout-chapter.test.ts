@@ -7,7 +7,7 @@ import { layoutVerticalChapter, type VColumn, type VPage } from './layout-chapte
 import { verticalMetricsFor } from './vertical-metrics.ts';
 
 const chapterOf = (name: string): ClassicChapterText => {
-  const file = new URL(`../../../assets/classics/v1/${name}.json`, import.meta.url);
+  const file = new URL(`../../../assets/packs/classics/v1/${name}.json`, import.meta.url);
   return parseChapter(readFileSync(file, 'utf8'), name) as ClassicChapterText;
 };
 

@@ -8,7 +8,7 @@ import { createConfidantMembers } from './confidant-members.ts';
 import type { NewQuestion } from './enqueue-question.ts';
 import { SuggestionLibrary } from './suggestion-library.ts';
 
-const assets = new URL('../../../assets/ask/v1/', import.meta.url);
+const assets = new URL('../../../assets/packs/ask/v1/', import.meta.url);
 const library = new SuggestionLibrary((locale) =>
   readFile(new URL(`${locale}.json`, assets), 'utf8'),
 );

@@ -10,6 +10,8 @@ const steps = [
 ];
 type Step = (typeof steps)[number];
 
+const packPath = (text: string): string => `assets/packs/${text}.json`;
+
 type EarlyFile = Partial<Pick<HTMLLinkElement, 'rel' | 'as' | 'href' | 'crossOrigin'>>;
 
 function howToFetch(
@@ -21,15 +23,24 @@ function howToFetch(
   const { fileName, originalFileNames } = output;
   if (fileName.endsWith('.css') && chunks.some((name) => fileName.includes(`/${name}-`)))
     return { rel: 'preload', as: 'style' };
-  const isText = texts.some((text) => originalFileNames.includes(`assets/${text}.json`));
+  const isText = texts.some((text) => originalFileNames.includes(packPath(text)));
   return isText ? { rel: 'preload', as: 'fetch' } : undefined;
 }
 
 /** What start-up would ask for one after the other. */
-export const earlyFiles = (bundle: Rollup.OutputBundle): readonly (readonly EarlyFile[])[] =>
-  steps.map((step) =>
-    Object.values(bundle).flatMap((output) => {
+export function earlyFiles(bundle: Rollup.OutputBundle): readonly (readonly EarlyFile[])[] {
+  const outputs = Object.values(bundle);
+  const sources = outputs.flatMap((output) =>
+    output.type === 'asset' ? output.originalFileNames : [],
+  );
+  const lost = steps
+    .flatMap(({ texts }) => texts.map(packPath))
+    .find((path) => !sources.includes(path));
+  if (lost) throw new Error(`The app has no ${lost}, with which it starts`);
+  return steps.map((step) =>
+    outputs.flatMap((output) => {
       const how = howToFetch(output, step);
       return how ? [{ ...how, crossOrigin: '', href: `/${output.fileName}` }] : [];
     }),
   );
+}

@@ -55,7 +55,7 @@ interface StartupPageOptions {
 export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
   return {
     name: 'startup-page',
-    transformIndexHtml(_html, { bundle = {} }) {
+    transformIndexHtml(_html, { bundle }) {
       const colors = Object.fromEntries(skinTypes.map((kind) => [kind, startupColors(kind)]));
       const texts = { en: lostFileTexts('en'), zh: lostFileTexts('zh') };
       return [
@@ -65,9 +65,9 @@ export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
           injectTo: 'head',
         },
         headScript('read-startup-skin.js', { __STARTUP_COLORS__: colors }),
-        ...(asksFirst ? [] : earlyWorker(bundle)),
+        ...(asksFirst || !bundle ? [] : earlyWorker(bundle)),
         headScript('hear-lost-files.js', { __LOST_FILE_TEXTS__: texts }),
-        headScript('fetch-early-files.js', { __EARLY_FILES__: earlyFiles(bundle) }),
+        headScript('fetch-early-files.js', { __EARLY_FILES__: bundle ? earlyFiles(bundle) : [] }),
       ];
     },
   };
