@@ -1,7 +1,7 @@
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { monthDayText } from '#l10n/names/date-words.ts';
+import { isMonthFirst, monthDayText } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
@@ -29,9 +29,8 @@ interface TermStudyBlockProps {
 /** "Nov 7 – 11". Where the day goes before its month, both dates have theirs. */
 function dateRangeText(text: Text, first: GregorianDate, last: GregorianDate): string {
   const dayOf = (day: number) => text('dayOfMonthNumber', { day });
-  const isMonthFirst = monthDayText(text, { month: 1, day: 31 }).endsWith(dayOf(31));
   const end =
-    isMonthFirst && first.month === last.month ? dayOf(last.day) : monthDayText(text, last);
+    isMonthFirst(text) && first.month === last.month ? dayOf(last.day) : monthDayText(text, last);
   return `${monthDayText(text, first)} – ${end}`;
 }
 

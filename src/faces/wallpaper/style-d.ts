@@ -6,6 +6,7 @@ import {
 } from '#casting/painters/plate-rings.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
+import { monthDayText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { shortLunarDate } from '#l10n/words/lunar-dates.ts';
@@ -17,7 +18,7 @@ import { DialRings, pointOnCircle } from './dial-rings.ts';
 import { paintArcText, widthLimit } from './paint-words.ts';
 import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
-import { doubleHourName, unbrokenMonthDay } from './wallpaper-words.ts';
+import { doubleHourName } from './wallpaper-words.ts';
 
 const turn = 2 * Math.PI;
 
@@ -109,7 +110,7 @@ function paintCaptions(pen: Pen, { time, text, skin }: WallpaperScene, arc: Capt
     [-away, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time.lunar)])],
     [
       away,
-      joinTexts(text, [solarTermNameOf(text, time.term.name), unbrokenMonthDay(text, time.local)]),
+      joinTexts(text, [solarTermNameOf(text, time.term.name), monthDayText(text, time.local)]),
     ],
   ] as const;
   for (const [radians, words] of captions) {

@@ -1,6 +1,6 @@
 import { branches } from '#calendar/sexagenary.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { dateText } from '#l10n/names/date-words.ts';
+import { dateText, monthDayText } from '#l10n/names/date-words.ts';
 import {
   languageOfText,
   localizedNayinName,
@@ -23,7 +23,6 @@ import {
   doubleHourSpanText,
   lunarDateLine,
   termDayText,
-  unbrokenMonthDay,
   yearLabel,
 } from './wallpaper-words.ts';
 
@@ -61,7 +60,7 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
   const { nayin, animal } = pillars.yearPair;
   const lunar = lunarDateLine(text, time);
   return [
-    [text('gregorianLabel'), showsYear ? dateText(text, local) : unbrokenMonthDay(text, local)],
+    [text('gregorianLabel'), showsYear ? dateText(text, local) : monthDayText(text, local)],
     [text('calendarLunisolar'), joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' ')],
     [
       text('doubleHourLabel'),

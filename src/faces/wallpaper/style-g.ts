@@ -1,6 +1,6 @@
 import { clamp } from '#base/numbers.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { clockText } from '#l10n/names/date-words.ts';
+import { clockText, monthDayText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
@@ -12,7 +12,7 @@ import { paintMixedRun, paintTextAt, widthLimit } from './paint-words.ts';
 import { hourOfDay, type WallpaperSceneTime } from './scene-time.ts';
 import { sunriseSunset } from './sun-of-day.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
-import { placeLine, unbrokenMonthDay } from './wallpaper-words.ts';
+import { placeLine } from './wallpaper-words.ts';
 import type { YearSkyStrip } from './year-sky-strip.ts';
 
 const warmWhite: Color = 0xfff3eee2;
@@ -66,7 +66,7 @@ const margin = 18;
 function paintFacts(pen: Pen, { width }: Size, dayY: number, scene: YearSkyScene): void {
   const { time, place, text } = scene;
   const [above, below] = [dayY - 13, dayY + 14];
-  const date = [unbrokenMonthDay(text, time.local), solarTermNameOf(text, time.term.name)];
+  const date = [monthDayText(text, time.local), solarTermNameOf(text, time.term.name)];
   paintMixedRun(
     pen,
     joinTexts(text, date),

@@ -1,4 +1,4 @@
-import { clockText } from '#l10n/names/date-words.ts';
+import { clockText, monthDayText } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
@@ -9,7 +9,6 @@ import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { fillBetween } from './paint-shapes.ts';
 import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from './paint-words.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
-import { unbrokenMonthDay } from './wallpaper-words.ts';
 import { paintYearRuler, termOfYear } from './year-ruler.ts';
 
 /** The solar term in large characters, with its facts and its place in the year. */
@@ -61,7 +60,7 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
     y += 36;
   };
 
-  const start = unbrokenMonthDay(text, term.localStart);
+  const start = monthDayText(text, term.localStart);
   const clock = clockText(text, term.localStart);
   paintDetailRow(text('solarLongitudeLabel'), `${term.longitude}°`);
   paintDetailRow(text('termBeginsLabel'), showsYear ? `${start} ${clock}` : start);
@@ -80,6 +79,6 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
   y += 15;
   paintDetailRow(
     text('termNextLabel'),
-    `${solarTermNameOf(text, nextTerm.name)} ${unbrokenMonthDay(text, nextTerm.localStart)}`,
+    `${solarTermNameOf(text, nextTerm.name)} ${monthDayText(text, nextTerm.localStart)}`,
   );
 }

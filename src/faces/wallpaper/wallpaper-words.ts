@@ -1,6 +1,6 @@
 import { readingAt } from '#calendar/clock-reading.ts';
 import { doubleHours } from '#calendar/double-hours.ts';
-import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
+import { dayNumberOf } from '#calendar/gregorian.ts';
 import { moonPhaseName } from '#calendar/moon.ts';
 import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
@@ -18,10 +18,6 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { doubleHourIndex, type WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperPlace, WallpaperRenderRequest } from './wallpaper-request.ts';
 import { wallpaperStyleTraits } from './wallpaper-style.ts';
-
-/** It never breaks. */
-export const unbrokenMonthDay = (text: Text, date: Omit<GregorianDate, 'year'>): string =>
-  monthDayText(text, date).replaceAll(' ', '\u00a0');
 
 /** In English only its name tells it from another date. */
 export function lunarDateLine(text: Text, { lunar }: WallpaperSceneTime): string {
@@ -70,7 +66,7 @@ export function spokenWallpaper(
   return joinTexts(text, [
     text(wallpaperStyleTraits[style].title),
     caption,
-    showsYear ? dateText(text, local) : unbrokenMonthDay(text, local),
+    showsYear ? dateText(text, local) : monthDayText(text, local),
     (!shown || shown.isHourKnown) && clockText(text, local),
     (shown ? shown.birthplace : place)?.name,
   ]);

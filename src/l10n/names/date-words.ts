@@ -1,7 +1,7 @@
 import { type ClockReading, formatHourMinute } from '#calendar/clock-reading.ts';
 import { dayNumberOf, type GregorianDate } from '#calendar/gregorian.ts';
 import { localeFallbackTags } from '../app-locale.ts';
-import { keepTogether } from '../line-breaks.ts';
+import { inOnePiece, keepTogether } from '../line-breaks.ts';
 import type { Text } from '../text.ts';
 import { chineseCountNumeral } from '../words/chinese-numeral.ts';
 
@@ -52,7 +52,11 @@ export const dateText = (text: Text, { year, month, day }: GregorianDate): strin
 
 /** "March 20" */
 export const monthDayText = (text: Text, { month, day }: Omit<GregorianDate, 'year'>): string =>
-  text('dateDayMonth', { month: String(month), day });
+  inOnePiece(text('dateDayMonth', { month: String(month), day }));
+
+/** Whether a month goes before its day, as in "March 20". */
+export const isMonthFirst = (text: Text): boolean =>
+  monthDayText(text, { month: 1, day: 31 }).endsWith(text('dayOfMonthNumber', { day: 31 }));
 
 /** "Mar 20, 2026" */
 export function formatDate({ year, month, day }: GregorianDate, localeName: string): string {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { chineseDayOfMonth, formatMonthDay } from './date-words.ts';
+import { textInNode } from '../build/text-in-node.ts';
+import { chineseDayOfMonth, dateText, formatMonthDay, monthDayText } from './date-words.ts';
 import { convertHanScript } from './han-script.ts';
 import { localizedCityName } from './places.ts';
 import { localizedSolarTermName } from './solar-terms.ts';
@@ -65,6 +66,16 @@ test.each([
   ['xx', 'Mar\u00a05'],
 ])('5 March in %s is %s', (localeName, label) => {
   expect(formatMonthDay({ month: 3, day: 5 }, localeName)).toBe(label);
+});
+
+test.each([
+  ['es', '25_de_mar', '25 de marzo de 2026'],
+  ['th', 'วัน|ที่_25_เดือน_3', 'วัน|ที่_25 เดือน_3 ปี_2026'],
+  ['ar', '\u206625_/_3\u2069', '\u206625_/_3_/_2026\u2069'],
+] as const)('lines of %s break no short date', (localeName, short, long) => {
+  const [text, date] = [textInNode(localeName), { year: 2026, month: 3, day: 25 }];
+  const visible = (words: string) => words.replaceAll('\u00a0', '_').replaceAll('\u2060', '|');
+  expect([monthDayText(text, date), dateText(text, date)].map(visible)).toEqual([short, long]);
 });
 
 test('Chinese numerals of dates', () => {

@@ -3,7 +3,7 @@ import { type LunarDate, lunarDayLabel } from '#calendar/lunar-date.ts';
 import { branches, yearGanzhi } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
-import { fromTheLeft, monthDayText, withOwnClockMark } from '../names/date-words.ts';
+import { monthDayText, withOwnClockMark } from '../names/date-words.ts';
 import { hanVariant } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText, stemBranchLabel } from './calendar-names.ts';
@@ -177,7 +177,7 @@ export class CaptionComposer {
       yearText: text('yearNumberLabel', { year }),
       monthName: text('monthName', { month: String(month) }),
       dayText: text('dayOfMonthNumber', { day }),
-      withoutYear: fromTheLeft(text, monthDayText(text, { month, day })),
+      withoutYear: monthDayText(text, { month, day }),
     });
   }
 

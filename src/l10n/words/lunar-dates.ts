@@ -4,7 +4,7 @@ import { contentLanguageOf } from '../content-language.ts';
 import { joinTexts } from '../join-texts.ts';
 import { readsHan } from '../language-traits.ts';
 import { keepTogether } from '../line-breaks.ts';
-import { fromTheLeft } from '../names/date-words.ts';
+import { fromTheLeft, isMonthFirst } from '../names/date-words.ts';
 import { convertHanScript } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
@@ -117,10 +117,10 @@ interface MonthAndDay<Piece> {
 }
 
 /** The pieces of a date as the reader's language puts them. */
-export function inDateOrder<Piece>(text: Text, { month, day }: MonthAndDay<Piece>): [Piece, Piece] {
-  const date = text('dateDayMonth', { month: 'M', day: 1 });
-  return date.indexOf('1') < date.indexOf('M') ? [day, month] : [month, day];
-}
+export const inDateOrder = <Piece>(
+  text: Text,
+  { month, day }: MonthAndDay<Piece>,
+): [Piece, Piece] => (isMonthFirst(text) ? [month, day] : [day, month]);
 
 /** 2/7, or 7/2 where the day comes first. It has room on a slip; a leap month has a plus. */
 export function lunarDateNumbers(text: Text, { month, day, isLeapMonth }: LunarDay): string {
