@@ -3,6 +3,7 @@ import { identityOf } from '#base/identity.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { sharpPen } from '#ui/icons/painted.tsx';
 import type { Size } from '#ui/layout/device-layout.ts';
+import { useNearView } from '#ui/layout/use-near-view.ts';
 import { whenBlank } from '#ui/layout/when-blank.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
@@ -10,7 +11,6 @@ import type { Pen } from '#ui/text/text-layout.ts';
 import { drawSoon } from './drawing-queue.ts';
 import styles from './figure-picture.module.css';
 import { type FigureStyle, figureStyleForSkin } from './figure-style.ts';
-import { useNearView } from './use-near-view.ts';
 
 export type DrawFigure = (pen: Pen, size: Size, style: FigureStyle) => void;
 

@@ -1,6 +1,6 @@
-import { useNearView } from '#atlas/figures/use-near-view.ts';
 import { wordsFor } from '#backend/classics/classics-texts.ts';
 import { KeyWalk } from '#ui/controls/key-walk.tsx';
+import { useNearView } from '#ui/layout/use-near-view.ts';
 import type { ChapterTextProps } from '../reader/lines.tsx';
 import type { VPage } from './layout-chapter.ts';
 import { TitleTag } from './title-tag.tsx';

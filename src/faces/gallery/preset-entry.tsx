@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react';
-import { useNearView } from '#atlas/figures/use-near-view.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { WallpaperPreset } from '#services/wallpaper-args.ts';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -9,6 +8,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import fadingStyles from '#ui/layout/fading-edges.module.css';
 import { useFadingEdges } from '#ui/layout/fading-edges.ts';
+import { useNearView } from '#ui/layout/use-near-view.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
 import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import styles from './gallery.module.css';

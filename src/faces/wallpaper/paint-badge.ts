@@ -2,7 +2,7 @@ import type { Text } from '#l10n/text.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintTextAt, sansTextStyle, textWidth } from './paint-words.ts';
+import { paintTextAt, sansTextStyle, textWidth } from '../painting/paint-words.ts';
 
 /** A small label that ends at the right; gives the room that it takes. */
 export function paintBadge(

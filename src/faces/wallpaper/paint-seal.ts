@@ -2,7 +2,7 @@ import { clamp } from '#base/numbers.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintTextAt } from './paint-words.ts';
+import { paintTextAt } from '../painting/paint-words.ts';
 
 interface SealPlace {
   readonly left: number;

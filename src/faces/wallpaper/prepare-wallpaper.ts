@@ -8,7 +8,7 @@ import {
   sceneTimeFromMoment,
   sceneTimeOf,
   type WallpaperSceneTime,
-} from './scene-time.ts';
+} from '../painting/scene-time.ts';
 import { settledBirthDialFrame } from './settled-birth-dial.ts';
 import { paintStyleA } from './style-a.ts';
 import { paintStyleB } from './style-b.ts';

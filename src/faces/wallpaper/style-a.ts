@@ -11,8 +11,8 @@ import { cssColor } from '#ui/color/color.ts';
 import { withOpacity } from '#ui/color/rgb-triple.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { paintMixedRun } from '../painting/paint-words.ts';
 import { paintApart } from './paint-apart.ts';
-import { paintMixedRun } from './paint-words.ts';
 
 interface SkyWindowScene {
   /** The birth dial at rest on the moment of the picture. */

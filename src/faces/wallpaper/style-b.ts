@@ -19,9 +19,9 @@ import { blendedSky, type SkyColors, skyAtHour } from '#ui/skin/sky-colors.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { seededRandom } from '#ui/texture/seeded-random.ts';
-import { fillBetween, fillDot } from './paint-shapes.ts';
-import { paintMixedRun, paintTextAt, widthLimit } from './paint-words.ts';
-import { doubleHourIndex } from './scene-time.ts';
+import { fillBetween, fillDot } from '../painting/paint-shapes.ts';
+import { paintMixedRun, paintTextAt, widthLimit } from '../painting/paint-words.ts';
+import { doubleHourIndex } from '../painting/scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { doubleHourSpanText, lunarDateLine } from './wallpaper-words.ts';
 

@@ -14,9 +14,9 @@ import { atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { DialRings, pointOnCircle } from './dial-rings.ts';
-import { paintArcText, widthLimit } from './paint-words.ts';
-import { doubleHourIndex } from './scene-time.ts';
+import { DialRings, pointOnCircle } from '../painting/dial-rings.ts';
+import { paintArcText, widthLimit } from '../painting/paint-words.ts';
+import { doubleHourIndex } from '../painting/scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { doubleHourName } from './wallpaper-words.ts';
 

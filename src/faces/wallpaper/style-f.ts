@@ -11,12 +11,12 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { fillBetween, fillDot } from '../painting/paint-shapes.ts';
+import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from '../painting/paint-words.ts';
+import { doubleHourIndex } from '../painting/scene-time.ts';
 import { paintApart } from './paint-apart.ts';
 import { paintBadge } from './paint-badge.ts';
 import { paintSeal } from './paint-seal.ts';
-import { fillBetween, fillDot } from './paint-shapes.ts';
-import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from './paint-words.ts';
-import { doubleHourIndex } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import {
   doubleHourName,

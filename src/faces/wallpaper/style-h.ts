@@ -6,8 +6,8 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
-import { fillBetween } from './paint-shapes.ts';
-import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from './paint-words.ts';
+import { fillBetween } from '../painting/paint-shapes.ts';
+import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from '../painting/paint-words.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { paintYearRuler, termOfYear } from './year-ruler.ts';
 

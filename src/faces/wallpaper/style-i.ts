@@ -15,9 +15,9 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintMoonDisc } from './moon-disc.ts';
-import { paintMixedRun, paintTextAt, widthLimit } from './paint-words.ts';
-import type { WallpaperSceneTime } from './scene-time.ts';
+import { paintMoonDisc } from '../painting/moon-disc.ts';
+import { paintMixedRun, paintTextAt, widthLimit } from '../painting/paint-words.ts';
+import type { WallpaperSceneTime } from '../painting/scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { lunarDateLine, moonPhaseLabel, yearLabel } from './wallpaper-words.ts';
 

@@ -6,7 +6,7 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import { skyAtHour } from '#ui/skin/sky-colors.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintTextAt } from './paint-words.ts';
+import { paintTextAt } from '../painting/paint-words.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 
 interface HourColorScene extends Pick<WallpaperScene, 'text' | 'isHome'> {

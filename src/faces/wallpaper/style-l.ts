@@ -8,10 +8,16 @@ import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { fillBetween } from '../painting/paint-shapes.ts';
+import {
+  paintMixedRun,
+  paintTextAt,
+  sansTextStyle,
+  textWidth,
+  widthLimit,
+} from '../painting/paint-words.ts';
+import { doubleHourIndex, hourOfDay, type WallpaperSceneTime } from '../painting/scene-time.ts';
 import { paintApart } from './paint-apart.ts';
-import { fillBetween } from './paint-shapes.ts';
-import { paintMixedRun, paintTextAt, sansTextStyle, textWidth, widthLimit } from './paint-words.ts';
-import { doubleHourIndex, hourOfDay, type WallpaperSceneTime } from './scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 
 interface FineScaleScene extends WallpaperScene {

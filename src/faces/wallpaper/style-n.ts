@@ -13,18 +13,18 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintMoonDisc } from './moon-disc.ts';
-import { paintBadge } from './paint-badge.ts';
-import { fillBetween, fillDot } from './paint-shapes.ts';
+import { paintMoonDisc } from '../painting/moon-disc.ts';
+import { fillBetween, fillDot } from '../painting/paint-shapes.ts';
 import {
   mixedWidth,
   paintMixedRun,
   paintTextAt,
   sansTextStyle,
   widthLimit,
-} from './paint-words.ts';
-import { hourOfDay } from './scene-time.ts';
-import { midnightOf, sunriseSunset, sunThroughDay } from './sun-of-day.ts';
+} from '../painting/paint-words.ts';
+import { hourOfDay } from '../painting/scene-time.ts';
+import { midnightOf, sunriseSunset, sunThroughDay } from '../painting/sun-of-day.ts';
+import { paintBadge } from './paint-badge.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import {

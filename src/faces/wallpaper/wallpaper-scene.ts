@@ -2,7 +2,7 @@ import type { Text } from '#l10n/text.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import type { WallpaperSceneTime } from './scene-time.ts';
+import type { WallpaperSceneTime } from '../painting/scene-time.ts';
 
 /** What most painters need to know. */
 export interface WallpaperScene {

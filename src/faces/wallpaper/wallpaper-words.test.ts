@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readingOn } from '#calendar/clock-reading.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
-import { sceneTimeOf } from './scene-time.ts';
+import { sceneTimeOf } from '../painting/scene-time.ts';
 import { lunarDateLine, yearLabel } from './wallpaper-words.ts';
 
 test.each([

@@ -15,7 +15,7 @@ import {
   pillarName,
 } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
-import { doubleHourIndex, type WallpaperSceneTime } from './scene-time.ts';
+import { doubleHourIndex, type WallpaperSceneTime } from '../painting/scene-time.ts';
 import type { WallpaperPlace, WallpaperRenderRequest } from './wallpaper-request.ts';
 import { wallpaperStyleTraits } from './wallpaper-style.ts';
 

@@ -2,9 +2,9 @@ import { atOpacity } from '#ui/color/color.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { fillBetween } from './paint-shapes.ts';
-import { paintTextAt } from './paint-words.ts';
-import type { WallpaperSceneTime } from './scene-time.ts';
+import { fillBetween } from '../painting/paint-shapes.ts';
+import { paintTextAt } from '../painting/paint-words.ts';
+import type { WallpaperSceneTime } from '../painting/scene-time.ts';
 
 interface RulerPlace {
   readonly left: number;

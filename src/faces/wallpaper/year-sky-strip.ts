@@ -3,7 +3,7 @@ import { RecentMap } from '#base/recent-map.ts';
 import { instantOfReading, readingOn } from '#calendar/clock-reading.ts';
 import { dayIndexOf, daysInYear } from '#calendar/gregorian.ts';
 import { withWorker } from '#platform/with-worker.ts';
-import type { WallpaperSceneTime } from './scene-time.ts';
+import type { WallpaperSceneTime } from '../painting/scene-time.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
 import type { YearSkyRowPainter } from './year-sky.worker.ts';
 import { rowsPerDay, type YearSkyRows, yearSkyColumns } from './year-sky-rows.ts';

@@ -3,7 +3,7 @@ import { alphaOf, atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import { appTextStyle, kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { cachedLinearGradient } from '#ui/texture/shaders.ts';
-import { paintTextAt } from '../../wallpaper/paint-words.ts';
+import { paintTextAt } from '../../painting/paint-words.ts';
 import type { ClepsydraPalette } from './clepsydra-palette.ts';
 import { type KeReading, keBranch, keRun, waterLevel } from './ke-reading.ts';
 

@@ -20,8 +20,8 @@ import { MovingCanvas } from '../../desk/moving-canvas.tsx';
 import { placeOfFrame } from '../../desk/place-of-frame.ts';
 import { ShrunkText } from '../../desk/shrunk-text.tsx';
 import { useMayMove } from '../../desk/use-leaving.ts';
-import { sceneTimeFromMoment } from '../../wallpaper/scene-time.ts';
-import { midnightOf } from '../../wallpaper/sun-of-day.ts';
+import { sceneTimeFromMoment } from '../../painting/scene-time.ts';
+import { midnightOf } from '../../painting/sun-of-day.ts';
 import styles from './ink-sky.module.css';
 import { paintInkSky } from './paint-ink-sky.ts';
 import {

@@ -22,7 +22,7 @@ import { MovingCanvas } from '../../desk/moving-canvas.tsx';
 import { placeOfFrame } from '../../desk/place-of-frame.ts';
 import { useFaceLetters } from '../../desk/use-face-letters.ts';
 import { useMayMove } from '../../desk/use-leaving.ts';
-import { paintTextAt, textWidth } from '../../wallpaper/paint-words.ts';
+import { paintTextAt, textWidth } from '../../painting/paint-words.ts';
 import { culminationOf } from './culminations.ts';
 import './lodge-names.css';
 import { lodgeNames, lodgeNamesFor } from './lodge-names.ts';

@@ -8,10 +8,10 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { appTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { pointOnCircle } from '../../wallpaper/dial-rings.ts';
-import { paintMoonDisc } from '../../wallpaper/moon-disc.ts';
-import { fillDot } from '../../wallpaper/paint-shapes.ts';
-import { paintTextAt, textWidth } from '../../wallpaper/paint-words.ts';
+import { pointOnCircle } from '../../painting/dial-rings.ts';
+import { paintMoonDisc } from '../../painting/moon-disc.ts';
+import { fillDot } from '../../painting/paint-shapes.ts';
+import { paintTextAt, textWidth } from '../../painting/paint-words.ts';
 import type { SundialDay } from './sundial-day.ts';
 
 interface Sundial {

@@ -3,8 +3,8 @@ import { hourBranchOf } from '#calendar/double-hours.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { sunPositionAt } from '#calendar/sun.ts';
 import type { FramePlace } from '../../desk/place-of-frame.ts';
-import type { WallpaperSceneTime } from '../../wallpaper/scene-time.ts';
-import { sunriseSunset } from '../../wallpaper/sun-of-day.ts';
+import type { WallpaperSceneTime } from '../../painting/scene-time.ts';
+import { sunriseSunset } from '../../painting/sun-of-day.ts';
 
 export interface HourMark {
   readonly branch: string;

@@ -17,7 +17,7 @@ import type { DeskForm, FaceProps } from '../../desk/desk-form.ts';
 import { clockTextOf, doubleHourTextOf } from '../../desk/face-texts.ts';
 import { placeOfFrame } from '../../desk/place-of-frame.ts';
 import { ShrunkText } from '../../desk/shrunk-text.tsx';
-import { sceneTimeFromMoment } from '../../wallpaper/scene-time.ts';
+import { sceneTimeFromMoment } from '../../painting/scene-time.ts';
 import { paintSundial } from './paint-sundial.ts';
 import styles from './sundial.module.css';
 import { type SundialDay, sundialDay } from './sundial-day.ts';

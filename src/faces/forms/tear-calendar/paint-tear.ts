@@ -6,7 +6,7 @@ import { displayTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { drawPicture, ScenePictureHost } from '#ui/texture/picture-host.ts';
 import { cachedLinearGradient, type GradientStop, radialGlow } from '#ui/texture/shaders.ts';
-import { paintTextAt, textWidth } from '../../wallpaper/paint-words.ts';
+import { paintTextAt, textWidth } from '../../painting/paint-words.ts';
 import type { TearLabels } from './tear-labels.ts';
 
 /** The paper of the page in the window, and how large its units are. */

@@ -10,7 +10,6 @@ import { type LunarDate, lunarDateFromGregorian } from '#calendar/lunar-date.ts'
 import { pentadOfDay, splitTermIntoPentads } from '#calendar/pentads.ts';
 import { computePillars, type FourPillars } from '#calendar/pillars.ts';
 import { type SolarTermTime, shiftedTerm, solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
-import type { WallpaperMoment } from './wallpaper-request.ts';
 
 /** All that the calendar says of the moment in a picture. */
 export interface WallpaperSceneTime {
@@ -47,7 +46,7 @@ export function sceneTimeOf(local: ClockReading, offsetMinutes: number): Wallpap
 export function sceneTimeFromMoment({
   instantMs,
   offsetMinutes,
-}: WallpaperMoment): WallpaperSceneTime {
+}: Pick<WallpaperSceneTime, 'instantMs' | 'offsetMinutes'>): WallpaperSceneTime {
   const local = readingAt(instantMs, offsetMinutes);
   return sceneTimeOf(readingOn(local, local.hour, local.minute), offsetMinutes);
 }

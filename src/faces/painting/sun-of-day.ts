@@ -2,9 +2,12 @@ import { type ClockReading, msPerDay, msPerMinute, readingAt } from '#calendar/c
 import { skyDayCached } from '#calendar/sky-day.ts';
 import { sunPositionAt } from '#calendar/sun.ts';
 import type { WallpaperSceneTime } from './scene-time.ts';
-import type { WallpaperPlace } from './wallpaper-request.ts';
 
-type Coordinates = Pick<WallpaperPlace, 'latitude' | 'longitude'>;
+/** In degrees, north and east positive. */
+interface Coordinates {
+  readonly latitude: number;
+  readonly longitude: number;
+}
 
 export const midnightOf = ({ instantMs, local }: WallpaperSceneTime): number =>
   instantMs - (60 * local.hour + local.minute) * msPerMinute;
