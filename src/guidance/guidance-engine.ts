@@ -1,4 +1,3 @@
-import { objectInText } from '#base/json.ts';
 import { dayKeyForSettings, dayStamp, homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
@@ -8,7 +7,7 @@ import type { AppServices } from '#services/services.ts';
 import { chooseGuidance, type GuidanceChoice } from './choose-guidance.ts';
 import type { GuidanceContext, GuidanceHistory, TermDayFacts } from './guidance-context.ts';
 import { GuidancePrefs } from './guidance-prefs.ts';
-import { builtinGuidanceRules, type GuidanceRules, parseGuidanceRules } from './guidance-rules.ts';
+import { builtinGuidanceRules } from './guidance-rules.ts';
 import { addDaysToIsoDate, daysBetweenIsoDates } from './iso-days.ts';
 import { methodChoiceForDay } from './method-choice.ts';
 import { signHistoryAt } from './sign-history.ts';
@@ -39,7 +38,6 @@ export class GuidanceEngine {
   readonly #prefs: GuidancePrefs;
   readonly #shownThisRun = new Map<string, Set<string>>();
   readonly #isFirstRun: boolean;
-  #rules: GuidanceRules = builtinGuidanceRules;
   /** The invitation that stays for its day. */
   #pick: { readonly day: string; readonly rule: string } | undefined;
   /** What passes with the records and the day, but not with the minutes. */
@@ -51,12 +49,6 @@ export class GuidanceEngine {
     this.#prefs = new GuidancePrefs(services.settings);
     this.#isFirstRun = this.#prefs.recordOpen(services.platform.clock.now()).isFirst;
     services.natal.listen(() => this.#onNatalChanged());
-  }
-
-  /** Takes other rules from their file; a broken one fails and changes nothing. */
-  takeRules(text: string): void {
-    this.#rules = parseGuidanceRules(objectInText(text) ?? {});
-    bumpSharedRevision();
   }
 
   get #nowMs(): number {
@@ -90,7 +82,7 @@ export class GuidanceEngine {
       firstRun: this.#isFirstRun && history.totalSigns === 0,
       methodChosenToday: methodChoiceForDay(settings, nowMs, zone),
       dismissedToday: prefs.rulesOn('dismissals', todayKey),
-      r3DismissedRecently: r3Days >= 1 && r3Days < this.#rules.r3DismissCooldownDays,
+      r3DismissedRecently: r3Days >= 1 && r3Days < builtinGuidanceRules.r3DismissCooldownDays,
       shownToday: prefs.rulesOn('impressions', todayKey),
       shownThisRun: this.#shownThisRun.get(todayKey) ?? new Set(),
       natalPresent: natal.entry !== undefined,
@@ -105,7 +97,7 @@ export class GuidanceEngine {
 
   evaluate(nowMs = this.#nowMs): Guidance {
     const context = this.#contextAt(nowMs);
-    const choice = chooseGuidance(context, this.#rules);
+    const choice = chooseGuidance(context, builtinGuidanceRules);
     if (context.rememberedPick !== choice.rule) this.forgetPick();
     this.#noteReopen(context, choice);
     return { choice, context };
@@ -115,7 +107,7 @@ export class GuidanceEngine {
   #noteReopen(context: GuidanceContext, { rule }: GuidanceChoice): void {
     const { lastInviteGroupDay, todayKey } = context;
     const away = context.history.daysSinceLastCast ?? -1;
-    const { awayReopenDays } = this.#rules;
+    const { awayReopenDays } = builtinGuidanceRules;
     if (rule !== 'R3' || away < awayReopenDays) return;
     if (lastInviteGroupDay && daysBetweenIsoDates(lastInviteGroupDay, todayKey) < awayReopenDays)
       return;
@@ -130,7 +122,7 @@ export class GuidanceEngine {
 
   /** The hint was seen; with `isHidden` something else stood in its place. */
   recordImpression({ rule, modifiers }: GuidanceChoice, { isHidden = false } = {}): void {
-    const isInvitation = this.#rules.inviteRules.has(rule);
+    const isInvitation = builtinGuidanceRules.inviteRules.has(rule);
     if (isInvitation && isHidden) return;
     const atMs = this.#nowMs;
     const dayKey = this.#dayAt(atMs);
@@ -158,7 +150,7 @@ export class GuidanceEngine {
     this.#forget(rule);
     this.#prefs.addRules('dismissals', day, [rule]);
     if (rule === 'R3') this.#prefs.setDay('r3DismissedDay', day);
-    if (this.#rules.inviteRules.has(rule)) {
+    if (builtinGuidanceRules.inviteRules.has(rule)) {
       this.#noteInviteShown(rule, day);
       this.#prefs.changeStats(rule, ({ dismissed, completed }) => ({
         dismissed: dismissed + 1,

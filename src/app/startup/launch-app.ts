@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { readGuidanceRules } from '#guidance/read-guidance-rules.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { prepareRouteLater, setRoutePages } from '#services/routes.ts';
@@ -53,7 +52,6 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   followUserProperties(services);
   followTrouble(services);
   followLetters(services);
-  readGuidanceRules(services);
   followIntroduction(services);
   followLinks(links, services);
   returnToPlace(services.shell);
