@@ -35,6 +35,12 @@ export interface Http {
   open(request: HttpRequest): Promise<HttpStream>;
 }
 
+/** When the one who answered wants to be asked again. */
+export function retryAfterMsOf({ header }: HttpHead): number | undefined {
+  const seconds = header('retry-after')?.trim() ?? '';
+  return /^\d+$/.test(seconds) ? Number(seconds) * 1000 : undefined;
+}
+
 export const isTimeout = (error: unknown): boolean =>
   error instanceof DOMException && error.name === 'TimeoutError';
 

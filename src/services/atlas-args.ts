@@ -1,7 +1,14 @@
+import type { FixedMessageKey } from '#l10n/text.ts';
 import type { TermSection } from './deep-link.ts';
 
 export const atlasVolumes = ['hexagrams', 'terms', 'natal'] as const;
 export type AtlasVolume = (typeof atlasVolumes)[number];
+
+export const volumeTitles: Readonly<Record<AtlasVolume, FixedMessageKey>> = {
+  hexagrams: 'allHexagramsTitle',
+  terms: 'allSolarTermsTitle',
+  natal: 'natalTitle',
+};
 
 /** What the atlas is opened with: each leads to its own volume. */
 export interface AtlasArgs {

@@ -1,8 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
-import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { atlasWish } from '#services/atlas.ts';
-import { type AtlasArgs, type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
+import {
+  type AtlasArgs,
+  type AtlasVolume,
+  atlasVolumes,
+  volumeTitles,
+} from '#services/atlas-args.ts';
 import { useServices } from '#services/use-services.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { SegmentedChoice } from '#ui/controls/segmented-choice.tsx';
@@ -17,12 +21,6 @@ import { type AtlasPlace, keepAtlasPlace, keptAtlasPlace, volumeWanted } from '.
 import { HexagramVolume } from './hexagram-volume.tsx';
 import { type NatalPlace, NatalVolume } from './natal-volume.tsx';
 import { TermVolume } from './term-volume.tsx';
-
-const names: Readonly<Record<AtlasVolume, FixedMessageKey>> = {
-  hexagrams: 'allHexagramsTitle',
-  terms: 'allSolarTermsTitle',
-  natal: 'natalTitle',
-};
 
 const screens = {
   hexagrams: 'atlasHexagramsVolume',
@@ -110,7 +108,7 @@ function Header({ volume, onVolume }: HeaderProps) {
         label={text('atlasTitle')}
         items={atlasVolumes.map((value) => ({
           value,
-          label: text(names[value]),
+          label: text(volumeTitles[value]),
           testId: `atlas-seg-${value}`,
         }))}
         selected={volume}

@@ -4,10 +4,10 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { pillarName } from '#l10n/words/calendar-names.ts';
+import { volumeTitles } from '#services/atlas-args.ts';
 import { localizedHexagramDisplayName } from '#signs/tables/hexagram-meanings.ts';
 import { hexagramByNumber } from '#signs/tables/hexagrams.ts';
 import type { HallPlace } from './hall-selection.ts';
-import { volumeTitles } from './volume-tabs.tsx';
 
 function nameOf(text: Text, { volume, value }: HallPlace): string {
   if (volume === 'terms') return solarTermNameOf(text, solarTerms[value]!.name);

@@ -1,19 +1,12 @@
 import { Fragment, useLayoutEffect, useRef } from 'react';
-import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { type AtlasVolume, atlasVolumes } from '#services/atlas-args.ts';
+import { type AtlasVolume, atlasVolumes, volumeTitles } from '#services/atlas-args.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useTabRow } from '#ui/controls/use-tab-row.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { playTickCue } from '#ui/sound/play-cues.ts';
 import styles from './hall.module.css';
-
-export const volumeTitles: Readonly<Record<AtlasVolume, FixedMessageKey>> = {
-  hexagrams: 'allHexagramsTitle',
-  terms: 'allSolarTermsTitle',
-  natal: 'natalTitle',
-};
 
 interface HallVolumeTabsProps {
   readonly volume: AtlasVolume;

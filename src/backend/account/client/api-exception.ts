@@ -1,5 +1,5 @@
 import { type JsonObject, objectIn, textOf, valueInBytes } from '#base/json.ts';
-import type { HttpResponse } from '#platform/http.ts';
+import { type HttpResponse, retryAfterMsOf } from '#platform/http.ts';
 
 interface ApiExceptionParts {
   readonly status: number;
@@ -47,11 +47,6 @@ function refusalIn(value: unknown): Partial<ApiExceptionParts> {
     ...(typeof retryable === 'boolean' && { retryable }),
     details: { ...body, ...error },
   };
-}
-
-function retryAfterMsOf(response: HttpResponse): number | undefined {
-  const seconds = response.header('retry-after')?.trim() ?? '';
-  return /^\d+$/.test(seconds) ? Number(seconds) * 1000 : undefined;
 }
 
 /** The value of a good answer, nothing if it has none; throws what a refusal says. */

@@ -2,7 +2,7 @@ import type { AccountService } from '#backend/account/session/account-service.ts
 import { authErrorFromResponse } from '#backend/account/session/auth-api.ts';
 import type { AccountResult, AuthFailure } from '#backend/account/session/auth-failure.ts';
 import { integerOf, type JsonObject, objectIn, textOf, valueInBytes } from '#base/json.ts';
-import type { Http, HttpRequest, HttpResponse } from '#platform/http.ts';
+import { type Http, type HttpRequest, type HttpResponse, retryAfterMsOf } from '#platform/http.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
 import type { SyncError } from '../../sync/sync-states.ts';
 import { SettingsRefusal } from './settings-refusal.ts';
@@ -148,12 +148,10 @@ function reasonOfStatus(status: number, code: string | undefined): SyncError {
 }
 
 function refusalIn(response: HttpResponse, { method }: SettingsRequest): SettingsRefusal {
-  const { status, header, body } = response;
-  const seconds = header('retry-after')?.trim() ?? '';
-  // Only who asks for news is told when to come back.
-  const isWaiting = method === 'GET' && /^\d+$/.test(seconds);
+  const { status, body } = response;
   return new SettingsRefusal(reasonOfStatus(status, codeIn(response)), {
     index: integerOf(objectIn(valueInBytes(body))?.index),
-    retryAfterMs: isWaiting ? Number(seconds) * 1000 : undefined,
+    // Only who asks for news is told when to come back.
+    retryAfterMs: method === 'GET' ? retryAfterMsOf(response) : undefined,
   });
 }
