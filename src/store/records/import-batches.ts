@@ -1,9 +1,9 @@
 import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
-import { type JsonObject, objectIn } from '#base/json.ts';
+import { type JsonObject, objectIn, textOf } from '#base/json.ts';
 import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import type { RecordCommand } from './record-command.ts';
-import type { RecordKind } from './record-kinds.ts';
+import { kindsWithLongTexts } from './record-kinds.ts';
 
 /** The JSON form of a record, on its way into an account. */
 export type ImportRecord = JsonObject;
@@ -12,13 +12,6 @@ const recordByteLimit = 60_000;
 const partByteLimit = 40_000;
 const batchRecordLimit = 100;
 const batchByteLimit = 1_500_000;
-
-const kindsWithLongTexts: ReadonlySet<unknown> = new Set<RecordKind>([
-  'note',
-  'note_revision',
-  'message',
-  'recap',
-]);
 
 const byteLength = (text: string) => utf8Bytes(text).length;
 const jsonByteLength = (value: unknown) => byteLength(JSON.stringify(value));
@@ -36,7 +29,8 @@ export function prepareImportRecords(records: readonly ImportRecord[]): ImportRe
 function cutLongText(record: ImportRecord): ImportRecord[] {
   const { body, content, ...payload } = payloadOf(record);
   const text = body ?? content;
-  if (typeof text !== 'string' || !kindsWithLongTexts.has(record.kind)) throw tooLarge(record);
+  if (typeof text !== 'string' || !kindsWithLongTexts.has(textOf(record.kind) ?? ''))
+    throw tooLarge(record);
   const isNote = record.kind === 'note';
   const owner = isNote
     ? {

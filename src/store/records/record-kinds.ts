@@ -92,6 +92,39 @@ type RecordKinds = typeof recordKinds;
 /** Records of newer versions may be of other kinds, and stay as they came. */
 export type RecordKind = keyof RecordKinds;
 
+interface KindUse {
+  /** Whether it belongs to a guest's reading, as an account can take it over. */
+  readonly isImported: boolean;
+  readonly isSearched: boolean;
+}
+
+const kindUses = {
+  entry: { isImported: true, isSearched: true },
+  sign_snapshot: { isImported: true, isSearched: false },
+  note: { isImported: true, isSearched: true },
+  note_revision: { isImported: true, isSearched: false },
+  content_part: { isImported: true, isSearched: false },
+  attachment: { isImported: true, isSearched: false },
+  asset: { isImported: false, isSearched: false },
+  action: { isImported: true, isSearched: true },
+  action_event: { isImported: true, isSearched: false },
+  conversation: { isImported: true, isSearched: false },
+  message: { isImported: true, isSearched: true },
+  recap: { isImported: false, isSearched: true },
+  topic: { isImported: false, isSearched: true },
+  memory: { isImported: false, isSearched: true },
+  followup: { isImported: false, isSearched: true },
+} satisfies Readonly<Record<RecordKind, KindUse>>;
+
+const kindsWith = (has: (kind: RecordKind) => boolean): ReadonlySet<string> =>
+  new Set((Object.keys(recordKinds) as RecordKind[]).filter(has));
+
+export const importableKinds = kindsWith((kind) => kindUses[kind].isImported);
+export const searchableKinds = kindsWith((kind) => kindUses[kind].isSearched);
+
+/** Of their texts, long ones may stand in parts. */
+export const kindsWithLongTexts = kindsWith((kind) => 'parts' in recordKinds[kind]);
+
 /** The payload of a record as one of its kind: each member as it should be, or missing. */
 export type RecordView<Kind extends RecordKind> = {
   readonly [Name in keyof RecordKinds[Kind]]: ReturnType<
@@ -150,17 +183,3 @@ export type CommandName =
   | 'purge'
   | 'import_guest'
   | 'import_legacy_ai';
-
-/** What a guest's reading consists of, as an account can take it over. */
-export const importableKinds: ReadonlySet<string> = new Set<RecordKind>([
-  'entry',
-  'sign_snapshot',
-  'note',
-  'note_revision',
-  'content_part',
-  'action_event',
-  'conversation',
-  'message',
-  'attachment',
-  'action',
-]);

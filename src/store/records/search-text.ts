@@ -1,17 +1,6 @@
 import type { JsonObject } from '#base/json.ts';
 import type { RecordEntity } from './record-entity.ts';
-import type { RecordKind } from './record-kinds.ts';
-
-const searchableKinds: ReadonlySet<string> = new Set<RecordKind>([
-  'entry',
-  'note',
-  'message',
-  'action',
-  'topic',
-  'memory',
-  'recap',
-  'followup',
-]);
+import { searchableKinds } from './record-kinds.ts';
 
 export function isSearchable({ kind, lifecycle }: RecordEntity): boolean {
   return lifecycle === 'active' && searchableKinds.has(kind);
