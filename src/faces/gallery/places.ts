@@ -6,6 +6,7 @@ import { solarCityId, solarObserverMode } from '#place/location/solar-observer.t
 import { likelyCityOfDevice, representativeCityOfZone } from '#place/location/zone-city.ts';
 import { numberIn, setOrRestore } from '#platform/preferences.ts';
 import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
+import { placePreferences } from '#store/records/place-preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { WallpaperPlace } from '../wallpaper/wallpaper-request.ts';
 
@@ -54,7 +55,7 @@ export function observerPlaceIn(
   return likely && placeOfCity(likely);
 }
 
-const birthCityKey = 'tessavel_wallpaper_birth_city_id';
+const birthCityKey = placePreferences.wallpaperBirthCityId.key;
 
 /** False when it could not be stored, and is as it was. */
 export const storeWallpaperBirthCity = (settings: AppSettings, cityId: number): Promise<boolean> =>

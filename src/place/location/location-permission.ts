@@ -1,5 +1,6 @@
 import type { DeviceLocation, PermissionAnswer } from '#platform/location.ts';
 import { flagIn } from '#platform/preferences.ts';
+import { placePreferences } from '#store/records/place-preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 
 export type LocationPermissionStatus =
@@ -21,8 +22,8 @@ export const canAskForLocation = (status: LocationPermissionStatus): boolean =>
 /** Explains to the user what the location is for; true when he wants to go on. */
 export type ConsentPresenter = () => Promise<boolean>;
 
-const requestedKey = 'tessavel_location_permission_requested';
-const grantedKey = 'tessavel_location_permission_granted';
+const requestedKey = placePreferences.locationPermissionRequested.key;
+const grantedKey = placePreferences.locationPermissionGranted.key;
 
 const flagOf = (settings: AppSettings, key: string): boolean =>
   flagIn(settings.preferences, settings.userScopedKey(key)) ?? false;

@@ -3,6 +3,7 @@ import { roundHalfAwayFromZero } from '#base/numbers.ts';
 import { solarTimeOffsetSeconds } from '#calendar/solar-time.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import { flagIn, textsIn } from '#platform/preferences.ts';
+import { placePreferences } from '#store/records/place-preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { PlaceField } from '../picker/place-field.ts';
 import type { CityRecord } from './city-index.ts';
@@ -16,9 +17,9 @@ import {
   trueSolarTimeEnabled,
 } from './solar-observer.ts';
 
-const zonesKey = 'tessavel_warned_tz_mismatch';
-const citiesKey = 'tessavel_warned_city_away';
-const solarPromptKey = 'tessavel_solar_prompt_dismissed';
+const zonesKey = placePreferences.warnedTzMismatches.key;
+const citiesKey = placePreferences.warnedCitiesAway.key;
+const solarPromptKey = placePreferences.solarPromptDismissed.key;
 
 const textsOf = (settings: AppSettings, key: string): readonly string[] =>
   textsIn(settings.preferences, settings.userScopedKey(key)) ?? [];

@@ -2,6 +2,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { roundHalfAwayFromZero } from '#base/numbers.ts';
 import { flagIn, numberIn, textIn } from '#platform/preferences.ts';
 import type { CastingRequest } from '#signs/engine/casting-request.ts';
+import { placePreferences } from '#store/records/place-preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { CityIndex, CityRecord } from './city-index.ts';
 import { type LocationFix, toHundredths } from './location-fix.ts';
@@ -11,9 +12,9 @@ import { nearestCity, nearestCityPreferringPopulous } from './nearest-city.ts';
 /** Whose solar time counts: that of the place where the device is, or of a chosen city. */
 export type ObserverMode = 'device' | 'city';
 
-const trueSolarTimeKey = 'tessavel_true_solar_time';
-const modeKey = 'tessavel_solar_observer_mode';
-const cityKey = 'tessavel_solar_city_id';
+const trueSolarTimeKey = placePreferences.trueSolarTime.key;
+const modeKey = placePreferences.solarObserverMode.key;
+const cityKey = placePreferences.solarCityId.key;
 const hintKey = 'tessavel_solar_hint_shown';
 
 /** Rises whenever the place may have changed by which solar time is reckoned. */

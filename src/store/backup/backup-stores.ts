@@ -1,5 +1,6 @@
 import type { NatalStore } from '../birth/natal-store.ts';
 import type { Readings } from '../readings/readings.ts';
+import { placeKeysIn } from '../records/place-preferences.ts';
 import type { AppSettings } from '../settings/app-settings.ts';
 
 /** What a backup is made from, and brought back to. */
@@ -13,9 +14,7 @@ export const backupVersion = 'tessavel-backup-v3';
 
 /** Preferences that travel in the settings of a backup, each with the name it has there. */
 export const settingKeys = {
-  trueSolarTime: 'tessavel_true_solar_time',
-  solarObserverMode: 'tessavel_solar_observer_mode',
-  solarCityId: 'tessavel_solar_city_id',
+  ...placeKeysIn('settings'),
   soundEnabled: 'tessavel_sound_enabled',
   soundDial: 'tessavel_sound_dial',
   soundCast: 'tessavel_sound_cast',
@@ -27,9 +26,4 @@ export const settingKeys = {
 } as const;
 
 /** Preferences that stand beside the settings: what the user was already asked or told. */
-export const markerKeys = {
-  locationPermissionRequested: 'tessavel_location_permission_requested',
-  warnedTzMismatches: 'tessavel_warned_tz_mismatch',
-  solarPromptDismissed: 'tessavel_solar_prompt_dismissed',
-  warnedCitiesAway: 'tessavel_warned_city_away',
-} as const;
+export const markerKeys = placeKeysIn('markers');

@@ -2,19 +2,13 @@ import { StoreError } from '#platform/store-error.ts';
 import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
+import { placePreferences } from '../records/place-preferences.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import type { BackupStores } from './backup-stores.ts';
 
 const erasedKeys = [
-  'tessavel_location_permission_requested',
-  'tessavel_location_permission_granted',
-  'tessavel_warned_tz_mismatch',
-  'tessavel_solar_observer_mode',
-  'tessavel_solar_city_id',
-  'tessavel_wallpaper_birth_city_id',
-  'tessavel_solar_prompt_dismissed',
-  'tessavel_warned_city_away',
+  ...Object.values(placePreferences).flatMap(({ key, isErased }) => (isErased ? [key] : [])),
   // The readings of the first versions, which are elsewhere by now.
   'tessavel_saved_readings',
   'tessavel_favorites',

@@ -2,25 +2,23 @@ import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
 import { textOf } from '#base/json.ts';
 import { numberIn, type PreferencesStore, textIn, textsIn } from '#platform/preferences.ts';
 import type { GuestCarry } from './guest-carry.ts';
+import { placePreferences } from './place-preferences.ts';
 import { scopedKeyFor } from './user-scope.ts';
 
-const modeKey = 'tessavel_solar_observer_mode';
-const cityKey = 'tessavel_solar_city_id';
+const modeKey = placePreferences.solarObserverMode.key;
+const cityKey = placePreferences.solarCityId.key;
 
-/** Takes over what the guest was asked and told about places, and by whose sky the hours go. */
+/** An account takes over what the guest was asked, told and chose. */
 export function carryGuestPreferences(preferences: PreferencesStore, carry: GuestCarry): void {
-  const carryValue = (key: string) => carryGuestPreference(preferences, carry, key);
-  carryValue('tessavel_location_permission_requested');
-  carryValue('tessavel_location_permission_granted');
-  mergeGuestList(preferences, carry, 'tessavel_warned_tz_mismatch');
-  mergeGuestList(preferences, carry, 'tessavel_warned_city_away');
-  carryValue('tessavel_true_solar_time');
+  for (const { key, carried } of Object.values(placePreferences)) {
+    if (carried === 'value') carryGuestValue(preferences, carry, key);
+    if (carried === 'list') mergeGuestList(preferences, carry, key);
+  }
   carryObserver(preferences, carry);
-  carryValue('tessavel_solar_prompt_dismissed');
 }
 
 /** A value that the account has already stays. */
-function carryGuestPreference(preferences: PreferencesStore, carry: GuestCarry, key: string): void {
+function carryGuestValue(preferences: PreferencesStore, carry: GuestCarry, key: string): void {
   const value = preferences.get(key);
   if (value === undefined || typeof value === 'object') return;
   const accountKey = scopedKeyFor(carry.accountId, key);
