@@ -7,6 +7,7 @@ export const pages: RoutePages = {
   // reading
   signViewer: {
     screen: 'signOverlay',
+    isPersonal: true,
     load: () => import('#reading/card/sign-viewer.page.tsx'),
   },
   sharePanel: {
@@ -41,12 +42,14 @@ export const pages: RoutePages = {
   // confidant
   signPaper: {
     screen: 'signPaper',
+    isPersonal: true,
     load: () => import('#confidant/page/sign-paper.page.tsx'),
   },
 
   // natal
   natal: {
     screen: 'natal',
+    isPersonal: true,
     load: () => import('#natal/page/natal.page.tsx'),
   },
   natalSheet: {

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import { ContentProgressTracker } from '#base/content-progress.ts';
+import { useLayer } from '#ui/pages/layer-host.tsx';
 
 const reading = ['wheel', 'touchmove', 'keydown', 'pointerdown'] as const;
 const restMs = 160;
@@ -20,12 +21,13 @@ export function useContentProgress(
   /** Another one has an element of its own that scrolls. */
   layout = '',
 ): void {
+  const layer = useLayer();
   const tracker = useRef<ContentProgressTracker>(undefined);
   useEffect(() => {
-    if (id === undefined) return;
+    if (id === undefined || layer?.isPersonal) return;
     tracker.current = new ContentProgressTracker(kind, id);
     tracker.current.start();
-  }, [kind, id]);
+  }, [kind, id, layer]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the element is another one then
   useEffect(() => {

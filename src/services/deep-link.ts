@@ -18,7 +18,12 @@ export type StudyRing = (typeof studyRings)[number];
 export type TermSection = (typeof termSections)[number];
 
 /** A place in the app, as a link, a notification or a message names it. */
-export type DeepLink =
+export type DeepLink = Place & {
+  /** The makers aren't told what of it is read. */
+  readonly isPersonal?: boolean;
+};
+
+type Place =
   | { readonly kind: 'dial'; readonly method?: CastMethodName }
   | { readonly kind: 'study'; readonly ring?: StudyRing }
   | { readonly kind: 'solarTerm'; readonly number: number; readonly anchor?: TermSection }

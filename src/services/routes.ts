@@ -101,6 +101,8 @@ export interface RoutePage<Args> {
   readonly screen: ScreenId;
   /** Leaves no room for the rail beside it. */
   readonly fillsScreen?: boolean;
+  /** The makers aren't told what is read from there on. */
+  readonly isPersonal?: boolean;
   readonly load: () => Promise<PageFile<Args>>;
 }
 
@@ -142,6 +144,8 @@ interface OpenOptions {
   readonly layers?: LayerStack;
   /** An open page whose place it takes: Back then skips that one and what lies over it. */
   readonly replaces?: Layer | undefined;
+  /** The makers aren't told what opens, since somebody cast it, say; nor what opens from there. */
+  readonly isPersonal?: boolean | undefined;
 }
 
 /**
@@ -151,9 +155,9 @@ interface OpenOptions {
 export function openRoute<Name extends RouteName>(
   name: Name,
   args: RouteArgs<Name>,
-  { layers = appLayers, replaces }: OpenOptions = {},
+  { layers = appLayers, replaces, isPersonal }: OpenOptions = {},
 ): Promise<RouteAnswer<Name> | undefined> {
-  const { screen, fillsScreen, load } = pageBehind(name);
+  const { screen, fillsScreen, load, ...page } = pageBehind(name);
   let isAgain = false;
   const loadPage = () => {
     if (isAgain) return loadPartAgain(load, () => startAnewAt({ name, args } as OpenedPage));
@@ -164,7 +168,8 @@ export function openRoute<Name extends RouteName>(
     const content = createElement(Page, args);
     const frame = frameFor?.(args);
     const look = frame ? { frame, catchable: true } : { frame: AppPageRoute, opaque: true };
-    const options = { screen, name, fillsScreen, replaces, content, ...look };
+    const place = { fillsScreen, replaces, isPersonal: isPersonal || page.isPersonal };
+    const options = { screen, name, ...place, content, ...look };
     return layers.open<RouteAnswer<Name>>(options).result;
   });
 }

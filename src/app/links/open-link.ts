@@ -1,12 +1,12 @@
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { challengeForTermLink } from '#days/term-challenge.ts';
-import { openClassicsReader } from '#services/classics-reader.ts';
 import type { DeepLink, DeepLinkKind } from '#services/deep-link.ts';
 import { type OpenedPage, openRoute, type RouteArgs, type RouteName } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';
 import type { TabName } from '#services/tabs.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
+import type { Words } from '#ui/sheets/toast.ts';
 
 type LinkOf<Kind extends DeepLinkKind> = Extract<DeepLink, { readonly kind: Kind }>;
 
@@ -26,7 +26,10 @@ const targets: LinkTargets = {
     open: ({ number, anchor }) =>
       void openRoute('atlasTerm', { term: number - 1, ...(anchor && { section: anchor }) }),
   },
-  hexagram: { tab: 'hall', open: ({ number }) => void openRoute('atlasHexagram', { number }) },
+  hexagram: {
+    tab: 'hall',
+    open: ({ number, isPersonal }) => void openRoute('atlasHexagram', { number }, { isPersonal }),
+  },
   challenge: {
     tab: 'me',
     open({ number }, nowMs) {
@@ -38,7 +41,10 @@ const targets: LinkTargets = {
   sign: { tab: 'shelf' },
   classic: {
     tab: 'hall',
-    open: ({ anchor }) => void openClassicsReader(anchor, (text) => text('libraryTitle')),
+    open({ anchor, isPersonal }) {
+      const backLabel: Words = (text) => text('libraryTitle');
+      void openRoute('classicsReader', { anchor, backLabel }, { isPersonal });
+    },
   },
   inbox: { tab: 'me', open: () => void openRoute('inbox', {}) },
   day: {

@@ -29,6 +29,7 @@ export function returnToPlace(shell: AppShell): void {
   const tab = tabs.find(({ name }) => name === place?.tab);
   if (tab) shell.currentTab.value = tab.name;
   const link = place?.address && parseDeepLink(place.address);
-  if (link) shell.requestShellNavigation(link);
+  // It may have been asked for on a card.
+  if (link) shell.requestShellNavigation({ ...link, isPersonal: true });
   handOver('place', (): Place => ({ tab: shell.currentTab.value, address }));
 }

@@ -35,6 +35,7 @@ export function HexagramStudyBlock(props: HexagramStudyBlockProps) {
   const hexagram = hexagramByNumber(number);
   const { nuclear, opposite, reversed } = hexagramRelationsOf(number);
   const hasMet = (day.tallies.hexagrams.get(number)?.signIds.length ?? 0) > 0;
+  const isTodays = day.latestSignOfDay?.reading.primary.number === number;
   const relation = (name: string, label: string, other: HexagramEntry) => (
     <Relation {...{ name, label, other, onRelation }} isOwn={other === hexagram} />
   );
@@ -43,7 +44,7 @@ export function HexagramStudyBlock(props: HexagramStudyBlockProps) {
       <StudyBlock title={text('hexagramImageHeading')} name="image">
         <StudyBlockRow
           testId="study-hex-image"
-          onTap={() => void openRoute('atlasHexagram', { number })}
+          onTap={() => void openRoute('atlasHexagram', { number }, { isPersonal: isTodays })}
         >
           <span className={styles.figure}>
             <HexagramLinesGlyph
@@ -120,7 +121,9 @@ function Met({ number, day }: Pick<HexagramStudyBlockProps, 'number' | 'day'>) {
     <StudyBlock title={text('hexagramEncountersTitle')} name="met">
       <StudyBlockRow
         testId="study-hex-met"
-        onTap={() => void openRoute('atlasHexagram', { number, section: 'met' })}
+        onTap={() =>
+          void openRoute('atlasHexagram', { number, section: 'met' }, { isPersonal: true })
+        }
       >
         <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
           {joinTexts(text, [

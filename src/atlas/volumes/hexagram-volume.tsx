@@ -1,10 +1,11 @@
-import { type ReactNode, useDeferredValue, useMemo, useState } from 'react';
+import { type ReactNode, useDeferredValue, useLayoutEffect, useMemo, useState } from 'react';
 import type { DayContext } from '#days/day-context.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { departLines } from '#services/lines-flight.ts';
 import { openRoute } from '#services/routes.ts';
 import { SegmentedChoice } from '#ui/controls/segmented-choice.tsx';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { useLayer } from '#ui/pages/layer-host.tsx';
 import { HexagramPage } from '../hexagram/hexagram-page.tsx';
 import { HexagramCircleView } from '../rings/hexagram-circle-view.tsx';
 import { HexagramGrid } from './hexagram-grid.tsx';
@@ -26,7 +27,7 @@ interface HexagramVolumeProps {
 
 /** The 64 hexagrams as a circle, by their trigrams, and in their old order. */
 export function HexagramVolume(props: HexagramVolumeProps) {
-  const { day, header, wish, hexagram, onHexagram } = props;
+  const { day, header, wish, hexagram } = props;
   const text = useText();
   const isSplit = useIsVolumeSplit();
   const [filter, setFilter] = useState<HexFilter>('all');
@@ -47,6 +48,13 @@ export function HexagramVolume(props: HexagramVolumeProps) {
     own: day.natalHexagram,
   };
   const shown = useSettled(hexagram);
+  const [chosen, setChosen] = useState<number>();
+  const isChosen = shown === chosen;
+  usePersonal(isSplit && !isChosen);
+  const onHexagram = (number: number) => {
+    setChosen(number);
+    props.onHexagram(number);
+  };
   const open = (number: number) => {
     onHexagram(number);
     if (isSplit) return;
@@ -99,8 +107,26 @@ export function HexagramVolume(props: HexagramVolumeProps) {
         />
       )}
       detail={(tail) => (
-        <HexagramPage key={shown} number={shown} onOpen={onHexagram} isEmbedded tail={tail} />
+        <HexagramPage
+          key={shown}
+          number={shown}
+          onOpen={isChosen ? onHexagram : props.onHexagram}
+          isEmbedded
+          tail={tail}
+        />
       )}
     />
   );
+}
+
+/** Until somebody chooses one, the atlas shows today's card, or what it was opened for from another. */
+function usePersonal(isPersonal: boolean): void {
+  const layer = useLayer();
+  useLayoutEffect(() => {
+    if (!layer || !isPersonal) return;
+    layer.isPersonal = true;
+    return () => {
+      layer.isPersonal = layer.options.isPersonal ?? false;
+    };
+  }, [layer, isPersonal]);
 }

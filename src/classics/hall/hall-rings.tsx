@@ -27,6 +27,8 @@ export function HallRing({ volume, selection, day, side, halts }: HallRingProps)
   const { onPass, onInteraction } = useTurns(volume, selection);
   const ring = { side, halts, isFree: true, onInteraction };
   const isCircle = volume === 'hexagrams';
+  // The ring turns there by itself.
+  const todays = day.latestSignOfDay?.reading.primary.number;
   const met = useMemo(() => (isCircle ? meetingsIn(day.tallies) : undefined), [day, isCircle]);
   // Those after the present one are the next to come, also where another year begins.
   const terms = useMemo(() => solarTerms.map((_, index) => shownTerm(day, index).term), [day]);
@@ -38,7 +40,9 @@ export function HallRing({ volume, selection, day, side, halts }: HallRingProps)
         met={met}
         birthHexagram={day.natalHexagram}
         onHexagram={onPass}
-        onOpen={(number) => void openRoute('atlasHexagram', { number })}
+        onOpen={(number) =>
+          void openRoute('atlasHexagram', { number }, { isPersonal: number === todays })
+        }
         testId="hall-hex-ring"
       />
     );

@@ -74,7 +74,9 @@ function HexagramsMet({ day }: Pick<StatusRowProps, 'day'>) {
           <Pressable
             className={styles.todays}
             testId="hall-status-today-hex"
-            onTap={() => void openRoute('atlasHexagram', { number: todays.number })}
+            onTap={() =>
+              void openRoute('atlasHexagram', { number: todays.number }, { isPersonal: true })
+            }
           >
             {hexagramNameInText(text, todays)}
           </Pressable>

@@ -25,6 +25,8 @@ export interface LayerOptions {
   readonly name?: string;
   /** Has nothing of the shell beside it, such as its rail. */
   readonly fillsScreen?: boolean | undefined;
+  /** Which one it is tells what somebody cast, asked or was born with. */
+  readonly isPersonal?: boolean | undefined;
   /** An open page that goes, with all that lies over it, once this one has come in. */
   readonly replaces?: Layer | undefined;
   /** Of a page that has a skin of its own, for what opens over it. */
@@ -50,6 +52,8 @@ export class Layer<Result = unknown> {
   readonly opener: FocusPlace;
   /** Says no to go on, after a question perhaps. */
   mayLeave: () => boolean = () => true;
+  /** As its options say, or for as long as the page says so of what it shows. */
+  isPersonal: boolean;
   readonly #stack: LayerStack;
   #phase: LayerPhase = 'coming';
   #isAnswered = false;
@@ -66,6 +70,7 @@ export class Layer<Result = unknown> {
     this.#stack = stack;
     this.id = id;
     this.options = options;
+    this.isPersonal = options.isPersonal ?? false;
     this.#replaced = replaced;
     // What goes takes the focus along, so this one gives it back to whoever opened that.
     const before = replaced[0] ?? stack.layers.findLast(({ phase }) => phase === 'leaving');
@@ -175,7 +180,8 @@ export class LayerStack {
     return this.state.value.layers;
   }
 
-  open<Result>(options: LayerOptions): Layer<Result> {
+  open<Result>(given: LayerOptions): Layer<Result> {
+    const options = { ...given, isPersonal: given.isPersonal || this.#isPersonal };
     if (options.opaque) noteMove();
     const { replaces } = options;
     const replaced = replaces && this.layers.includes(replaces) ? this.#from(replaces) : [];
@@ -185,6 +191,11 @@ export class LayerStack {
     this.state.value = { layers: [...this.layers, layer as Layer], still: false };
     appBackLevels().open(layer);
     return layer;
+  }
+
+  /** What is opened from a personal page is personal, too: it lies over it, or takes its place. */
+  get #isPersonal(): boolean {
+    return this.layers.some((layer) => layer.isPersonal && layer.isOpen);
   }
 
   /** The topmost open page of that name. */
