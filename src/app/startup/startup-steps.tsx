@@ -163,6 +163,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
 
   const reporting = { platform, zone, settings, account };
   const telemetry = await launch.step('telemetry', () => createTelemetry(reporting));
+  news.touchpointStats.follow(telemetry);
   launch.start('locationPermission', () => location.refreshPermissionStatus());
   launch.later('locationRefresh', () => location.currentLocation());
   await launch.stage('photos', () => readings.photos.ensureReady());

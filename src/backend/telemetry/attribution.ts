@@ -21,15 +21,21 @@ const aliases: Readonly<Record<string, string>> = {
   newsletter: 'email',
 };
 
+const hostOf = (site = ''): string => (URL.canParse(site) ? new URL(site).hostname : '');
+
 const none = { utm_source: 'none', utm_medium: 'none', utm_campaign: 'none' } as const;
 
 /** How people came to the app, as its first address has it. */
-export function attributionIn(query: URLSearchParams): Attribution {
+export function attributionIn(
+  query: URLSearchParams,
+  { site }: Pick<typeof __MAKER__, 'site'> = __MAKER__,
+): Attribution {
+  const sources = { ...aliases, [hostOf(site)]: 'site' };
   const given = new Map([...query].map(([name, value]) => [name.toLowerCase(), value]));
   const wordOf = <Key extends Name>(key: Key): Attribution[Key] => {
     const value = given.get(key)?.trim().toLowerCase() ?? '';
     if (value === '') return none[key];
-    const word = (key === 'utm_source' && aliases[value]) || value;
+    const word = (key === 'utm_source' && sources[value]) || value;
     const known: readonly string[] = textFields[key];
     return (known.includes(word) ? word : 'other') as Attribution[Key];
   };
@@ -48,8 +54,7 @@ export async function reportAttribution(
   logger: TelemetryLogger,
   firstAddress: URL,
 ): Promise<void> {
-  const mayTell = () => logger.isAllowed && logger.analyticsAllowed;
-  if (!mayTell() || flagIn(preferences, reportedKey)) return;
+  if (!logger.tellsUsage || flagIn(preferences, reportedKey)) return;
   const { searchParams } = firstAddress;
   const isReady = [...searchParams.keys()].some((name) => /^utm_/i.test(name));
   logger.log('install_attribution', {
@@ -57,5 +62,5 @@ export async function reportAttribution(
     outcome: isReady ? 'ready' : 'unavailable',
   });
   await logger.applyCollectionSettings();
-  if (mayTell()) await preferences.set(reportedKey, true);
+  if (logger.tellsUsage) await preferences.set(reportedKey, true);
 }

@@ -73,13 +73,19 @@ export class TelemetryLogger extends Notifier {
     return this.#crashReportsAllowed;
   }
 
-  get #tells(): boolean {
+  /** Whether the makers may learn how the app is used. */
+  get tellsUsage(): boolean {
     return this.isAllowed && this.#analyticsAllowed;
+  }
+
+  /** Whether anybody takes reports of errors. */
+  get takesErrors(): boolean {
+    return this.#sink.takesErrors ?? false;
   }
 
   log(event: UsageEvent, fields: UsageFields): void {
     if (isStrictEvent(event)) {
-      const checked = this.#tells && strictFields(event, fields);
+      const checked = this.tellsUsage && strictFields(event, fields);
       if (checked) this.#emit(event, checked);
       return;
     }
@@ -87,7 +93,7 @@ export class TelemetryLogger extends Notifier {
     const code = fields.error_code;
     const errorCode = typeof code === 'string' ? this.#normalizeErrorCode(domain, code) : undefined;
     if (errorCode !== undefined) this.recentErrors.record(event, domain ?? 'app', errorCode);
-    if (!this.#tells) return;
+    if (!this.tellsUsage) return;
     if (syncEvents.includes(event) && !this.#syncCounts.admit(event)) return;
     const checked = openFields(event, fields, errorCode);
     if (event === 'screen_open' && checked.screen === undefined) return;
@@ -132,7 +138,7 @@ export class TelemetryLogger extends Notifier {
 
   setUserProperty(property: UserProperty, value: string): void {
     const allowed: readonly string[] = userProperties[property];
-    if (!this.#tells || !allowed.includes(value)) return;
+    if (!this.tellsUsage || !allowed.includes(value)) return;
     if (this.#sentProperties.get(property) === value) return;
     this.#sentProperties.set(property, value);
     const generation = this.#analyticsGeneration;

@@ -10,6 +10,7 @@ export interface ErrorReport {
 
 /** Where reports go. */
 export interface TelemetrySink {
+  readonly takesErrors?: boolean;
   /** Once, before anything else. */
   initialise(): Promise<void>;
   logEvent(name: string, fields: CheckedFields): Promise<void>;
@@ -25,6 +26,7 @@ export function telemetryFanout(sinks: readonly TelemetrySink[]): TelemetrySink 
     await Promise.allSettled(sinks.map(async (sink) => hand(sink)));
   };
   return {
+    takesErrors: sinks.some(({ takesErrors }) => takesErrors),
     initialise: () => toAll((sink) => sink.initialise()),
     logEvent: (name, fields) => toAll((sink) => sink.logEvent(name, fields)),
     recordError: (report) => toAll((sink) => sink.recordError(report)),

@@ -8,6 +8,7 @@ import { type AppPackage, reportedPlatform } from '#platform/app-package.ts';
 import type { Http } from '#platform/http.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import { dayTextAt, dayTextNow, type ReportClock } from './local-day.ts';
+import type { TelemetryLogger } from './telemetry-logger.ts';
 
 export type TouchpointOutcome = 'shown' | 'tapped' | 'dismissed' | 'granted' | 'denied';
 
@@ -58,10 +59,31 @@ export class TouchpointStats {
   readonly #parts: TouchpointStatsParts;
   readonly #days: Map<string, Buckets>;
   #isUploading = false;
+  #logger: TelemetryLogger | undefined;
 
   constructor(parts: TouchpointStatsParts) {
     this.#parts = parts;
     this.#days = storedDays(parts.preferences.get(key));
+  }
+
+  /** The logger, which comes later, decides whether anything is counted or goes on waiting. */
+  follow(logger: TelemetryLogger): void {
+    this.#logger = logger;
+    const heed = () => {
+      if (!this.#mayTell) this.#forget();
+    };
+    heed();
+    logger.listen(heed);
+  }
+
+  get #mayTell(): boolean {
+    return this.#logger?.tellsUsage ?? true;
+  }
+
+  #forget(): void {
+    if (this.#days.size === 0) return;
+    this.#days.clear();
+    void this.#parts.preferences.remove(key);
   }
 
   countOutcome(name: string, outcome: TouchpointOutcome): void {
@@ -71,6 +93,7 @@ export class TouchpointStats {
         feature as 'touchpoint_inbox',
         toldActions[outcome as keyof typeof toldActions],
       );
+    if (!this.#mayTell) return;
     const { device, app, languageTag } = this.#parts;
     const day = dayTextNow(device);
     const buckets = this.#days.get(day) ?? {};
@@ -117,7 +140,8 @@ export class TouchpointStats {
   async #send(day: string, bucket: string, counts: Record<string, number>): Promise<boolean> {
     const [appVersion, language = 'zh'] = bucket.split('|');
     const entries = Object.entries(counts).filter(([name]) => name.split(':').length === 2);
-    for (let at = 0; at < entries.length; at += mostEntries) {
+    // Whoever switches reports off meanwhile means these, too.
+    for (let at = 0; at < entries.length && this.#days.has(day); at += mostEntries) {
       const slice = entries.slice(at, at + mostEntries);
       const body = JSON.stringify({
         schema: 1,
