@@ -6,6 +6,7 @@ export const shownErrors = new ValueNotifier<readonly ErrorReport[]>([]);
 
 export const errorsToLookAt: TelemetrySink = {
   ...noVendorSink,
+  takesErrors: true,
   async recordError(report) {
     shownErrors.value = [...shownErrors.value, report];
   },

@@ -27,13 +27,15 @@ export function PrivacyRows() {
         testId="usage-analytics"
         onChanged={(isOn) => void switchAnalytics(isOn)}
       />
-      <SettingsSwitchRow
-        title={text('privacyCrashReports')}
-        subtitle={text('privacyCrashNote')}
-        value={telemetry.crashReportsAllowed}
-        testId="crash-reports"
-        onChanged={(isOn) => void switchCrashReports(isOn)}
-      />
+      {telemetry.takesErrors && (
+        <SettingsSwitchRow
+          title={text('privacyCrashReports')}
+          subtitle={text('privacyCrashNote')}
+          value={telemetry.crashReportsAllowed}
+          testId="crash-reports"
+          onChanged={(isOn) => void switchCrashReports(isOn)}
+        />
+      )}
     </>
   );
 }
