@@ -15,10 +15,7 @@ export function followAccount(services: AppServices): () => void {
     settings.setCurrentScope(account.accountId);
     if (settings.scope === before) return;
     // Deleted elsewhere: the guest's scope, if it was that one, is left alone.
-    if (account.state.failure === 'accountDeleted')
-      purgeScopeUnlessCurrent(services, before).catch((error) =>
-        console.warn(`Something of a deleted account is still here: ${error}`),
-      );
+    if (account.state.failure === 'accountDeleted') void purgeScopeUnlessCurrent(services, before);
     if (account.state.status === 'revoked') tellSignedOut(account.state.failure);
     appearance.skin.showAtOnce(settings.skinKind);
     applySoundSettings(sound, settings);

@@ -73,6 +73,8 @@ async function openHost(
     // The files are held by this worker alone. Said so, SQLite needs no shared memory for a
     // write-ahead log, and a commit takes a tenth of the time.
     database.exec('PRAGMA locking_mode=EXCLUSIVE');
+    // What is deleted can't be read in the file any more.
+    database.exec('PRAGMA secure_delete=ON');
     return database;
   }
 

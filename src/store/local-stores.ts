@@ -1,5 +1,6 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { foldLog } from './database/fold-log.ts';
 import {
   makeLocalDatabase,
   openLocalDatabaseWithRetry,
@@ -114,12 +115,12 @@ export async function openStores({
     platform,
   });
   await storage.unlessNew(readings.finishLastRun());
-  void finishPurges({ settings, readings, platform });
-  void storage.foldLog();
+  const inbox = new InboxStore({ database, now, scope: settings.scopeNotifier });
+  void finishPurges({ settings, readings, inbox, platform });
+  void foldLog(database);
   // It is there for readers at once.
   void ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();
-  const inbox = new InboxStore({ database, now });
   return { settings, readings, inbox, storage, release: () => readings.release() };
 }
 

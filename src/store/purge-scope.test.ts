@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { Database } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
+import { replyLetter } from './inbox/reply-letter.ts';
 import { scopeFolder } from './photos/asset-files.ts';
 import { purgeScopeLocalData } from './purge-scope.ts';
 import { putIntentGuarded } from './records/intents.ts';
@@ -34,7 +35,7 @@ async function rowsByScope(database: Database) {
 async function filledDevice() {
   const device = await memoryDevice();
   const { files } = device.platform;
-  const { settings, readings } = await device.start();
+  const { settings, readings, inbox } = await device.start();
   const { store } = readings.repository;
   for (const [place, scope] of ['guest', gone, other].entries()) {
     const own = readings.ofScope(scope);
@@ -51,6 +52,8 @@ async function filledDevice() {
     await putIntentGuarded(store, scope, { id: 'i', state: 'queued' });
     await readings.items.setItemValues(scope, [{ kind: 'setting', id: 'skin', payload: {} }]);
     await putMeta(store.database, scope, 'draft:ask:1', {});
+    const reply = { id: scope, text: '', reply: 'Oil it.', repliedAtMs: place, accountId: scope };
+    await inbox.post(replyLetter(reply, 'Reply'));
     for (const cursor of [scope, `settings:${scope}`])
       await device.database.run('INSERT INTO sync_state (scope) VALUES (?)', [cursor]);
     const payload = { entryId: own.shelfSigns[0]!.id, sha256: `${place}`.repeat(64) };
@@ -58,7 +61,7 @@ async function filledDevice() {
     await files.write(photoPath(place), new Uint8Array([place]));
     await files.write(`/documents/${scopeFolder(scope)}/a.audio`, new Uint8Array([place]));
   }
-  const stores = { settings, readings, platform: device.platform as Platform };
+  const stores = { settings, readings, inbox, platform: device.platform as Platform };
   const audio = (scope: string) => files.list(`/documents/${scopeFolder(scope)}`);
   return { device, stores, audio, photos: () => files.list('/documents/sign_photos') };
 }
@@ -69,6 +72,7 @@ test('a deleted account leaves nothing on the device, and all others lose nothin
   const keys = {
     gone: [
       'tessavel_u_acct-7_a',
+      'tessavel_feedback_replies_since_acct-7',
       'tessavel.insight.lab.v1.YWNjdC03',
       'tessavel.insight.lab.v1.YWNjdC03.x',
     ],
@@ -93,6 +97,8 @@ test('a deleted account leaves nothing on the device, and all others lose nothin
     ['a.audio'],
   ]);
   expect(await photos()).toHaveLength(2);
+  const letters = await device.database.query('SELECT account_id FROM inbox ORDER BY date_ms');
+  expect(letters).toEqual([{ account_id: 'guest' }, { account_id: other }]);
   const stored = settings.preferences.keys();
   expect(keys.gone.filter((key) => stored.includes(key))).toEqual([]);
   expect(stored).toEqual(expect.arrayContaining(keys.kept));

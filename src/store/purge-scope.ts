@@ -1,9 +1,12 @@
+import { forgetWriter } from '#backend/feedback/forget-writer.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
+import { foldLog } from './database/fold-log.ts';
+import type { InboxStore } from './inbox/inbox-store.ts';
 import { scopeFolder } from './photos/asset-files.ts';
 import type { Readings } from './readings/readings.ts';
 import { releaseGuestClaims } from './records/guest-claims.ts';
-import { dropMeta, metaRow } from './records/record-meta.ts';
+import { dropMeta, putMeta } from './records/record-meta.ts';
 import { guestScope, insightLabKey, scopedKeyFor } from './records/user-scope.ts';
 import type { AppSettings } from './settings/app-settings.ts';
 import { cursorScopeOf } from './settings/sync/settings-cursor.ts';
@@ -11,11 +14,15 @@ import { cursorScopeOf } from './settings/sync/settings-cursor.ts';
 interface PurgedStores {
   readonly settings: AppSettings;
   readonly readings: Readings;
+  readonly inbox: InboxStore;
   readonly platform: Pick<Platform, 'files'>;
 }
 
-/** Names a scope until nothing of it is left, so that the next start can go on. */
 const purgeKeyPrefix = 'purge:';
+
+/** Names a scope until nothing of it is left, so that the next start can go on. */
+export const notePurge = ({ repository }: Readings, scope: string): Promise<void> =>
+  putMeta(repository.store.database, '', purgeKeyPrefix + scope, true);
 
 /**
  * Removes all that this device keeps of an account that was deleted. The guest always stays. Sign
@@ -23,10 +30,13 @@ const purgeKeyPrefix = 'purge:';
  */
 export async function purgeScopeLocalData(stores: PurgedStores, scope: string): Promise<void> {
   if (scope === guestScope || scope.trim() === '') return;
-  const { settings, readings, platform } = stores;
+  const { settings, readings, inbox, platform } = stores;
+  const { preferences } = settings;
   const { store } = readings.repository;
-  await store.database.batch([metaRow('', purgeKeyPrefix + scope, true)]);
-  await removePreferences(settings.preferences, scope);
+  await notePurge(readings, scope);
+  await removePreferences(preferences, scope);
+  await forgetWriter({ preferences, files: platform.files }, scope);
+  await inbox.forgetAccount(scope);
   await readings.deleteScope(scope);
   await store.database.run('DELETE FROM sync_state WHERE scope=?', [cursorScopeOf(scope)]);
   await releaseGuestClaims(store, readings.items, scope);
@@ -35,6 +45,7 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
     await platform.files.removeFolder(`${documents}/${scopeFolder(scope)}`);
   await readings.sweepUnreferencedPhotos();
   await store.database.batch([dropMeta('', purgeKeyPrefix + scope)]);
+  await foldLog(store.database);
 }
 
 async function removePreferences(preferences: PreferencesStore, scope: string): Promise<void> {

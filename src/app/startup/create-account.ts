@@ -8,19 +8,23 @@ import { deviceTimeZone } from '#platform/device-time-zone.ts';
 import { pageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { LocalStores } from '#store/local-stores.ts';
-import type { AppSettings } from '#store/settings/app-settings.ts';
+import { notePurge } from '#store/purge-scope.ts';
 import { createScopeMembers } from './scope-members.ts';
 
 /** The backend that the app was built for. */
 export const apiAddress = (): string => new URL(__API_HOST__, pageAddress()).href;
 
-export const createAccount = (platform: Platform, settings: AppSettings): AccountService =>
+export const createAccount = (
+  platform: Platform,
+  { settings, readings }: Pick<LocalStores, 'settings' | 'readings'>,
+): AccountService =>
   new AccountService({
     api: new AuthApi(apiAddress(), platform.http),
     tokens: new TokenStore(platform.secureKeys),
     preferences: settings.preferences,
     clock: platform.clock,
     device: () => deviceInfo(settings.deviceId, platform.app),
+    noteDeletion: (accountId) => notePurge(readings, accountId),
   });
 
 /** What works for whoever is signed in, and is exchanged with them. */

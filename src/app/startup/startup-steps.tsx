@@ -157,7 +157,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   const { platform, zone } = launch;
   const { stores, natal, packs, location, news, links } = opened;
   const { settings, readings, inbox } = stores;
-  const account = createAccount(platform, settings);
+  const account = createAccount(platform, stores);
   await launch.stage('account', () => account.ensureSessionRestored());
   if (account.accountId !== undefined) settings.setCurrentScope(account.accountId);
 

@@ -22,6 +22,8 @@ export interface PendingFeedback {
 export interface SentFeedback {
   readonly id: string;
   readonly replyToken: string;
+  /** Who wrote it; nothing for a guest. */
+  readonly accountId: string | null;
   readonly text: string;
   readonly sentAt: number;
   /** It was answered. */
@@ -56,6 +58,7 @@ function sentFeedbackIn(record: JsonObject): SentFeedback | undefined {
   return {
     id,
     replyToken,
+    accountId: textOf(record.accountId) ?? null,
     text: textOf(record.text) ?? '',
     sentAt,
     closed: record.closed === true,
@@ -91,6 +94,10 @@ class FeedbackRecords<Kept extends object> {
     return setOrRestore(this.#preferences, this.#key, texts);
   }
 }
+
+/** Names the time of the newest answer that an account has got here. */
+export const repliesSinceKey = (accountId: string) =>
+  `tessavel_feedback_replies_since_${accountId}`;
 
 export const pendingRecords = (preferences: PreferencesStore) =>
   new FeedbackRecords(preferences, 'tessavel_feedback_pending', pendingFeedbackIn);

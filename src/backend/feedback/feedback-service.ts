@@ -7,6 +7,7 @@ import { StoreError } from '#platform/store-error.ts';
 import { randomUrlSafeToken } from '../account/flow/random-token.ts';
 import type { Diagnostics } from './diagnostics.ts';
 import { type PendingFeedback, pendingRecords, sentRecords } from './feedback-records.ts';
+import { keepOutboxImages, removeOutboxImages } from './outbox-images.ts';
 import { ReplyPoll, type ReplyPollParts } from './reply-poll.ts';
 
 interface FeedbackParts extends ReplyPollParts {
@@ -106,7 +107,11 @@ export class FeedbackService {
         contact: input.contact.trim() || null,
         locale: languageTag(),
         diag: input.includeDiagnostics ? await diagnostics().catch(() => null) : null,
-        imagePaths: await this.#keepImages(clientOpId, input.images.slice(0, mostFeedbackImages)),
+        imagePaths: await keepOutboxImages(
+          this.#parts.files,
+          clientOpId,
+          input.images.slice(0, mostFeedbackImages),
+        ),
         createdAt: Math.floor(nowMs),
       };
       if (!(await this.#pending.change((records) => [...records, record])))
@@ -118,24 +123,9 @@ export class FeedbackService {
     }
   }
 
-  async #folderOf(clientOpId: string): Promise<string> {
-    const documents = await this.#parts.files.documentsFolder();
-    if (documents === undefined) throw new StoreError('files', 'unavailable');
-    return `${documents}/feedback_outbox/${clientOpId}`;
-  }
-
-  async #keepImages(clientOpId: string, images: FeedbackInput['images']): Promise<string[]> {
-    if (images.length === 0) return [];
-    const folder = await this.#folderOf(clientOpId);
-    const paths = images.map((_, place) => `${folder}/${place}.jpg`);
-    for (const [place, path] of paths.entries())
-      await this.#parts.files.write(path, images[place]!);
-    return paths;
-  }
-
   async #removeImages(clientOpId: string): Promise<void> {
     try {
-      await this.#parts.files.removeFolder(await this.#folderOf(clientOpId));
+      await removeOutboxImages(this.#parts.files, clientOpId);
     } catch (error) {
       console.warn(`Pictures of a message stay behind: ${error}`);
     }
@@ -219,12 +209,14 @@ export class FeedbackService {
 
   /** Only what can be answered leaves the outbox: its key would be lost otherwise. */
   async #noteSent(record: PendingFeedback, body: Uint8Array): Promise<void> {
-    const { clientOpId, replyToken, text } = record;
+    const { clientOpId, replyToken, accountId, text } = record;
+    // Its writer's account was deleted here while it was on its way.
+    if (!this.#pending.read().some((waiting) => waiting.clientOpId === clientOpId)) return;
     const id = textOf((valueInBytes(body) as { id?: unknown } | undefined)?.id) ?? clientOpId;
     const sentAt = Math.floor(this.#parts.clock.now());
     const isNoted = await this.#sent.change((records) => [
       ...records.filter((sent) => sent.replyToken !== replyToken),
-      { id, replyToken, text, sentAt, closed: false },
+      { id, replyToken, accountId, text, sentAt, closed: false },
     ]);
     if (isNoted) await this.#drop(record);
   }

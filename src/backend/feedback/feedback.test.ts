@@ -7,6 +7,7 @@ import { httpTo } from '../../../standin/ground/http-to.ts';
 import type { Switch } from '../../../standin/ground/switch.ts';
 import { testBackend } from '../../../standin/ground/test-backend.ts';
 import { type FeedbackInput, FeedbackService } from './feedback-service.ts';
+import { forgetWriter } from './forget-writer.ts';
 import type { FeedbackReply } from './reply-poll.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -27,6 +28,14 @@ function phone() {
   const files = memoryFiles();
   const network = { isThere: true, asked: [] as string[], keys: [] as unknown[] };
   const letters: FeedbackReply[] = [];
+  const tokens = new Map<string | undefined, string>();
+  /** Gives the id of somebody who has an account. */
+  function person(name: string): string {
+    const { id } = backend.people.create({ provider: 'email', subject: name }, name);
+    const device = { id: name, platform: 'android', appVersion: '1.0.0' } as const;
+    tokens.set(id, backend.people.startSession(id, device).tokens.accessToken);
+    return id;
+  }
   const reach = httpTo(backend);
   const http: Http = {
     ...reach,
@@ -51,7 +60,7 @@ function phone() {
         platform: 'android',
         channel: 'web',
       }),
-      accessToken: async () => accountId,
+      accessToken: async () => tokens.get(accountId) ?? accountId,
       accountId: () => accountId,
       deliver: async (reply) => void letters.push(reply),
     });
@@ -84,6 +93,7 @@ function phone() {
     answerAll,
     received,
     waiting,
+    person,
   };
 }
 
@@ -124,6 +134,36 @@ test('what one person wrote never goes out in the name of the next', async () =>
   network.keys.length = 0;
   await start('maria').flush();
   expect(network.keys).toEqual([undefined, 'Bearer maria']);
+});
+
+test('an answer is for who wrote the message, and for who asks if nobody here did', async () => {
+  const { start, answerAll, letters, preferences, person } = phone();
+  const [lin, maria] = [person('lin'), person('maria')];
+  await start(lin).submit(message('of Lin'));
+  await start().submit(message('of a guest'));
+  await answerAll('Thanks');
+  await start(maria).pollReplies();
+  const ofGuest = { text: 'of a guest', accountId: undefined };
+  expect(letters).toMatchObject([ofGuest, { text: 'of Lin', accountId: lin }]);
+  await preferences.remove('tessavel_feedback_sent');
+  await start(lin).pollReplies();
+  expect(letters.slice(2)).toMatchObject([{ text: 'of Lin', accountId: lin }]);
+});
+
+test('with an account goes what was written with it, sent or waiting', async () => {
+  const { start, network, preferences, files, answerAll, person } = phone();
+  const lin = person('lin');
+  await start().submit(message('of a guest'));
+  await start(lin).submit(message('of Lin'));
+  await answerAll('Thanks');
+  await start(lin).pollReplies();
+  network.isThere = false;
+  await start(lin).submit(message('of Lin', { images: [image] }));
+  await start().submit(message('of a guest'));
+  await forgetWriter({ preferences, files }, lin);
+  const ofGuest = [expect.stringContaining('of a guest')];
+  expect(preferences.keys().map((key) => preferences.get(key))).toEqual([ofGuest, ofGuest]);
+  expect(await files.list('/documents/feedback_outbox')).toEqual([]);
 });
 
 test('a start meets a submission that is under way', async () => {

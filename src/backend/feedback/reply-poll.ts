@@ -3,7 +3,7 @@ import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Http } from '#platform/http.ts';
 import { numberIn, type PreferencesStore } from '#platform/preferences.ts';
-import { type SentFeedback, sentRecords } from './feedback-records.ts';
+import { repliesSinceKey, type SentFeedback, sentRecords } from './feedback-records.ts';
 
 /** What the makers have answered. */
 export interface FeedbackReply {
@@ -13,6 +13,8 @@ export interface FeedbackReply {
   /** That message itself. */
   readonly text: string;
   readonly repliedAtMs: number;
+  /** Whom it is for; nothing for a guest. */
+  readonly accountId?: string | undefined;
 }
 
 export interface ReplyPollParts {
@@ -76,13 +78,18 @@ export class ReplyPoll {
     const open = this.#sent.read().filter(isOpen);
     if (!token && open.length === 0) return 0;
     const account = token && accountId();
-    const sinceKey = `tessavel_feedback_replies_since_${account}`;
-    const sinceMs = account ? numberIn(preferences, sinceKey) : undefined;
+    const sinceMs = account ? numberIn(preferences, repliesSinceKey(account)) : undefined;
 
     const replyTokens = open.slice(-mostTokens).map(({ replyToken }) => replyToken);
     const answers = await this.#ask(token, replyTokens.reverse(), sinceMs);
+    // Whoever has left meanwhile gets theirs another time, if they still have an account.
+    if (account && account !== accountId()) return 0;
     const replies = answers.flatMap((answer) => replyIn(answer, nowMs) ?? []);
-    for (const reply of replies) await deliver(reply);
+    const writers = new Map(this.#sent.read().map((sent) => [sent.id, sent.accountId]));
+    for (const reply of replies) {
+      const writer = writers.has(reply.id) ? writers.get(reply.id) : account;
+      await deliver({ ...reply, accountId: writer ?? undefined });
+    }
 
     const answered = new Set(replies.map(({ id }) => id));
     if (answered.size > 0)
@@ -90,7 +97,7 @@ export class ReplyPoll {
         records.map((sent) => (answered.has(sent.id) ? { ...sent, closed: true } : sent)),
       );
     const latestMs = Math.max(sinceMs ?? 0, ...replies.map(({ repliedAtMs }) => repliedAtMs));
-    if (account && latestMs > 0) await preferences.set(sinceKey, latestMs);
+    if (account && latestMs > 0) await preferences.set(repliesSinceKey(account), latestMs);
     return replies.length;
   }
 

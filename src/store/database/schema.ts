@@ -103,6 +103,7 @@ export const tablesWithScopes = ['records', 'sync_state', ...tablesOfRecords];
 
 /** Columns that came after their tables; older files lack some or all of them. */
 const laterColumns = {
+  inbox: ['account_id TEXT'],
   records_v3: ['schema_version INTEGER NOT NULL DEFAULT 1'],
   records_v3_outbox: ["state TEXT NOT NULL DEFAULT 'queued'", 'overlay TEXT', 'depends_on TEXT'],
 };
@@ -139,13 +140,13 @@ export function upgradeSchema(connection: Connection): void {
   const version = Number(row?.user_version);
   if (version === 0) runAll(connection, firstTables);
   if (version > 0 && version < 4) connection.run('DROP TABLE IF EXISTS media_queue');
-  ensureRecordsTables(connection);
-  ensureInboxTable(connection);
+  runAll(connection, [...recordsTables, inboxTable]);
+  ensureLaterColumns(connection);
+  connection.run(outboxIndex);
   if (version !== schemaVersion) connection.run(`PRAGMA user_version=${schemaVersion}`);
 }
 
-function ensureRecordsTables(connection: Connection): void {
-  runAll(connection, recordsTables);
+function ensureLaterColumns(connection: Connection): void {
   for (const [table, columns] of Object.entries(laterColumns)) {
     const present = connection.query(`PRAGMA table_info(${table})`);
     const names = new Set(present.map(({ name }) => name));
@@ -155,9 +156,4 @@ function ensureRecordsTables(connection: Connection): void {
       missing.map((column) => `ALTER TABLE ${table} ADD COLUMN ${column}`),
     );
   }
-  connection.run(outboxIndex);
-}
-
-function ensureInboxTable(connection: Connection): void {
-  connection.run(inboxTable);
 }

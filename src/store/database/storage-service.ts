@@ -53,16 +53,6 @@ export class StorageService {
   closeLossNotice(): Promise<void> {
     return this.database.run('DELETE FROM meta WHERE key = ?', [lossKey]);
   }
-
-  /**
-   * Moves what the last run left in the write-ahead log into the database. The first write would
-   * do it otherwise, while somebody waits for it.
-   */
-  async foldLog(): Promise<void> {
-    await this.database.query('PRAGMA wal_checkpoint(TRUNCATE)').catch((error) => {
-      console.warn(`The write-ahead log stays as it is: ${error}`);
-    });
-  }
 }
 
 export async function openLocalDatabase(

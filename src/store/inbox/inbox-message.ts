@@ -15,6 +15,8 @@ export interface InboxMessage {
   readonly deepLink?: string | undefined;
   readonly important: boolean;
   readonly read: boolean;
+  /** Whom it is for; nothing for whoever uses the device. */
+  readonly accountId?: string | undefined;
 }
 
 /** Nothing for a kind that a newer version of the app has put there. */
@@ -30,6 +32,7 @@ export function parseInboxRow(row: Row): InboxMessage | undefined {
       deepLink: row.deep_link === null ? undefined : String(row.deep_link),
       important: row.important === 1,
       read: row.read === 1,
+      accountId: row.account_id === null ? undefined : String(row.account_id),
     }
   );
 }

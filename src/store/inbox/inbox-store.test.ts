@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ValueNotifier } from '#base/notifier.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import { openMemoryDatabase } from '#platform/memory-database.ts';
 import { openLocalDatabase } from '../database/storage-service.ts';
@@ -14,9 +15,10 @@ async function openInbox() {
     openDatabase: () => openMemoryDatabase({ jobs: recordJobs }),
   });
   const time = { nowMs: today };
-  const inbox = new InboxStore({ database, now: () => time.nowMs });
+  const scope = new ValueNotifier('guest');
+  const inbox = new InboxStore({ database, now: () => time.nowMs, scope });
   const ids = () => inbox.messages.value.map(({ id }) => id);
-  return { inbox, database, time, ids };
+  return { inbox, database, time, scope, ids };
 }
 
 const letter = (kind: InboxKind, id: string, more: Partial<InboxMessage> = {}): InboxMessage => ({
@@ -82,6 +84,25 @@ test('only the newest releases and terms stay; a reply stays for good', async ()
   );
   await inbox.reload();
   expect(ids()).not.toContain('x');
+});
+
+test('an answer is there for the account alone that it is for', async () => {
+  const { inbox, scope, ids } = await openInbox();
+  const important = { important: true };
+  await inbox.post(letter('reply', 'guests', important));
+  await inbox.post(letter('reply', 'lins', { ...important, accountId: 'lin' }));
+  await inbox.markAllRead();
+  expect(ids()).toEqual(['guests']);
+  scope.value = 'lin';
+  await expect.poll(ids).toEqual(['lins', 'guests']);
+  expect(inbox.badge.value).toEqual({ anyUnreadImportant: true, unreadCount: 1 });
+  scope.value = 'maria';
+  await expect.poll(ids).toEqual(['guests']);
+  expect(inbox.badge.value.unreadCount).toBe(0);
+  await inbox.forgetAccount('lin');
+  scope.value = 'lin';
+  await inbox.reload();
+  expect(ids()).toEqual(['guests']);
 });
 
 test('a reminder that was tapped has its letter read, also one that is written later', async () => {

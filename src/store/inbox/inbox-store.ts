@@ -11,24 +11,26 @@ export interface InboxBadge {
 interface InboxStoreParts {
   readonly database: Database;
   readonly now: () => number;
+  /** Of whoever uses the app now. */
+  readonly scope: ValueNotifier<string>;
 }
 
 const eventStaysMs = 30 * msPerDay;
 
-/** What its writer says follows the writer; what the reader did with it stays. */
+/** What its writer says follows the writer; whose it is stays, and what the reader did with it. */
 const writeMessage = `INSERT INTO inbox
-  (id, kind, title, body, date_ms, deep_link, important, read, last_active_ms)
-  VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)
+  (id, kind, title, body, date_ms, deep_link, important, read, account_id, last_active_ms)
+  VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)
   ON CONFLICT (id) DO UPDATE SET kind = excluded.kind, title = excluded.title,
     body = excluded.body, date_ms = excluded.date_ms, deep_link = excluded.deep_link,
     important = excluded.important,
     last_active_ms = COALESCE(excluded.last_active_ms, last_active_ms)`;
 
 function upsertOf(message: InboxMessage, lastActiveMs?: number): Statement {
-  const { id, kind, title, body, dateMs, deepLink, important, read } = message;
+  const { id, kind, title, body, dateMs, deepLink, important, read, accountId } = message;
   const flags = [important, read].map(Number);
   const args = [id, kind, title, body, Math.floor(dateMs), deepLink ?? null, ...flags];
-  return { sql: writeMessage, args: [...args, lastActiveMs ?? null] };
+  return { sql: writeMessage, args: [...args, accountId ?? null, lastActiveMs ?? null] };
 }
 
 const onlyNewest = (kind: InboxKind, count: number): Statement => ({
@@ -39,19 +41,26 @@ const onlyNewest = (kind: InboxKind, count: number): Statement => ({
 
 const isListed = 'id IN (SELECT value FROM json_each(?))';
 
-/** The letters of this device. No account, sync or backup knows of them. */
+const isReaders = '(account_id IS NULL OR account_id = ?)';
+
+/** The letters of this device and of whoever uses it now. No sync or backup knows of them. */
 export class InboxStore {
   /** The newest first, without those that were deleted. */
   readonly messages = new ValueNotifier<readonly InboxMessage[]>([]);
   readonly badge = new ValueNotifier<InboxBadge>({ anyUnreadImportant: false, unreadCount: 0 });
   readonly #database: Database;
   readonly #now: () => number;
+  readonly #scope: ValueNotifier<string>;
   /** Letters whose reminders were tapped, until they are there. */
   readonly #tapped = new Set<string>();
 
-  constructor({ database, now }: InboxStoreParts) {
+  constructor({ database, now, scope }: InboxStoreParts) {
     this.#database = database;
     this.#now = now;
+    this.#scope = scope;
+    scope.listen(() => {
+      this.reload().catch((error) => console.warn(`The letters were not read: ${error}`));
+    });
   }
 
   async reload(): Promise<void> {
@@ -60,7 +69,8 @@ export class InboxStore {
         JSON.stringify([...this.#tapped]),
       ]);
     const rows = await this.#database.query(
-      'SELECT * FROM inbox WHERE deleted = 0 ORDER BY date_ms DESC, id DESC',
+      `SELECT * FROM inbox WHERE deleted = 0 AND ${isReaders} ORDER BY date_ms DESC, id DESC`,
+      [this.#scope.value],
     );
     const messages = rows.flatMap((row) => parseInboxRow(row) ?? []);
     for (const { id, read } of messages) if (read) this.#tapped.delete(id);
@@ -82,7 +92,8 @@ export class InboxStore {
   }
 
   markAllRead(): Promise<void> {
-    return this.#change({ sql: 'UPDATE inbox SET read = 1 WHERE read = 0' });
+    const args = [this.#scope.value];
+    return this.#change({ sql: `UPDATE inbox SET read = 1 WHERE read = 0 AND ${isReaders}`, args });
   }
 
   /** Its reminder was tapped, which counts as read even if the letter has yet to be written. */
@@ -94,6 +105,11 @@ export class InboxStore {
   /** For good: also when its writer writes it again. */
   delete(id: string): Promise<void> {
     return this.#change({ sql: 'UPDATE inbox SET deleted = 1, read = 1 WHERE id = ?', args: [id] });
+  }
+
+  /** Leaves nothing of what was for this account alone. */
+  forgetAccount(accountId: string): Promise<void> {
+    return this.#change({ sql: 'DELETE FROM inbox WHERE account_id = ?', args: [accountId] });
   }
 
   /** Puts a letter in, or writes one anew that is there. */

@@ -11,7 +11,7 @@ const firstCharacters = (text: string, count: number): string =>
 
 /** A letter that quotes what somebody wrote, and answers it. */
 export function replyLetter(
-  { id, text, reply, repliedAtMs }: FeedbackReply,
+  { id, text, reply, repliedAtMs, accountId }: FeedbackReply,
   label: string,
 ): InboxMessage {
   const written = text.trim().replace(/\s+/g, ' ');
@@ -23,6 +23,7 @@ export function replyLetter(
     dateMs: repliedAtMs,
     important: true,
     read: false,
+    accountId,
   };
 }
 

@@ -5,6 +5,8 @@ import { browserPlatform } from '#platform/platform.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { madeUpDamage } from '../database/made-up-damage.ts';
 import { openStores } from '../local-stores.ts';
+import { purgeScopeLocalData } from '../purge-scope.ts';
+import { checkSearchIndex } from '../records/search-index.ts';
 import { castOn } from '../stores.fixture.ts';
 import { keepMadeUpReadings, madeUpReadings } from './made-up-readings.ts';
 import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
@@ -51,6 +53,29 @@ test('who comes while the page before still writes waits for its end', async () 
   await pause(1000);
   await first.release();
   await (await second).release();
+});
+
+async function textInFiles(folder: FileSystemDirectoryHandle): Promise<string> {
+  let text = '';
+  for await (const handle of folder.values())
+    if (handle instanceof FileSystemFileHandle) text += await (await handle.getFile()).text();
+    else text += await textInFiles(handle as FileSystemDirectoryHandle);
+  return text.toLowerCase();
+}
+
+test('no word of a deleted account can be read in the browser’s files', async () => {
+  const stores = await open();
+  await checkSearchIndex(stores.readings.repository.store);
+  const own = stores.readings.ofScope('acct-7');
+  for (const day of [1, 2, 3]) {
+    await own.restoreSignEntry(castOn(day));
+    await own.saveSignNote(castOn(day).id, `Quincunx ${day}`);
+  }
+  const text = async () => textInFiles(await navigator.storage.getDirectory());
+  expect(await text()).toContain('quincunx');
+  await purgeScopeLocalData({ ...stores, platform: browserPlatform }, 'acct-7');
+  expect(await text()).not.toContain('quincunx');
+  await stores.release();
 });
 
 test('a photo that its sign can’t keep leaves no file', async () => {

@@ -6,7 +6,7 @@ import type { RecordMap } from './scope-records.ts';
 import { isSearchable, searchRowText } from './search-text.ts';
 
 /** Rises when the index holds other texts than before, so that it is filled anew. */
-const indexVersion = 3;
+const indexVersion = 4;
 const versionKey = 'fts_version';
 export const staleIndex = metaRow('', versionKey, undefined);
 
@@ -101,5 +101,9 @@ const newTable: readonly Statement[] = [
   ),
   {
     sql: "CREATE VIRTUAL TABLE records_v3_search USING fts5(scope UNINDEXED,id UNINDEXED,text,tokenize='unicode61')",
+  },
+  // Otherwise it goes on to hold the words of what was deleted.
+  {
+    sql: "INSERT INTO records_v3_search (records_v3_search, rank) VALUES ('secure-delete', 1)",
   },
 ];

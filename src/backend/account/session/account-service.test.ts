@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { AccountService } from './account-service.ts';
 import { backendWithPhones, signInAs } from './signed-phone.fixture.ts';
 
@@ -158,6 +158,43 @@ test('an account is deleted when the backend says so, not when something is gone
   await account.refreshProfile();
   expect(account.state).toEqual({ status: 'revoked', failure: 'accountDeleted' });
 });
+
+test.each(['here', 'elsewhere'])(
+  'an account that was deleted %s is noted before its session goes, or keeps that',
+  async (where) => {
+    const { backend, deleted, keys, start, signIn } = phone();
+    const account = start();
+    const { profile } = await signIn(account);
+    const leave = async () => {
+      if (where === 'here') return account.deleteAccount();
+      backend.people.delete(backend.people.byId(profile.id)!);
+      return account.refreshProfile();
+    };
+    backend.switches.accounts!.value = 'down';
+    await account.deleteAccount();
+    expect(deleted).toEqual([]);
+    backend.switches.accounts!.value = 'well';
+
+    // Another tab has the app by now, and with it the database.
+    const note = vi.spyOn(deleted, 'push').mockImplementation(() => {
+      throw new Error('closed');
+    });
+    await leave();
+    expect(account.accountId).toBeUndefined();
+    note.mockRestore();
+    const next = start();
+    await next.ensureSessionRestored();
+    expect(next.accountId).toBe(profile.id);
+    const { remove } = keys;
+    keys.remove = async (key) => {
+      expect(deleted).toEqual([profile.id]);
+      await remove(key);
+    };
+    await next.refreshProfile();
+    expect(next.state).toEqual({ status: 'revoked', failure: 'accountDeleted' });
+    expect(await keys.read('tessavel.auth.refresh_token')).toBeUndefined();
+  },
+);
 
 test('a session that could not be kept leaves everything as it was', async () => {
   const { keys, start, signIn } = phone();

@@ -49,6 +49,8 @@ interface AccountServiceParts {
   readonly preferences: PreferencesStore;
   readonly clock: Clock;
   readonly device: () => DeviceInfo;
+  /** Has the next start remove what is kept of a deleted account, should this one not get to it. */
+  readonly noteDeletion?: (accountId: string) => Promise<void>;
 }
 
 interface AccessToken {
@@ -56,7 +58,20 @@ interface AccessToken {
   readonly expiresAtMs: number;
 }
 
+interface SessionEnd {
+  /** Asked when nobody else can change the session. */
+  readonly isMeant?: () => boolean;
+  /** The account, if it was deleted. */
+  readonly deletedId?: string | undefined;
+}
+
 const ignore = () => {};
+
+const isDone = (work: Promise<unknown>): Promise<boolean> =>
+  work.then(
+    () => true,
+    () => false,
+  );
 
 /**
  * The one account that is signed in here. Whatever waits for something compares the generation
@@ -68,6 +83,7 @@ export class AccountService extends Notifier {
   readonly #tokens: TokenStore;
   readonly #preferences: PreferencesStore;
   readonly #clock: Clock;
+  readonly #noteDeletion: NonNullable<AccountServiceParts['noteDeletion']>;
   /** What changes the session takes turns. It can't be taken twice by one piece of work. */
   readonly #inTurn = turns();
   #state: AccountState = { status: 'signedOut' };
@@ -82,13 +98,14 @@ export class AccountService extends Notifier {
   #restoring: Promise<void> | undefined;
   #refreshing: Promise<AccountResult<string>> | undefined;
 
-  constructor({ api, tokens, preferences, clock, device }: AccountServiceParts) {
+  constructor(parts: AccountServiceParts) {
     super();
-    this.api = api;
-    this.device = device;
-    this.#tokens = tokens;
-    this.#preferences = preferences;
-    this.#clock = clock;
+    this.api = parts.api;
+    this.device = parts.device;
+    this.#tokens = parts.tokens;
+    this.#preferences = parts.preferences;
+    this.#clock = parts.clock;
+    this.#noteDeletion = parts.noteDeletion ?? (async () => {});
   }
 
   get state(): AccountState {
@@ -272,30 +289,28 @@ export class AccountService extends Notifier {
     if (this.#isLeaving) return;
     const { accountId } = this;
     let isOver = false;
-    await this.#clearStoredSession(() => {
-      isOver = isMeant();
-      return isOver;
+    await this.#clearStoredSession({
+      isMeant() {
+        isOver = isMeant();
+        return isOver;
+      },
+      deletedId: failure === 'accountDeleted' ? accountId : undefined,
     });
     if (isOver && accountId === this.accountId) this.#setState({ status: 'revoked', failure });
   }
 
   /** False when something of it may still be there. */
-  #clearStoredSession(isMeant = () => true): Promise<boolean> {
+  #clearStoredSession({ isMeant = () => true, deletedId }: SessionEnd = {}): Promise<boolean> {
     return this.#inTurn(async () => {
       if (!isMeant()) return false;
       this.#generation += 1;
       this.#accessToken = undefined;
       this.#unsavedPair = undefined;
-      const steps = [
-        () => this.#tokens.deleteRefreshToken(),
-        () => clearCachedProfile(this.#preferences),
-      ];
-      let isCleared = true;
-      for (const step of steps)
-        await step().catch(() => {
-          isCleared = false;
-        });
-      return isCleared;
+      // Without the note only the session leads the next start to hear of the deletion.
+      const isNoted = deletedId === undefined || (await isDone(this.#noteDeletion(deletedId)));
+      if (!isNoted) return false;
+      const isForgotten = await isDone(this.#tokens.deleteRefreshToken());
+      return (await isDone(clearCachedProfile(this.#preferences))) && isForgotten;
     });
   }
 
@@ -393,7 +408,7 @@ export class AccountService extends Notifier {
       this.#setBusy(false);
       return { isDone: false, failure: result.failure };
     }
-    await this.#clearStoredSession();
+    await this.#clearStoredSession({ deletedId: profile.id });
     this.#isLeaving = false;
     this.#setState({ status: 'signedOut' });
     return { isDone: true, revokeAt: openAccess(profile, result.value) };

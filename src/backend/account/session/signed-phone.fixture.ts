@@ -37,6 +37,8 @@ export function backendWithPhones() {
     const preferences = memoryPreferences();
     const keys = memorySecureKeys();
     const asked: string[] = [];
+    /** The accounts of which the next start has to remove everything. */
+    const deleted: string[] = [];
     const id = deviceId(phones++);
     const clock = { now: () => backend.time.nowMs };
     const ownHttp = {
@@ -53,8 +55,9 @@ export function backendWithPhones() {
         preferences,
         clock,
         device: () => ({ id, platform: 'android', appVersion: '1.0.0+1' }),
+        noteDeletion: async (accountId) => void deleted.push(accountId),
       });
-    return { asked, clock, http: ownHttp, keys, preferences, start };
+    return { asked, deleted, clock, http: ownHttp, keys, preferences, start };
   }
   return { backend, phone };
 }
