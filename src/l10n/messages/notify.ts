@@ -69,6 +69,11 @@ export const notify = {
   },
   reminderCustomTime: { en: 'Custom time', zh: '自定义时刻' },
   reminderLocalTimeNote: { en: 'Uses your local time.', zh: '按当地时间提醒。' },
+  reminderAfterQuietHours: {
+    args: { time: 'text' },
+    en: 'With quiet hours on, it comes at {time} in the morning.',
+    zh: '勿扰开启时，早上 {time} 提醒。',
+  },
   notifyKindDailyLabel: { en: 'Daily', zh: '每日' },
   notifyKindTermsLabel: { en: 'Terms', zh: '节气', note: 'Reminders of solar terms' },
   notifyKindEventsLabel: { en: 'Events', zh: '活动' },

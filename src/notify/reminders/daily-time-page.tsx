@@ -12,9 +12,11 @@ import {
   SettingsSection,
 } from '#ui/controls/settings/settings-rows.tsx';
 import { inField, useType } from '#ui/controls/use-type.ts';
+import { SpokenStatus } from '#ui/text/spoken-status.tsx';
 import { useListenable } from '#ui/use-value.ts';
-import { presetAt, presetLabel, reminderHourPresets } from './daily-time.ts';
-import { dailyMinutesIn, setDailyReminderMinutes } from './reminder-prefs.ts';
+import { clockMinutesText, presetAt, presetLabel, reminderHourPresets } from './daily-time.ts';
+import { afterQuietMinute, isQuietMinute } from './quiet-hours.ts';
+import { dailyMinutesIn, isReminderOn, setDailyReminderMinutes } from './reminder-prefs.ts';
 import styles from './reminders.module.css';
 
 type UsageName = Parameters<typeof logSettingChange<'notify_time'>>[1];
@@ -26,6 +28,10 @@ export function DailyReminderTimePage() {
   useListenable(preferences.changes);
   const minutes = dailyMinutesIn(preferences);
   const chosen = presetAt(minutes);
+  const isMoved = isQuietMinute(minutes) && isReminderOn(preferences, 'nightQuiet');
+  const movedNote = isMoved
+    ? text('reminderAfterQuietHours', { time: clockMinutesText(text, afterQuietMinute) })
+    : undefined;
   const choose = async (next: number, name: UsageName) => {
     if (await keepChange(setDailyReminderMinutes(preferences, next)))
       logSettingChange('notify_time', name);
@@ -35,7 +41,7 @@ export function DailyReminderTimePage() {
       <RadioGroup label={text('reminderKindDoubleHour')}>
         <SettingsSection
           header={text('reminderKindDailyCard')}
-          footer={text('reminderLocalTimeNote')}
+          footer={[text('reminderLocalTimeNote'), movedNote].filter(Boolean).join('\n')}
         >
           {reminderHourPresets.map((preset) => (
             <SettingsChoiceRow
@@ -53,6 +59,7 @@ export function DailyReminderTimePage() {
           />
         </SettingsSection>
       </RadioGroup>
+      <SpokenStatus>{movedNote}</SpokenStatus>
     </SettingsPage>
   );
 }

@@ -20,7 +20,7 @@ export const presetAt = (minutes: number): ReminderHourPreset | undefined =>
   reminderHourPresets.find(({ hour }) => hour * 60 === minutes);
 
 /** 8:00 */
-const clockMinutesText = (text: Text, minutes: number): string =>
+export const clockMinutesText = (text: Text, minutes: number): string =>
   withOwnClockMark(text, `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`);
 
 export const presetLabel = (text: Text, { hour, doubleHour }: ReminderHourPreset): string =>
