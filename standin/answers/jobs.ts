@@ -10,6 +10,7 @@ import { type AskedSign, composeAnswer } from './compose-answer.ts';
 export const answerKinds = [
   'reading',
   'crisis',
+  'crisisWithDirectory',
   'crisisWithoutResources',
   'withheld',
   'failed',
@@ -79,9 +80,16 @@ export function signIn(log: PersonLog, entryId: unknown): AskedSign {
 const emergency = { kind: 'emergency', name: 'Emergency', phone: '112', allDay: true };
 const helpline = { kind: 'helpline', name: 'Helpline', phone: '+1 555 0100', allDay: true };
 
+const directory = { kind: 'directory', name: 'Helplines', url: 'https://helplines.example/' };
+
+const crisisResources: Readonly<Partial<Record<AnswerKind, readonly JsonObject[]>>> = {
+  crisis: [emergency, helpline],
+  crisisWithDirectory: [directory],
+};
+
 function answerTo(job: Job, log: PersonLog, entryId: unknown) {
   if (job.kind === 'reading') return composeAnswer(signIn(log, entryId), job.locale);
-  const resources = job.kind === 'crisis' ? [emergency, helpline] : [];
+  const resources = crisisResources[job.kind] ?? [];
   return { body: '', reading: { safety: 'crisis', support: { resources } } };
 }
 

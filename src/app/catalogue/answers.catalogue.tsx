@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { languageTagOf } from '#l10n/locales.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { deviceRegionCode } from '#place/location/zone-city.ts';
+import { deviceCountry } from '#place/location/device-country.ts';
 import { useConfidant } from '#services/use-confidant.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
@@ -214,7 +214,8 @@ function Message({ message, canRetry }: MessageProps) {
 function Composer({ signId }: { readonly signId: string }) {
   const confidant = useConfidant();
   const languageTag = languageTagOf(useText().localeName);
-  const { clock, locale } = useServices().platform;
+  const { platform, location } = useServices();
+  const { clock } = platform;
   const [typed, setTyped] = useState('');
   const [suggestions, setSuggestions] = useState<readonly string[]>([]);
   const [keptMs, setKeptMs] = useState<number>();
@@ -248,7 +249,7 @@ function Composer({ signId }: { readonly signId: string }) {
       languageTag,
       clientMessageId: randomUuidV4(),
       pick,
-      regionCode: deviceRegionCode(locale.languageTags()),
+      regionCode: deviceCountry(location),
       contextFlags: { hasNote: false, hasPhotos: false },
       tappedAtMs,
     });

@@ -3,7 +3,7 @@ import { logUsage } from '#base/usage-log.ts';
 import type { UsageWord } from '#base/usage-vocabulary.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { type LocaleName, languageTagOf } from '#l10n/locales.ts';
-import { deviceRegionCode } from '#place/location/zone-city.ts';
+import { deviceCountry } from '#place/location/device-country.ts';
 import { flowIdOf, messageIdOf } from '#store/confidant/ask-intent.ts';
 import { logAskStep } from '#store/confidant/log-ask-step.ts';
 import { AskException, type AskPick, longestQuestion } from '#store/confidant/vocabulary.ts';
@@ -138,7 +138,7 @@ async function storeQuestion(page: AskPage, asked: Question): Promise<void> {
     clientMessageId,
     languageTag: languageTagOf(localeName),
     pick: suggestion?.pick,
-    regionCode: deviceRegionCode(services.platform.locale.languageTags()),
+    regionCode: deviceCountry(services.location),
     contextFlags: {
       hasNote: readings.entryNoteBody(sign.id).trim() !== '',
       hasPhotos: client.access.value.allowsImages && readings.signPhotoRefs(sign.id).length > 0,

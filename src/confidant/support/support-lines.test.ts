@@ -13,13 +13,17 @@ const sent: SupportResource = {
 const phones = (...lines: Parameters<typeof supportLines>) =>
   supportLines(...lines).map(({ kind, phone }) => phone ?? kind);
 
-test('there is always someone to call: who was sent, else those of the region, and the directory', () => {
+test('there is always someone to call: who was sent, else those of the country, and the directory', () => {
   expect(phones({ resources: [sent] }, 'US')).toEqual([sent.phone, 'directory']);
   expect(phones({ resources: [] }, 'US')).toEqual(['988', '911', 'directory']);
   expect(phones(undefined, 'TW')).toEqual(['1925', '1995', '119', 'directory']);
   expect(phones(undefined, 'DE')).toEqual(['directory']);
-  const directory = { ...sent, kind: 'directory' } as const;
-  expect(supportLines({ resources: [directory] }, 'US')).toEqual([directory]);
+  expect(phones(undefined, 'PR')).toEqual(['988', '911', 'directory']);
+  const page = { ...sent, phone: 'call us', url: 'https://help.test' };
+  const directory = { ...page, kind: 'directory', phone: undefined } as const;
+  expect(phones({ resources: [directory] }, 'US')).toEqual(['988', '911', 'directory']);
+  expect(phones({ resources: [page, sent] }, 'US')).toEqual(['call us', sent.phone, 'directory']);
+  expect(supportLines({ resources: [page, directory] }, 'DE')).toEqual([page, directory]);
 });
 
 test.each([

@@ -13,14 +13,27 @@ const emergency = (phone: string) => line('emergency', phone);
 const helpline = (name: string, phone: string) => line('helpline', phone, name);
 const allDay = (name: string, phone: string) => ({ ...helpline(name, phone), isAllDay: true });
 
-/** Public services, by the region of the device. */
-const linesByRegion: Readonly<Record<string, readonly SupportResource[]>> = {
+/** Public services, by country. */
+const linesByCountry: Readonly<Record<string, readonly SupportResource[]>> = {
   CN: [helpline('全国心理援助热线', '12356'), emergency('120')],
   HK: [allDay('撒瑪利亞防止自殺會', '2389 2222'), emergency('999')],
   TW: [allDay('安心專線', '1925'), allDay('生命線', '1995'), emergency('119')],
   JP: [allDay('よりそいホットライン', '0120-279-338'), emergency('119')],
   US: [allDay('988 Suicide & Crisis Lifeline', '988'), emergency('911')],
   GB: [allDay('Samaritans', '116 123'), emergency('999')],
+};
+
+/** Territories in which one calls the same numbers. */
+const countryOfTerritory: Readonly<Record<string, string>> = {
+  AS: 'US',
+  GU: 'US',
+  MP: 'US',
+  PR: 'US',
+  UM: 'US',
+  VI: 'US',
+  GG: 'GB',
+  IM: 'GB',
+  JE: 'GB',
 };
 
 /** Leads to those of all countries. */
@@ -32,13 +45,15 @@ const directory: SupportResource = {
   isAllDay: false,
 };
 
-/** What the service sent; where it sent nothing, what is known of the region. */
+/** What the service sent; unless one can call somebody there, those of the country come first. */
 export function supportLines(
   support: CrisisSupport | undefined,
-  regionCode: string | undefined,
+  countryCode = '',
 ): readonly SupportResource[] {
   const sent = support?.resources ?? [];
-  const lines = sent.length > 0 ? sent : (linesByRegion[regionCode ?? ''] ?? []);
+  const canCall = sent.some((each) => contactOf(each).kind === 'phone');
+  const own = linesByCountry[countryOfTerritory[countryCode] ?? countryCode] ?? [];
+  const lines = canCall ? sent : [...own, ...sent];
   return lines.some(({ kind }) => kind === 'directory') ? lines : [...lines, directory];
 }
 

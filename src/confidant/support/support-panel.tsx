@@ -1,5 +1,5 @@
 import { useText } from '#l10n/use-text.tsx';
-import { deviceRegionCode } from '#place/location/zone-city.ts';
+import { useDeviceCountry } from '#place/location/device-country.ts';
 import { useServices } from '#services/use-services.ts';
 import type { CrisisSupport, SupportResource } from '#store/confidant/message-view.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -18,8 +18,7 @@ interface SupportPanelProps {
 export function SupportPanel({ support, isInSheet }: SupportPanelProps) {
   const text = useText();
   const type = useType();
-  const { locale } = useServices().platform;
-  const lines = supportLines(support, deviceRegionCode(locale.languageTags()));
+  const lines = supportLines(support, useDeviceCountry(useServices().location));
   const Title = isInSheet ? 'h2' : 'h4';
   return (
     <section className={isInSheet ? styles.inSheet : styles.panel} data-testid="ask-support">
@@ -31,7 +30,12 @@ export function SupportPanel({ support, isInSheet }: SupportPanelProps) {
       </p>
       <ul className={styles.lines}>
         {lines.map((line, index) => (
-          <SupportRow key={`${line.kind} ${line.phone} ${line.url}`} line={line} index={index} />
+          <SupportRow
+            key={`${line.kind} ${line.phone} ${line.url}`}
+            line={line}
+            index={index}
+            isAlone={lines.length === 1}
+          />
         ))}
       </ul>
       {!isInSheet && (
@@ -46,16 +50,17 @@ export function SupportPanel({ support, isInSheet }: SupportPanelProps) {
 interface SupportRowProps {
   readonly line: SupportResource;
   readonly index: number;
+  readonly isAlone: boolean;
 }
 
-function SupportRow({ line, index }: SupportRowProps) {
+function SupportRow({ line, index, isAlone }: SupportRowProps) {
   const text = useText();
   const type = useType();
   const { kind, shown, link } = contactOf(line);
   const label = {
     emergency: text('askCrisisEmergency'),
     helpline: line.name ?? '',
-    directory: text('safetyOtherHelplines'),
+    directory: text(isAlone ? 'askCrisisResourcesTitle' : 'safetyOtherHelplines'),
   }[line.kind];
   const contact = <bdi dir="ltr">{shown}</bdi>;
   const style = type.plain(14, { height: 1.5, em: 0.04 });

@@ -8,6 +8,7 @@ import { nearestCity, nearestCityPreferringPopulous } from './nearest-city.ts';
 import { zoneCities } from './zone-cities.ts';
 import {
   cityForDeviceTimeZone,
+  countryOfDeviceZone,
   likelyCityOfDevice,
   representativeCityOfZone,
 } from './zone-city.ts';
@@ -107,6 +108,21 @@ test('the largest city of a zone is known without the list of all', async () => 
       regions.map((region) => likelyCityOfDevice(index, zone, [`en-${region}`])?.id),
     );
   expect(guesses(zoneCities)).toEqual(guesses(all));
+});
+
+test.each([
+  ['Asia/Shanghai', 'CN'],
+  ['Asia/Urumqi', 'CN'],
+  ['America/New_York', 'US'],
+  ['America/Adak', 'US'],
+  ['America/Toronto', 'CA'],
+  ['Pacific/Guam', 'GU'],
+  ['Europe/Berlin', 'DE'],
+  ['Europe/Jersey', 'JE'],
+  ['Asia/Bangkok', 'TH'],
+  ['UTC', undefined],
+])('a browser in American English whose clock is that of %s is in %s', (zone, country) => {
+  expect(countryOfDeviceZone(zoneCities, zone, ['en-US'])).toBe(country);
 });
 
 test('a zone has its cities also under a name that only browsers still say', () => {

@@ -1,5 +1,5 @@
 import { Notifier } from '#base/notifier.ts';
-import { loadPart } from '#platform/load-part.ts';
+import { loadedPart, loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { CityIndex } from './city-index.ts';
@@ -135,6 +135,11 @@ export class LocationService extends Notifier {
   /** Of those only the largest by time zone and country, which are there long before the others. */
   async loadZoneCities(): Promise<CityIndex> {
     return (await loadPart(loadZoneCities)).zoneCities;
+  }
+
+  /** Those, if they are here already. */
+  get zoneCitiesAtHand(): CityIndex | undefined {
+    return loadedPart(loadZoneCities)?.zoneCities;
   }
 
   async cityIndexOrNothing(): Promise<CityIndex | undefined> {

@@ -62,6 +62,34 @@ export function cityForDeviceTimeZone(
   );
 }
 
+/** Where the largest city of a zone lies elsewhere, or none of its cities is in the list. */
+const countriesByZone: Readonly<Record<string, string>> = {
+  'Asia/Bangkok': 'TH',
+  'America/Adak': 'US',
+  'America/Indiana/Knox': 'US',
+  'America/Indiana/Marengo': 'US',
+  'America/Indiana/Petersburg': 'US',
+  'America/Indiana/Vevay': 'US',
+  'America/Indiana/Winamac': 'US',
+  'America/Metlakatla': 'US',
+  'America/Nome': 'US',
+  'America/North_Dakota/Beulah': 'US',
+  'America/North_Dakota/Center': 'US',
+  'America/Yakutat': 'US',
+};
+
+/**
+ * The country whose clocks a device goes by. Its language tells less: browsers everywhere are set to
+ * that of the United States.
+ */
+export const countryOfDeviceZone = (
+  index: CityIndex,
+  deviceZoneId: string,
+  languageTags: readonly string[],
+): string | undefined =>
+  countriesByZone[cityZoneId(deviceZoneId)] ??
+  cityForDeviceTimeZone(index, deviceZoneId, languageTags)?.countryCode;
+
 /** The same for pictures: where a browser hides its zone, that of the language has to do. */
 export function likelyCityOfDevice(
   index: CityIndex,
