@@ -73,6 +73,7 @@ export function answers(ground: BackendGround): ApiService {
   const answerTime = switchOf('soon', 'atOnce', 'after25s', 'after4min');
   const answerKind = switchOf(...answerKinds);
   const turnStream = switchOf('whole', 'cutAfterAccepted', 'cutBefore');
+  const result = switchOf('whole', 'damagedOnce', 'damaged');
   const cancelling = switchOf('works', 'isOvertaken', 'takesTime');
   const asking = switchOf('on', 'off', 'isPaused', 'withoutImages');
   let refusal: TurnRefusal | undefined;
@@ -98,6 +99,15 @@ export function answers(ground: BackendGround): ApiService {
     if (!job) throw new Refusal(404, 'not_found');
     settle(job);
     return job;
+  }
+
+  /** How far a job is; the answer in it may have suffered on its way. */
+  function statusOf(job: Job): JsonObject {
+    const status = jobJson(job, logs.of(job.personId));
+    const answer = objectIn(status.result);
+    if (!answer || result.value === 'whole') return status;
+    if (result.value === 'damagedOnce') result.value = 'whole';
+    return { ...status, result: { ...answer, payload: undefined } };
   }
 
   function refuseIfAsked(): void {
@@ -179,7 +189,7 @@ export function answers(ground: BackendGround): ApiService {
 
   return {
     name: 'answers',
-    switches: { answerTime, answerKind, turnStream, cancelling, asking },
+    switches: { answerTime, answerKind, turnStream, result, cancelling, asking },
     forget: (personId) =>
       kept.change((data) => {
         for (const list of [data.jobs, data.votes, data.feedback])
@@ -216,17 +226,16 @@ export function answers(ground: BackendGround): ApiService {
           );
           if (turnStream.value === 'cutAfterAccepted') return;
           await untilOver(job, signal);
-          send(eventText('result', jobJson(job, logs.of(person.id))));
+          send(eventText('result', statusOf(job)));
         }, signal);
       },
       'GET /api/v3/ai/jobs/:id'(person, request) {
         const job = jobOf(person, request);
-        const status = () => jobJson(job, logs.of(person.id));
         const { headers, signal } = request;
-        if (!headers.get('accept')?.includes('text/event-stream')) return status();
+        if (!headers.get('accept')?.includes('text/event-stream')) return statusOf(job);
         return eventStream(async (send) => {
           await untilOver(job, signal);
-          send(eventText('result', status()));
+          send(eventText('result', statusOf(job)));
         }, signal);
       },
       'POST /api/v3/ai/jobs/:id/cancel'(person, request) {

@@ -28,8 +28,12 @@ const finalStates: ReadonlySet<string> = new Set(
 
 export const isJobOver = ({ state }: JobStatus): boolean => finalStates.has(state);
 
-export const isJobSucceeded = ({ state, result }: JobStatus): boolean =>
-  (state === 'succeeded' || state === 'completed') && result !== undefined;
+/** It has ended well; whether its answer came along is another matter. */
+export const isJobDone = ({ state }: JobStatus): boolean =>
+  state === 'succeeded' || state === 'completed';
+
+export const isJobSucceeded = (status: JobStatus): boolean =>
+  isJobDone(status) && status.result !== undefined;
 
 export const isJobCancelled = ({ state }: Pick<JobStatus, 'state'>): boolean =>
   state === 'cancelled' || state === 'canceled';

@@ -26,14 +26,14 @@ export class AnsweringJobs {
     this.#follower = follower;
   }
 
-  async dispatch(token: SyncPassToken): Promise<void> {
+  async dispatch(token: SyncPassToken, fetchChanges: () => Promise<void>): Promise<void> {
     this.#isAgain = this.#isRunning;
     if (this.#isRunning) return;
     this.#isRunning = true;
     try {
       do {
         this.#isAgain = false;
-        await this.#pollAccepted(token);
+        await this.#pollAccepted(token, fetchChanges);
       } while (this.#isAgain);
     } finally {
       this.#isRunning = false;
@@ -59,14 +59,14 @@ export class AnsweringJobs {
     }
   }
 
-  async #pollAccepted(token: SyncPassToken): Promise<void> {
+  async #pollAccepted(token: SyncPassToken, fetchChanges: () => Promise<void>): Promise<void> {
     await this.#recoverDispatched(token);
     const intents = await token.during(listIntents(this.#ground.store, token.recordScope));
     const failures: unknown[] = [];
     for (const { id, state, jobId } of intents.map(readIntent)) {
       if (state !== 'accepted' || jobId === undefined) continue;
       try {
-        await this.#poll(token, id, jobId);
+        await this.#poll(token, { id, jobId }, fetchChanges);
       } catch (error) {
         if (!token.isCurrent) throw error;
         failures.push(error);
@@ -75,10 +75,15 @@ export class AnsweringJobs {
     if (failures.length > 0) throw failures[0];
   }
 
-  async #poll(token: SyncPassToken, id: string, jobId: string): Promise<void> {
+  async #poll(
+    token: SyncPassToken,
+    { id, jobId }: { readonly id: string; readonly jobId: string },
+    fetchChanges: () => Promise<void>,
+  ): Promise<void> {
     try {
       const status = await this.#follower.fetchStatus(token, jobId);
-      if (isJobOver(status)) await token.during(settleJob(this.#ground, token, id, status));
+      if (isJobOver(status))
+        await token.during(settleJob(this.#ground, token, id, status, fetchChanges));
     } catch (error) {
       const isRefused = classifyConfidantFailure(error, 'job') === 'refused';
       if (!token.isCurrent || !isRefused) throw error;

@@ -45,8 +45,9 @@ const memberReaders = {
   error: textOf,
   headRetries: integerOf,
   failureStage: textOf,
+  /** How often the service has failed to hear that nobody wants the answer. */
   serverFailures: integerOf,
-  /** Until then the service is left alone. */
+  /** Until then it isn't told again. */
   retryAt: instantOf,
   /** The service has yet to hear that nobody wants the answer. */
   cancelPending: isTrue,

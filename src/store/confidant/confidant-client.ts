@@ -91,7 +91,7 @@ export class ConfidantClient implements ScopeMember {
     this.#suggestions = new OpeningSuggestions(ground, this.#access, library);
     const jobs = new AnsweringJobs(ground, this.#follower);
     ground.sync.jobs = {
-      dispatch: (token) => jobs.dispatch(token),
+      dispatch: (...pass) => jobs.dispatch(...pass),
       passEnded: () => this.#pump(),
     };
     this.#stopListening = [

@@ -115,6 +115,55 @@ test('a question that can not be sent in time fails, and is asked again once', a
   expect(phone.asked.slice(calls).filter((call) => call.endsWith('/turns'))).toHaveLength(1);
 });
 
+test('a question that the service failed to take once is answered within five seconds', async () => {
+  const { backend, phone } = await oneAsker();
+  await phone.ask('What now?');
+  await phone.settled();
+  await phone.settled();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const body = new URLSearchParams({ status: '500', code: 'internal' });
+  const address = 'https://api.example/standin/refuse-questions';
+  await backend.answer(new Request(address, { method: 'POST', body }));
+  const question = await phone.ask('And then?');
+  await eventually(() => expect(vi.getTimerCount()).toBeGreaterThan(1));
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  await eventually(async () => expect(await phone.stateOf(question)).toBe('done'));
+  expect((await phone.messages()).at(-1)).toMatchObject({ replyTo: question });
+});
+
+test.each(['damagedOnce', 'damaged'])(
+  'an answer that comes %s is brought by the sync',
+  async (how) => {
+    const { turn, phone } = await oneAsker();
+    turn('result', how);
+    const question = await phone.ask('What now?');
+    await phone.settled();
+    await phone.settled();
+    const [asked, ...answers] = await phone.messages();
+    expect(asked).toMatchObject({ state: 'done' });
+    expect(answers).toMatchObject([{ replyTo: question, role: 'assistant' }]);
+    expect(answers[0]!.body).not.toBe('');
+  },
+);
+
+test('a question whose answer is nowhere to be found can be asked again', async () => {
+  const { turn, phone } = await oneAsker();
+  const { send } = phone.http;
+  turn('result', 'damaged');
+  phone.http.send = async (request) => {
+    const answer = await send(request);
+    if (!request.url.includes('/changes')) return answer;
+    const text = new TextDecoder().decode(answer.body).replaceAll('"assistant"', '"nobody"');
+    return { ...answer, body: new TextEncoder().encode(text) };
+  };
+  const question = await phone.ask('Anybody?');
+  await eventually(async () => {
+    await phone.settled();
+    expect(await phone.stateOf(question)).toBe('failed');
+  });
+});
+
 test('a question that follows an answer at once waits until the sync has heard of that', async () => {
   const { phone } = await oneAsker();
   await phone.settled();

@@ -11,7 +11,11 @@ import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 const newestFirst = (a: RecordEntity, b: RecordEntity): number =>
   b.occurredAt - a.occurredAt || b.createdAt - a.createdAt;
 
-const recordsOfKind = (store: RecordStore, scope: string, kind: RecordKind): RecordEntity[] =>
+export const recordsOfKind = (
+  store: RecordStore,
+  scope: string,
+  kind: RecordKind,
+): RecordEntity[] =>
   [...store.loadedRecords(scope).values()].filter((record) => record.kind === kind);
 
 /** All that an entry ever had, but for what was deleted for good. */

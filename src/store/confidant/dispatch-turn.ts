@@ -225,9 +225,8 @@ export class TurnSender {
       verdict,
       isUnsent: !mayHaveArrived,
       isOfRecords: isStateError(error),
-      isServerError: isServerError(error),
     };
-    const { change, needsHead } = afterFailedTurn(intent, failure, ground.now());
+    const { change, needsHead } = afterFailedTurn(intent, failure);
     const { operationId, attempt } = stored;
     const isFinal = change.state === 'failed';
     let isWritten = false;

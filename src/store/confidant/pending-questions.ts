@@ -77,21 +77,20 @@ export class PendingQuestions {
   async #runPass(token: SyncPassToken): Promise<void> {
     const { ground, canceller, sendVotes } = this.#parts;
     if (!ground.isOnline) return this.#holdAll(token);
-    for (const stored of await this.#listDue(token, 'cancelled'))
-      if (readIntent(stored).cancelPending) await canceller.finish(token, stored);
-    const queued = await this.#listDue(token, 'queued');
+    for (const stored of await this.#list(token, 'cancelled')) {
+      const { cancelPending, retryAt = 0 } = readIntent(stored);
+      if (cancelPending && retryAt <= ground.now()) await canceller.finish(token, stored);
+    }
+    const queued = await this.#list(token, 'queued');
     queued.sort((a, b) => (readIntent(a).createdAt ?? 0) - (readIntent(b).createdAt ?? 0));
     for (const stored of queued) await this.#resume(token, stored);
     await sendVotes(token);
   }
 
-  async #listDue(token: SyncPassToken, state: AskIntent['state']): Promise<Intent[]> {
-    const { ground } = this.#parts;
-    const intents = await token.during(listIntents(ground.store, token.recordScope));
-    const nowMs = ground.now();
-    return intents.filter(
-      (stored) => stored.state === state && (readIntent(stored).retryAt ?? 0) <= nowMs,
-    );
+  async #list(token: SyncPassToken, state: AskIntent['state']): Promise<Intent[]> {
+    const { store } = this.#parts.ground;
+    const intents = await token.during(listIntents(store, token.recordScope));
+    return intents.filter((stored) => stored.state === state);
   }
 
   /** Without a network no time runs: not for a second, and not for days. */
@@ -194,22 +193,19 @@ export class PendingQuestions {
     const tracker = clocks.tracker(id);
     // The pass that brings the new head sends it again; before that it would only be refused.
     if (!tracker || intent.error === 'head_changed') return;
-    const pauseMs = isBusy(intent) ? busyPauseMs : resendPausesMs[tracker.sends - 1];
+    const { firstSendAt } = tracker;
+    // Another question is being answered: until then no time runs for this one, within reason.
+    const leftMs = isBusy(intent) ? firstSendAt + busyLimitMs - ground.now() : 0;
+    if (leftMs > 0) this.#setDeadline(id, Math.min(leftMs, deadlineMs));
+    const pauseMs = isBusy(intent) ? busyPauseMs : resendPausesMs[tracker.failures++];
     if (pauseMs === undefined) await this.expire(token, id);
     else clocks.set('retry', id, pauseMs, () => ground.runQuietly(() => this.pump()));
   }
 
-  async #checkDeadline(id: string): Promise<void> {
-    const { ground, clocks } = this.#parts;
+  #checkDeadline(id: string): Promise<void> {
+    const { ground } = this.#parts;
     const token = ground.token();
-    const stored = await token.during(getIntent(ground.store, token.recordScope, id));
-    const intent = stored && readIntent(stored);
-    if (intent?.state !== 'queued') return;
-    if (!ground.isOnline) return this.#holdAll(token);
-    const nowMs = ground.now();
-    const firstSendAt = clocks.tracker(id)?.firstSendAt ?? nowMs;
-    if (isBusy(intent) && nowMs - firstSendAt < busyLimitMs) this.#setDeadline(id, busyPauseMs);
-    else await this.expire(token, id);
+    return ground.isOnline ? this.expire(token, id) : this.#holdAll(token);
   }
 
   /** Gives up on a question that still waits; its writer may ask it again. */

@@ -45,9 +45,8 @@ const failed = (error: unknown, intent = {}, isUnsent = false) => {
     verdict: classifyConfidantFailure(error, 'turn'),
     isUnsent,
     isOfRecords: error instanceof SyncStateError,
-    isServerError: error instanceof ApiException && error.status >= 500,
   };
-  const { change, needsHead } = afterFailedTurn(readIntent(intent), failure, 1000);
+  const { change, needsHead } = afterFailedTurn(readIntent(intent), failure);
   const isAnew = 'dispatchedAt' in change.members!;
   return { ...change.members, state: change.state, isAnew, needsHead };
 };
@@ -79,11 +78,7 @@ test.each([
     failed(new TypeError('Failed to fetch'), {}, true),
     { state: 'queued', isAnew: true },
   ],
-  [
-    'a failing service',
-    failed(refusal(500), { serverFailures: 3 }),
-    { state: 'queued', isAnew: false, serverFailures: 4, retryAt: 241_000 },
-  ],
+  ['a failing service', failed(refusal(500)), { state: 'queued', isAnew: false }],
   [
     'a missing record',
     failed(new SyncStateError('record_unavailable')),

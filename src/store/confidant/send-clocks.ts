@@ -4,6 +4,8 @@ import type { Clock } from '#platform/clock.ts';
 export interface SendTracker {
   readonly firstSendAt: number;
   sends: number;
+  /** Those that came to nothing, and not because another question was being answered. */
+  failures: number;
 }
 
 type TimerName = 'retry' | 'deadline';
@@ -39,7 +41,7 @@ export class SendClocks {
 
   /** Lets the time of a question run from now on. */
   track(id: string): SendTracker {
-    const tracker = { firstSendAt: this.#clock.now(), sends: 0 };
+    const tracker = { firstSendAt: this.#clock.now(), sends: 0, failures: 0 };
     this.#trackers.set(id, tracker);
     return tracker;
   }

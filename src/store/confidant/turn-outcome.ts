@@ -1,5 +1,5 @@
 import type { AskIntent, IntentChange } from './ask-intent.ts';
-import { type AskVerdict, serverFailureBackoffMs } from './failures.ts';
+import type { AskVerdict } from './failures.ts';
 
 /** Why a question did not get to the service, or not for sure. */
 export interface TurnFailure {
@@ -9,7 +9,6 @@ export interface TurnFailure {
   readonly isUnsent: boolean;
   /** What is kept here stood in the way. */
   readonly isOfRecords: boolean;
-  readonly isServerError: boolean;
 }
 
 interface TurnOutcome {
@@ -46,23 +45,17 @@ export interface FailedTurn {
   readonly needsHead: boolean;
 }
 
-/** What becomes of a question that could not be handed over. */
-export function afterFailedTurn(
-  intent: AskIntent,
-  failure: TurnFailure,
-  nowMs: number,
-): FailedTurn {
+/**
+ * What becomes of a question that could not be handed over. When it goes out again is for
+ * `PendingQuestions` to say.
+ */
+export function afterFailedTurn(intent: AskIntent, failure: TurnFailure): FailedTurn {
   const headRetries = (intent.headRetries ?? 0) + (isHeadChanged(failure) ? 1 : 0);
   const [, outcome] = outcomes.find(([fits]) => fits(failure, headRetries))!;
-  const failures = (intent.serverFailures ?? 0) + 1;
-  const rest = failure.isServerError
-    ? { serverFailures: failures, retryAt: nowMs + serverFailureBackoffMs(failures) }
-    : { serverFailures: undefined, retryAt: undefined };
   return {
     change: {
       state: outcome.state,
       members: {
-        ...rest,
         ...(outcome.isAnew && { dispatchedAt: undefined, expectedHead: undefined }),
         ...(headRetries > 0 && { headRetries }),
         error: failure.code,

@@ -14,7 +14,7 @@ import { type PushOutcome, pushCommand } from './push-command.ts';
 import { SyncBackoff } from './sync-backoff.ts';
 import { isNetworkFailure, passTimeout, syncErrorCode } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
-import { SyncPass } from './sync-pass.ts';
+import { type AnsweringJobs, SyncPass } from './sync-pass.ts';
 import { SyncPassToken } from './sync-pass-token.ts';
 import { isWaiting, type SyncReason, SyncReports, type SyncStep } from './sync-reports.ts';
 import { formatSyncState } from './sync-state-text.ts';
@@ -23,14 +23,6 @@ import { noSync, type SyncStatus } from './sync-states.ts';
 const tickMs = 15_000;
 const longPassMs = 60_000;
 const passLimitMs = 180_000;
-
-/** What the answering service does along with the passes. */
-export interface AnsweringJobs {
-  /** The last step of a pass. */
-  dispatch(token: SyncPassToken): Promise<void>;
-  /** Questions that waited for their reading may go out now. */
-  passEnded(): void;
-}
 
 interface EngineParts extends SyncParts, PullParts {
   readonly session: SessionScope;
@@ -226,7 +218,7 @@ export class SyncEngine implements ScopeMember {
         ...this.#parts,
         reports: this.#reports,
         carryGuest: this.#parts.carryGuest,
-        dispatchJobs: jobs && ((passToken) => jobs.dispatch(passToken)),
+        dispatchJobs: jobs && ((...pass) => jobs.dispatch(...pass)),
         push: (passToken, command) => this.#push(passToken, command),
         changed: () => this.#changed(),
       },

@@ -9,11 +9,19 @@ import type { SyncReports, SyncStep } from './sync-reports.ts';
 
 type PassWork = (token: SyncPassToken) => Promise<void>;
 
+/** What the answering service does along with the passes. */
+export interface AnsweringJobs {
+  /** The last step of a pass, which may bring once more what is new. */
+  dispatch(token: SyncPassToken, fetchChanges: () => Promise<void>): Promise<void>;
+  /** Questions that waited for their reading may go out now. */
+  passEnded(): void;
+}
+
 interface PassParts extends SyncParts, PullParts {
   readonly reports: SyncReports;
   /** Brings what a guest had kept into the account. */
   readonly carryGuest: PassWork | undefined;
-  readonly dispatchJobs: PassWork | undefined;
+  readonly dispatchJobs: AnsweringJobs['dispatch'] | undefined;
   readonly push: (token: SyncPassToken, command: RecordCommand) => Promise<PushOutcome>;
   /** Something that the account row tells may have changed. */
   readonly changed: () => void;
@@ -62,7 +70,7 @@ export class SyncPass {
     if (carryGuest) await this.#attempt('carry', () => carryGuest(this.#token));
     await this.#push();
     if (this.pushed > 0) await this.#attempt('changes', pull);
-    if (dispatchJobs) await this.#attempt('jobs', () => dispatchJobs(this.#token));
+    if (dispatchJobs) await this.#attempt('jobs', () => dispatchJobs(this.#token, pull));
   }
 
   async #pull(): Promise<void> {
