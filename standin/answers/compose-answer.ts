@@ -49,7 +49,7 @@ export function composeAnswer(sign: AskedSign, locale: string): ComposedAnswer {
     quote: oldLine,
   };
   return {
-    body: paths.map(([, paragraph]) => paragraph).join('\n\n'),
+    body: paths.map((path) => path.join('\n')).join('\n\n'),
     reading: {
       paths: paths.map(([title]) => ({ title })),
       step: { text: (next ?? own).advice, reason: (next ?? own).image },

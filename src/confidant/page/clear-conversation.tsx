@@ -16,15 +16,38 @@ export async function clearConversation(page: AskPage): Promise<void> {
   const dialog = <AskDeleteDialog {...{ questionCount, hasDraft }} />;
   const isSure = await pushDialogRoute<boolean>(dialog, { screen: 'askDelete' });
   if (!isSure || !page.isOpen) return;
-  field.clear();
-  page.photos.value = [];
-  await client.clearDraft(sign.id);
-  if (!(await keepChange(client.trashConversation(conversationId))) || !page.isOpen) return;
+  const takeBack = throwAway(page);
+  const clear = async () => {
+    await client.clearDraft(sign.id);
+    await client.trashConversation(conversationId);
+  };
+  if (!(await keepChange(clear()))) return void takeBack();
+  if (!page.isOpen) return;
   showToast((text) => text('askConversationCleared'), {
     durationMs: undoMs,
     actionLabel: (text) => text('askClearUndo'),
-    onAction: () => void keepChange(client.restoreConversation(conversationId)),
+    onAction() {
+      const back = [takeBack(), client.restoreConversation(conversationId)];
+      void keepChange(Promise.all(back));
+    },
   });
+}
+
+/** Empties the field; the call that comes back fills it again, unless something new is in it. */
+function throwAway(page: AskPage): () => Promise<void> {
+  const { field, photos, client, sign } = page;
+  const text = field.text.value;
+  const { caret = text.length } = field;
+  const chosen = photos.value;
+  field.clear();
+  photos.value = [];
+  return async () => {
+    if (field.text.value !== '' || photos.value.length > 0) return;
+    photos.value = chosen;
+    if (page.isOpen) field.write(text, caret);
+    else if ((await client.readDraft(sign.id)).text === '')
+      client.putDraft(sign.id, { text, cursor: caret });
+  };
 }
 
 interface AskDeleteDialogProps {

@@ -28,8 +28,7 @@ export async function askSuggestion(
   const landed = pause(flies ? launchMs : 0);
   try {
     const questionId = await sendQuestion(page, localeName, { text, pick });
-    forgetDraft?.();
-    if (questionId === undefined) return;
+    if (questionId === undefined) return forgetDraft?.();
     if (page.launch.value) page.launch.value = { ...page.launch.value, questionId };
     void showQuestion(page, questionId);
     await landed;
@@ -41,7 +40,7 @@ export async function askSuggestion(
 
 /**
  * Until the question is stored, the app might be closed: then it is found in the field. The call that
- * comes back takes it out again.
+ * comes back takes it out again, where it isn't stored after all.
  */
 function keepAsDraft({ client, field, sign }: AskPage, text: string) {
   const isFree = () => field.text.value === '';

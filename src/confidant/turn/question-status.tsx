@@ -10,6 +10,9 @@ import { TextAction } from '../ink/text-action.tsx';
 import styles from './question-status.module.css';
 
 const faultTexts: Readonly<Partial<Record<AskFault, FixedMessageKey>>> = {
+  fairUse: 'askDailyLimitReached',
+  quotaExhausted: 'askDailyLimitReached',
+  dailyCapacity: 'askCapacityFullNotSent',
   regionUnavailable: 'confidantRegionUnavailable',
   serviceUnavailable: 'askUnavailableRetryLater',
   network: 'askOfflineSaved',

@@ -184,7 +184,6 @@ function PaperHeader({ title, isScrolled, onBack, onMore }: PaperHeaderProps) {
 
 const wayBackMs = 4000;
 
-/** Offers the way back for a moment; whoever has it in hand has the time they need. */
 function ReturnChip({ onTap }: { readonly onTap: (() => void) | undefined }) {
   const text = useText();
   const type = useType();
@@ -200,6 +199,7 @@ function ReturnChip({ onTap }: { readonly onTap: (() => void) | undefined }) {
       onTap={onTap}
     >
       {text('askBackToPlace')}
+      <span aria-hidden="true"> ↓</span>
     </Pressable>
   );
 }

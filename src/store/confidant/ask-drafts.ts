@@ -87,6 +87,11 @@ export class AskDrafts {
     await this.#write(signId, noDraft);
   }
 
+  /** Whether what is being written about a sign is this very question. */
+  async holds(signId: string, question: string): Promise<boolean> {
+    return (await this.read(signId)).text.trim() === question;
+  }
+
   /** Ends the draft of a sign together with the question that it has become. */
   async settle(
     signId: string,

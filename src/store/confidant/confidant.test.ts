@@ -229,6 +229,18 @@ test('what a guest was writing goes on in the account, until it is sent', async 
   expect((await phone.confidant.readDraft(sign.id)).text).toBe('');
 });
 
+test('a suggestion ends the draft that says the same, and no other', async () => {
+  const { phone } = await oneAsker();
+  const pick = { kind: 'opening', index: 0 } as const;
+  const leftOf = async (text: string) => {
+    phone.confidant.putDraft(sign.id, { text });
+    await phone.ask('Should I go?', { pick });
+    return (await phone.confidant.readDraft(sign.id)).text;
+  };
+  expect(await leftOf('Should I go?')).toBe('');
+  expect(await leftOf('Should I')).toBe('Should I');
+});
+
 test('a question whose paper is left while it is stored does not come back as a draft', async () => {
   const { phone } = await oneAsker();
   const { store } = phone.allReadings.repository;

@@ -153,8 +153,9 @@ export async function enqueueQuestion(
     const kept: KeptQuestion = { records: [record], alongside: [row, ...others] };
     return store.changeRecords('keepQuestion', scope, kept);
   };
-  // A suggestion leaves what is being written.
-  await token.during(pick ? keep() : drafts.settle(signId, message, keep));
+  // A suggestion leaves what is being written, unless it was kept there itself.
+  const isDraft = !pick || (await token.during(drafts.holds(signId, message)));
+  await token.during(isDraft ? drafts.settle(signId, message, keep) : keep());
   logUsage('ask_queued', { flow_id: flowIdOf(clientMessageId) });
   const ms = Math.max(0, nowMs - Math.floor(asked.tappedAtMs));
   logAskStep(intent, 'queued', nowMs, { ms });

@@ -16,6 +16,10 @@ test('an answer shows what can be read of it, whatever else it holds', () => {
       { id: 'hex-12-reading' },
       { id: 'hex-12-line-3', source: '否' },
       { id: 'HEX-1' },
+      { id: 'hex-99-reading' },
+      { id: 'hex-0-line-1' },
+      { id: 'hex-3-line-7' },
+      { id: 'hex-2-line-7' },
       7,
     ],
     followUps: [{ text: ' ' }, ...['a', 'b', 'c', 'd'].map((text) => ({ text }))],
@@ -28,6 +32,7 @@ test('an answer shows what can be read of it, whatever else it holds', () => {
     citations: [
       { kind: 'hexagram', hexagram: 12, line: undefined },
       { kind: 'line', hexagram: 12, line: 3, title: '否' },
+      { kind: 'line', hexagram: 2, line: 7 },
     ],
     followUps: ['a', 'b', 'c'],
     safety: undefined,

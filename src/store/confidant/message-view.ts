@@ -99,13 +99,18 @@ const filledTexts = (values: readonly unknown[]): readonly string[] =>
 
 const citationId = /^hex-(\d+)-(?:reading|line-(\d+))$/;
 
+/** The first two hexagrams have a text for all their lines together, too. */
+const isInOldText = (hexagram: number, line = 1): boolean =>
+  hexagram >= 1 && hexagram <= 64 && line >= 1 && line <= (hexagram <= 2 ? 7 : 6);
+
 function parseCitation({ id, title, source }: JsonObject): Citation | undefined {
   const parts = citationId.exec(String(id));
-  if (!parts) return undefined;
-  const line = parts[2] === undefined ? undefined : Number(parts[2]);
+  const hexagram = Number(parts?.[1]);
+  const line = parts?.[2] === undefined ? undefined : Number(parts[2]);
+  if (!isInOldText(hexagram, line)) return undefined;
   return {
     kind: line === undefined ? 'hexagram' : 'line',
-    hexagram: Number(parts[1]),
+    hexagram,
     line,
     title: textOf(title) ?? textOf(source) ?? '',
   };
