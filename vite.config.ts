@@ -15,7 +15,7 @@ const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` 
 interface Declaration {
   readonly prop: string;
   value: string;
-  readonly parent?: { readonly nodes: readonly object[] };
+  readonly parent?: { readonly nodes: readonly object[]; remove(): void };
 }
 
 const set = (declaration: Declaration, value: string) => {
@@ -25,14 +25,18 @@ const set = (declaration: Declaration, value: string) => {
 const isFamily = (node: object): node is Declaration =>
   'prop' in node && node.prop === 'font-family';
 
+/** As their packages name them; the page itself has them from `first-letters.css`. */
+const firstLetters = /\(\.\/files\/(inter|lora)-latin-400-normal\./;
+
 const hangul = /^U\+(a[c-f]|[bc][\da-f]|d[0-7])[\da-f]{2}(-|$)/i;
 
 /** Of the packages' fonts, what the app has no use for. */
 const neededFontsOnly = {
   postcssPlugin: 'needed-fonts-only',
   Declaration: {
-    // Every browser that runs the app reads woff2; the older form would only be shipped.
     src(declaration: Declaration) {
+      if (firstLetters.test(declaration.value)) declaration.parent?.remove();
+      // Every browser that runs the app reads woff2; the older form would only be shipped.
       const older = /,\s*url\([^)]*\.woff['"]?\)\s*format\(['"]woff['"]\)/g;
       set(declaration, declaration.value.replace(older, ''));
     },

@@ -18,17 +18,19 @@ export const ownLettersArrived = (element: Element, call: () => void): (() => vo
     if (newLetters()(element.textContent)) call();
   });
 
+// From the first script on: the page itself brings the first letters.
+globalThis.document?.fonts.addEventListener('loadingdone', ({ fontfaces }) => {
+  if (fontfaces.length === 0) return;
+  arriving = lettersIn(fontfaces.map(({ unicodeRange }) => unicodeRange));
+  fontsArrived.notify();
+  arriving = undefined;
+});
+
 let faces: Promise<unknown> | undefined;
 
-/** Brings the app's own faces after the first frame; until they are there, system faces show. */
+/** Brings the app's other faces after the first frame; until they are there, system faces show. */
 export function loadAppFonts(): void {
   if (faces) return;
-  document.fonts.addEventListener('loadingdone', (event) => {
-    if (event.fontfaces.length === 0) return;
-    arriving = lettersIn(event.fontfaces.map(({ unicodeRange }) => unicodeRange));
-    fontsArrived.notify();
-    arriving = undefined;
-  });
   faces = import('./app-fonts.css').catch(() => {
     faces = undefined;
   });

@@ -1,6 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { HtmlTagDescriptor, Plugin, Rollup } from 'vite';
+import { appLanguages } from '../../../l10n/app-language.ts';
+import { languageCodeOf } from '../../../l10n/content-language.ts';
+import { traitsOf } from '../../../l10n/language-traits.ts';
 import { common } from '../../../l10n/messages/common.ts';
 import { shell } from '../../../l10n/messages/shell.ts';
 import { databasesFolder } from '../../../platform/database.ts';
@@ -16,6 +19,10 @@ function headScript(file: string, known: Readonly<Record<string, unknown>>): Htm
   const children = `{\n${Object.entries(known).reduce(fill, source)}}`;
   return { tag: 'script', children, injectTo: 'head' };
 }
+
+const latinLanguages = appLanguages
+  .filter((language) => traitsOf(language).script === 'latin')
+  .map(languageCodeOf);
 
 const lostFileTexts = (language: 'en' | 'zh') => ({
   message: shell.startupFileLost[language],
@@ -67,7 +74,10 @@ export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
         headScript('read-startup-skin.js', { __STARTUP_COLORS__: colors }),
         ...(asksFirst || !bundle ? [] : earlyWorker(bundle)),
         headScript('hear-lost-files.js', { __LOST_FILE_TEXTS__: texts }),
-        headScript('fetch-early-files.js', { __EARLY_FILES__: bundle ? earlyFiles(bundle) : [] }),
+        headScript('fetch-early-files.js', {
+          __EARLY_FILES__: bundle ? earlyFiles(bundle) : [[], []],
+          __LATIN_LANGUAGES__: latinLanguages,
+        }),
       ];
     },
   };
