@@ -5,11 +5,18 @@ import type { Skin } from '#ui/skin/skins.ts';
 /** Facts by name, perhaps made elsewhere: whoever reads one checks it first. */
 export type DeskContent = Readonly<Record<string, unknown>>;
 
+/** What the home page writes there. */
+export interface ToldByHome {
+  /** That of the day, with the number of its hexagram. */
+  readonly sign?: { readonly id: string; readonly hexagram: number };
+  /** In degrees, north and east positive. */
+  readonly place?: { readonly source: string; readonly lat: number; readonly lon: number };
+}
+
 /** What the home page knows of the present. */
 export interface DeskMoment {
   readonly instantMs: number;
   readonly moment: MomentSnapshot;
-  /** "sign", the sign of the day, and "place" with "lat" and "lon" in degrees. */
   readonly content: DeskContent | undefined;
   readonly fix: LocationFix | undefined;
 }

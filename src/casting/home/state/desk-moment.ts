@@ -1,5 +1,5 @@
 import { type LocationFix, toHundredths } from '#place/location/location-fix.ts';
-import type { DeskMoment } from '#services/desk-frame.ts';
+import type { DeskMoment, ToldByHome } from '#services/desk-frame.ts';
 import { momentSnapshotFor } from './cast-moment.ts';
 import type { HomeCore } from './home-core.ts';
 import { dailyHistory } from './home-day.ts';
@@ -37,7 +37,7 @@ export function deskMomentOf(core: HomeCore): DeskMoment {
     instantMs,
     moment,
     content: {
-      ...(today && { sign: { id: today.id, hexagram: today.reading.primary } }),
+      ...(today && { sign: { id: today.id, hexagram: today.reading.primary.number } }),
       ...(fix && {
         place: {
           source: observerFix?.source ?? observerBasis.kind,
@@ -45,7 +45,7 @@ export function deskMomentOf(core: HomeCore): DeskMoment {
           lon: fix.lonE2 / 100,
         },
       }),
-    },
+    } satisfies ToldByHome,
     fix,
   };
 }
