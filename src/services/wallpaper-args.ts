@@ -1,3 +1,5 @@
+import type { NatalEntry } from '#store/birth/natal-entry.ts';
+
 /** A style of wallpapers, with the numbers of the samples that are offered beside the present one. */
 export const wallpaperPresets = [
   { style: 'h', isShown: true, samples: [9, 10, 1, 6, 3] },
@@ -24,10 +26,22 @@ export interface BirthWallpaperItem {
   readonly month: number;
   readonly day: number;
   readonly hour?: number | undefined;
+  readonly minute?: number | undefined;
   /** An IANA id; empty where it isn't known. */
   readonly timezone: string;
   /** The city of the birth, as far as it was told. */
   readonly cityId?: number | undefined;
+}
+
+type KnownOfBirth = Partial<
+  Pick<NatalEntry, 'year' | 'month' | 'day' | 'hour' | 'minute' | 'timezone' | 'birthplace'>
+>;
+
+/** Nothing for a birth whose day isn't known. */
+export function birthWallpaperItemOf(birth: KnownOfBirth = {}): BirthWallpaperItem | undefined {
+  const { year, month, day, hour, minute, timezone = '', birthplace } = birth;
+  if (year === undefined || month === undefined || day === undefined) return undefined;
+  return { year, month, day, hour, minute, timezone, cityId: birthplace?.cityId };
 }
 
 export interface PresetPreviewArgs {

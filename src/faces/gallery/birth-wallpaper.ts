@@ -4,38 +4,28 @@ import { type DeviceZone, ZoneClock } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
 import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
 import { birthClock } from '#store/birth/birth-clock.ts';
-import type { NatalEntry } from '#store/birth/natal-entry.ts';
 import type {
   WallpaperMeData,
   WallpaperPlace,
   WallpaperRenderRequest,
 } from '../wallpaper/wallpaper-request.ts';
 
-/** Nothing for a birth whose day isn't known. */
-export function birthWallpaperItemOf(
-  entry: NatalEntry | undefined,
-): BirthWallpaperItem | undefined {
-  if (entry?.month === undefined || entry.day === undefined) return undefined;
-  const { year, month, day, hour, timezone = '', birthplace } = entry;
-  return { year, month, day, hour, timezone, cityId: birthplace?.cityId };
-}
-
 const noon = 12;
 
 /** How far the clocks at the birth were ahead of UTC; the device's own where the zone is unknown. */
 function birthUtcOffset(birth: BirthWallpaperItem, device: DeviceZone): number {
-  const { year, hour = noon, timezone } = birth;
+  const { year, hour = noon, minute, timezone } = birth;
   const clock = lookupTimeZone(canonicalZoneId(timezone))
     ? birthClock(timezone, year)
     : new ZoneClock(timezone, device);
-  return clock.offsetMinutesAt(clock.fromLocal(readingOn(birth, hour)));
+  return clock.offsetMinutesAt(clock.fromLocal(readingOn(birth, hour, minute)));
 }
 
 const meDataOfBirthItem = (
-  { year, month, day, hour }: BirthWallpaperItem,
+  { year, month, day, hour, minute = 0 }: BirthWallpaperItem,
   rest: Pick<WallpaperMeData, 'offsetMinutes' | 'birthplace' | 'showsYear'>,
 ): WallpaperMeData => ({
-  ...{ year, month, day, hour: hour ?? noon, minute: 0, isHourKnown: hour !== undefined },
+  ...{ year, month, day, hour: hour ?? noon, minute, isHourKnown: hour !== undefined },
   ...rest,
   hasBadge: false,
 });

@@ -5,12 +5,12 @@ import { instantOfReading, readingOn } from '#calendar/clock-reading.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import type { WallpaperSaveResult } from '#platform/wallpapers.ts';
-import { wallpaperPresets } from '#services/wallpaper-args.ts';
-import { natalEntry } from '#store/birth/natal-entry.ts';
+import { birthWallpaperItemOf, wallpaperPresets } from '#services/wallpaper-args.ts';
+import { type NatalEntry, natalEntry } from '#store/birth/natal-entry.ts';
 import { toasts } from '#ui/sheets/toast.ts';
 import type { WallpaperImage } from '../wallpaper/render-wallpaper.ts';
 import type { WallpaperMoment, WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
-import { birthRequestOf, birthWallpaperItemOf } from './birth-wallpaper.ts';
+import { birthRequestOf } from './birth-wallpaper.ts';
 import { wallpaperExportFileName } from './file-name.ts';
 import { previewFrameWidth } from './frame-size.ts';
 import { presetVariantsFor } from './preset-variants.ts';
@@ -64,19 +64,22 @@ const device = { id: 'UTC', offsetMinutesAt: () => 60, abbreviationAt: () => '' 
 const moment = momentOn([2026, 10, 8, 17, 40], tokyo);
 
 test('a birth is told by the clocks of its time', () => {
-  const offsetOf = (timezone: string, year = 1988) => {
-    const birth = birthWallpaperItemOf(natalEntry({ year, month: 7, day: 23, timezone }))!;
+  const meOf = (timezone: string, time: Partial<NatalEntry> = {}) => {
+    const when = { year: 1988, month: 7, day: 23, timezone, ...time };
+    const birth = birthWallpaperItemOf(natalEntry(when))!;
     const picture = { text, moment, skin: 'ink', style: 'a', device } as const;
     return birthRequestOf(birth, { ...picture, placeAt: () => undefined })?.me;
   };
-  expect(offsetOf('Asia/Tokyo')).toMatchObject({
+  expect(meOf('Asia/Tokyo')).toMatchObject({
     offsetMinutes: 540,
     hour: 12,
     isHourKnown: false,
   });
   // In summer time.
-  expect(offsetOf('Asia/Shanghai')?.offsetMinutes).toBe(540);
-  expect(offsetOf('')?.offsetMinutes).toBe(60);
+  expect(meOf('Asia/Shanghai', { hour: 8, minute: 45 })).toMatchObject({
+    ...{ offsetMinutes: 540, hour: 8, minute: 45, isHourKnown: true },
+  });
+  expect(meOf('')?.offsetMinutes).toBe(60);
   expect(birthWallpaperItemOf(natalEntry({ year: 1988, month: 7 }))).toBeUndefined();
 });
 

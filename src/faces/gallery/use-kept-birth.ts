@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import { useServices } from '#services/use-services.ts';
-import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
+import { type BirthWallpaperItem, birthWallpaperItemOf } from '#services/wallpaper-args.ts';
 import { useListenable } from '#ui/use-value.ts';
-import { birthWallpaperItemOf } from './birth-wallpaper.ts';
 
 /** The user's birth as a wallpaper shows it; nothing while its day isn't known. */
 export function useKeptBirth(): BirthWallpaperItem | undefined {

@@ -34,7 +34,7 @@ function SkyCardPage() {
 function Sky({ birth }: { readonly birth: Birth }) {
   const clock = useBirthDial(pageDialLayout, births[birth]);
   const { isOpen, openShare, sheet } = useBirthShare(clock, {
-    fields: { timezone: 'Asia/Shanghai' },
+    fields: { ...births[birth], timezone: 'Asia/Shanghai' },
   });
   return (
     <>

@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { hourBranchOf } from '#calendar/double-hours.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useSharePicture } from '#reading/share/use-share-picture.ts';
 import { openRoute } from '#services/routes.ts';
@@ -7,12 +6,12 @@ import { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem } from '#services/sharing/share-item.ts';
 import { tellOfPicture } from '#services/sharing/tell-of-picture.ts';
 import { useServices } from '#services/use-services.ts';
-import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
+import { type BirthWallpaperItem, birthWallpaperItemOf } from '#services/wallpaper-args.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useBackLevel } from '#ui/pages/use-back-level.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import type { SceneClock } from '../dial/scene-clock.ts';
-import type { DialSelection, DraftFields, NatalDraft } from '../natal-draft.ts';
+import type { NatalDraft } from '../natal-draft.ts';
 import { BirthShareSheet } from './birth-share-sheet.tsx';
 import { skyShareItem } from './sky-share-item.ts';
 
@@ -29,7 +28,7 @@ const toastTop = (safeTop: number): number => Math.max(safeTop, 12) + 54;
 
 /** Lets the sky of a birth dial be sent as a picture, from a sheet that is a part of its page. */
 export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields'>): BirthShare {
-  const { platform, sound, natal } = useServices();
+  const { platform, sound } = useServices();
   const text = useText();
   const [item, setItem] = useState<ShareItem>();
   const [birth, setBirth] = useState<BirthWallpaperItem>();
@@ -74,7 +73,7 @@ export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields
       sound.selectionHaptic();
       const sky = skyShareItem(frame, selection);
       setItem(sky);
-      setBirth(birthWallpaperOf(selection, draft.fields, natal.entry?.hour));
+      setBirth(birthWallpaperItemOf(draft.fields));
       setChoices(sky.firstChoices);
       setAsked(true);
     },
@@ -101,17 +100,4 @@ export function useBirthShare(clock: SceneClock, draft: Pick<NatalDraft, 'fields
       />
     ),
   };
-}
-
-/** The dial knows the double-hour alone: the hour that is kept says more, if it lies in it. */
-function birthWallpaperOf(
-  { year, month, day, hour }: DialSelection,
-  { timezone, birthplace }: DraftFields,
-  keptHour: number | undefined,
-): BirthWallpaperItem | undefined {
-  if (month === undefined || day === undefined) return undefined;
-  const isKept =
-    hour !== undefined && keptHour !== undefined && hourBranchOf(hour) === hourBranchOf(keptHour);
-  const when = { year, month, day, hour: isKept ? keptHour : hour };
-  return { ...when, timezone, cityId: birthplace?.cityId };
 }
