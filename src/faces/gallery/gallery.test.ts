@@ -50,14 +50,14 @@ test('every sample can be offered in every preset', () => {
     expect(presetVariantsFor(preset, now, text), preset.style).toHaveLength(4);
 });
 
-test('samples keep their hours and dates for everybody, but terms their instant', () => {
+test('samples keep their hours and dates for everybody, but terms their instant in this year', () => {
   const now = momentOn([2027, 5, 1, 9, 0], 120);
   const first = (style: string) => presetVariantsFor(presetOf(style), now, text)[0]!.moment;
   expect(first('b')).toEqual(momentOn([2027, 5, 1, 20, 0], 120));
   expect(first('g')).toEqual(momentOn([2027, 5, 1, 17, 40], tokyo));
   expect(first('l')).toEqual(momentOn([2026, 2, 17, 7, 10], 120));
-  // 寒露 began at 14:29 in Beijing.
-  expect(first('h')).toEqual({ ...momentOn([2026, 10, 8, 14, 59], 480), offsetMinutes: 120 });
+  // 寒露 begins at 20:17 in Beijing.
+  expect(first('h')).toEqual({ ...momentOn([2027, 10, 8, 20, 47], 480), offsetMinutes: 120 });
 });
 
 const device = { id: 'UTC', offsetMinutesAt: () => 60, abbreviationAt: () => '' };

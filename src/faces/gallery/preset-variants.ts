@@ -32,13 +32,13 @@ const momentOn = (
   offsetMinutes,
 });
 
-function termMoment(name: string, offsetMinutes: number): WallpaperMoment {
-  const { startMs } = solarTermOccurrence(2026, solarTermIndexOf(name), offsetMinutes);
+function termMoment(name: string, year: number, offsetMinutes: number): WallpaperMoment {
+  const { startMs } = solarTermOccurrence(year, solarTermIndexOf(name), offsetMinutes);
   const minutes = Math.floor(startMs / msPerMinute) + 30;
   return { instantMs: minutes * msPerMinute, offsetMinutes };
 }
 
-/** Hours are those of today, and dates those of the user's clocks. */
+/** Hours are those of today, terms those of this year, and dates those of the user's clocks. */
 function sampleMoment(
   { hour, term, date, lunarDate, city, birth }: WallpaperSample,
   now: WallpaperMoment,
@@ -48,7 +48,7 @@ function sampleMoment(
   if (birth) return now;
   if (city) return momentOn(today, cityTime, city.offsetMinutes);
   if (hour !== undefined) return momentOn(today, [hour, 0], offsetMinutes);
-  if (term !== undefined) return termMoment(term, offsetMinutes);
+  if (term !== undefined) return termMoment(term, today.year, offsetMinutes);
   const [year, month, day, ...time] = (date ?? lunarDate)!;
   const onDay = date ? { year, month, day } : gregorianFromLunarDate(year, month, day);
   return momentOn(onDay, time, offsetMinutes);

@@ -29,7 +29,7 @@ export interface WallpaperSample {
   readonly skin: SkinType;
   /** Of today. */
   readonly hour?: number;
-  /** Half an hour after it began in 2026. */
+  /** Half an hour after it begins this year. */
   readonly term?: string;
   readonly date?: DateAndTime;
   readonly lunarDate?: DateAndTime;
