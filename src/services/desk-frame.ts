@@ -1,4 +1,5 @@
 import type { MomentSnapshot } from '#calendar/moment.ts';
+import type { OffsetAt } from '#calendar/solar-terms.ts';
 import type { LocationFix } from '#place/location/location-fix.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 
@@ -17,6 +18,8 @@ export interface ToldByHome {
 export interface DeskMoment {
   readonly instantMs: number;
   readonly moment: MomentSnapshot;
+  /** Of the same clock at other times of the year. */
+  readonly offsetAt?: OffsetAt;
   readonly content: DeskContent | undefined;
   readonly fix: LocationFix | undefined;
 }

@@ -1,3 +1,4 @@
+import type { OffsetAt } from '#calendar/solar-terms.ts';
 import type { NatalEntry } from '#store/birth/natal-entry.ts';
 
 /** A style of wallpapers, with the numbers of the samples that are offered beside the present one. */
@@ -48,8 +49,12 @@ export interface PresetPreviewArgs {
   readonly preset: WallpaperPreset;
   /** 0 is the present picture, then come the samples that are offered. */
   readonly variant: number;
-  /** The present, and how many minutes its clocks are ahead of UTC. */
-  readonly moment: { readonly instantMs: number; readonly offsetMinutes: number };
+  /** The present, and how many minutes its clocks are ahead of UTC, then and at other times. */
+  readonly moment: {
+    readonly instantMs: number;
+    readonly offsetMinutes: number;
+    readonly offsetAt?: OffsetAt | undefined;
+  };
 }
 
 export interface BirthPreviewArgs {

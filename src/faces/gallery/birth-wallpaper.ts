@@ -12,18 +12,22 @@ import type {
 
 const noon = 12;
 
-/** How far the clocks at the birth were ahead of UTC; the device's own where the zone is unknown. */
-function birthUtcOffset(birth: BirthWallpaperItem, device: DeviceZone): number {
+/** The clocks at the birth; the device's own where the zone is unknown. */
+function clocksOfBirth(
+  birth: BirthWallpaperItem,
+  device: DeviceZone,
+): Pick<WallpaperMeData, 'offsetMinutes' | 'offsetAt'> {
   const { year, hour = noon, minute, timezone } = birth;
   const clock = lookupTimeZone(canonicalZoneId(timezone))
     ? birthClock(timezone, year)
     : new ZoneClock(timezone, device);
-  return clock.offsetMinutesAt(clock.fromLocal(readingOn(birth, hour, minute)));
+  const offsetAt = (instantMs: number) => clock.offsetMinutesAt(instantMs);
+  return { offsetMinutes: offsetAt(clock.fromLocal(readingOn(birth, hour, minute))), offsetAt };
 }
 
 const meDataOfBirthItem = (
   { year, month, day, hour, minute = 0 }: BirthWallpaperItem,
-  rest: Pick<WallpaperMeData, 'offsetMinutes' | 'birthplace' | 'showsYear'>,
+  rest: Pick<WallpaperMeData, 'offsetMinutes' | 'offsetAt' | 'birthplace' | 'showsYear'>,
 ): WallpaperMeData => ({
   ...{ year, month, day, hour: hour ?? noon, minute, isHourKnown: hour !== undefined },
   ...rest,
@@ -44,9 +48,9 @@ export function birthRequestOf(
   birth: BirthWallpaperItem,
   { text, style, showsYear = false, device, placeAt, ...rest }: BirthPicture,
 ): WallpaperRenderRequest | undefined {
-  const offsetMinutes = birthUtcOffset(birth, device);
-  const birthplace = style === 'n' ? placeAt(offsetMinutes) : undefined;
+  const clocks = clocksOfBirth(birth, device);
+  const birthplace = style === 'n' ? placeAt(clocks.offsetMinutes) : undefined;
   if (style === 'n' && !birthplace) return undefined;
-  const me = meDataOfBirthItem(birth, { offsetMinutes, birthplace, showsYear });
+  const me = meDataOfBirthItem(birth, { ...clocks, birthplace, showsYear });
   return { style, screen: 'lock', locale: text.localeName, place: birthplace, me, ...rest };
 }

@@ -16,7 +16,8 @@ interface DeviceTime {
 
 export function nowMoment({ clock, zone }: DeviceTime): WallpaperMoment {
   const instantMs = clock.now();
-  return { instantMs, offsetMinutes: Math.trunc(zone.offsetMinutesAt(instantMs)) };
+  const offsetAt = (atMs: number) => Math.trunc(zone.offsetMinutesAt(atMs));
+  return { instantMs, offsetMinutes: offsetAt(instantMs), offsetAt };
 }
 
 interface Surroundings {

@@ -32,10 +32,10 @@ const momentOn = (
   offsetMinutes,
 });
 
-function termMoment(name: string, year: number, offsetMinutes: number): WallpaperMoment {
-  const { startMs } = solarTermOccurrence(year, solarTermIndexOf(name), offsetMinutes);
-  const minutes = Math.floor(startMs / msPerMinute) + 30;
-  return { instantMs: minutes * msPerMinute, offsetMinutes };
+function termMoment(name: string, year: number, now: WallpaperMoment): WallpaperMoment {
+  const { startMs } = solarTermOccurrence(year, solarTermIndexOf(name), now.offsetMinutes);
+  const instantMs = (Math.floor(startMs / msPerMinute) + 30) * msPerMinute;
+  return { ...now, instantMs, offsetMinutes: now.offsetAt?.(instantMs) ?? now.offsetMinutes };
 }
 
 /** Hours are those of today, terms those of this year, and dates those of the user's clocks. */
@@ -48,7 +48,7 @@ function sampleMoment(
   if (birth) return now;
   if (city) return momentOn(today, cityTime, city.offsetMinutes);
   if (hour !== undefined) return momentOn(today, [hour, 0], offsetMinutes);
-  if (term !== undefined) return termMoment(term, today.year, offsetMinutes);
+  if (term !== undefined) return termMoment(term, today.year, now);
   const [year, month, day, ...time] = (date ?? lunarDate)!;
   const onDay = date ? { year, month, day } : gregorianFromLunarDate(year, month, day);
   return momentOn(onDay, time, offsetMinutes);

@@ -1,4 +1,4 @@
-import { type ClockReading, msPerDay, msPerMinute, readingAt } from '#calendar/clock-reading.ts';
+import { msPerDay, msPerMinute } from '#calendar/clock-reading.ts';
 import { skyDayCached } from '#calendar/sky-day.ts';
 import { sunPositionAt } from '#calendar/sun.ts';
 import type { WallpaperSceneTime } from './scene-time.ts';
@@ -12,17 +12,15 @@ interface Coordinates {
 export const midnightOf = ({ instantMs, local }: WallpaperSceneTime): number =>
   instantMs - (60 * local.hour + local.minute) * msPerMinute;
 
-/** When the clocks of the picture see the sun rise and set; neither on polar days and nights. */
+/** The instants at which the sun rises and sets; neither on polar days and nights. */
 export function sunriseSunset(
   time: WallpaperSceneTime,
   { latitude, longitude }: Coordinates,
-): { readonly rise: ClockReading | undefined; readonly set: ClockReading | undefined } {
+): { readonly rise: number | undefined; readonly set: number | undefined } {
   const startMs = midnightOf(time);
   const day = { startMs, endMs: startMs + msPerDay };
   const { sunrises, sunsets } = skyDayCached(day, latitude, longitude);
-  const onClock = (instantMs: number | undefined) =>
-    instantMs === undefined ? undefined : readingAt(instantMs, time.offsetMinutes);
-  return { rise: onClock(sunrises[0]), set: onClock(sunsets[0]) };
+  return { rise: sunrises[0], set: sunsets[0] };
 }
 
 export interface SunSample {

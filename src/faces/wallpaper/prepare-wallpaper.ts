@@ -27,7 +27,7 @@ import { loadYearSkyStrip } from './year-sky-strip.ts';
 const usualSeal = '霁川';
 
 const birthTimeOf = (me: WallpaperMeData): WallpaperSceneTime =>
-  sceneTimeOf(readingOn(me, me.hour, me.minute), me.offsetMinutes);
+  sceneTimeOf(readingOn(me, me.hour, me.minute), me.offsetMinutes, me.offsetAt);
 
 /** Gathers all that a picture is painted from; fails where the request lacks something. */
 export async function prepareWallpaperPainter(

@@ -9,7 +9,7 @@ import { serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { fillBetween, fillDot } from '../painting/paint-shapes.ts';
 import { paintMixedRun, paintTextAt, widthLimit } from '../painting/paint-words.ts';
-import { hourOfDay, type WallpaperSceneTime } from '../painting/scene-time.ts';
+import { clockAt, hourOfDay, type WallpaperSceneTime } from '../painting/scene-time.ts';
 import { sunriseSunset } from '../painting/sun-of-day.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
 import { placeLine } from './wallpaper-words.ts';
@@ -75,7 +75,7 @@ function paintFacts(pen: Pen, { width }: Size, dayY: number, scene: YearSkyScene
   );
   const { rise, set } = sunriseSunset(time, place);
   if (rise && set) {
-    const hours = `${clockText(text, rise)}  —  ${clockText(text, set)}`;
+    const hours = [rise, set].map((at) => clockText(text, clockAt(time, at))).join('  —  ');
     const style = serifNumeralStyle(atOpacity(warmWhite, 0.75), 11, 0.6);
     paintTextAt(pen, hours, style, { x: margin, y: above, anchor: 0 });
   }

@@ -1,5 +1,5 @@
 import { clamp } from '#base/numbers.ts';
-import { type ClockReading, msPerDay } from '#calendar/clock-reading.ts';
+import { msPerDay } from '#calendar/clock-reading.ts';
 import { dayIndexOf, daysInYear, twoDigits } from '#calendar/gregorian.ts';
 import { julianDayOf } from '#calendar/julian-day.ts';
 import { moonPhaseAt } from '#calendar/moon.ts';
@@ -22,7 +22,7 @@ import {
   sansTextStyle,
   widthLimit,
 } from '../painting/paint-words.ts';
-import { hourOfDay } from '../painting/scene-time.ts';
+import { clockAt, hourOfDay } from '../painting/scene-time.ts';
 import { midnightOf, sunriseSunset, sunThroughDay } from '../painting/sun-of-day.ts';
 import { paintBadge } from './paint-badge.ts';
 import type { WallpaperPlace } from './wallpaper-request.ts';
@@ -213,11 +213,11 @@ function paintSunNow(pen: Pen, plot: SunPlot, scene: BirthInfographicScene): voi
     },
   );
   const { rise, set } = sunriseSunset(time, place);
-  const paintEvent = (at: ClockReading | undefined, key: 'sunriseAt' | 'sunsetAt') => {
-    if (!at) return;
-    const eventX = left + ((at.hour + at.minute / 60) / 24) * width;
+  const paintEvent = (instantMs: number | undefined, key: 'sunriseAt' | 'sunsetAt') => {
+    if (instantMs === undefined) return;
+    const eventX = left + ((instantMs - midnightOf(time)) / msPerDay) * width;
     if (Math.abs(eventX - x) <= 70) return;
-    const words = text(key, { time: clockText(text, at) });
+    const words = text(key, { time: clockText(text, clockAt(time, instantMs)) });
     const style = { color: atOpacity(skin.ink, 0.55), size: 10 };
     const isRise = key === 'sunriseAt';
     const maxWidth = isRise ? eventX - 4 : 2 * margin + width - eventX - 4;

@@ -1,12 +1,10 @@
 import { type LocaleName, languageTagOf } from '#l10n/locales.ts';
 import type { SkinType } from '#ui/skin/skins.ts';
+import type { ClockMoment } from '../painting/scene-time.ts';
 import type { WallpaperScreen, WallpaperStyle } from './wallpaper-style.ts';
 
-export interface WallpaperMoment {
-  readonly instantMs: number;
-  /** Of the zone that the picture is drawn for. */
-  readonly offsetMinutes: number;
-}
+/** By the clocks of the zone that the picture is drawn for. */
+export type WallpaperMoment = ClockMoment;
 
 export interface WallpaperPlace {
   /** As the reader reads it; empty where it has none. */
@@ -18,14 +16,13 @@ export interface WallpaperPlace {
 }
 
 /** A birth, which the picture shows in place of the moment. */
-export interface WallpaperMeData {
+export interface WallpaperMeData extends Omit<ClockMoment, 'instantMs'> {
   readonly year: number;
   readonly month: number;
   readonly day: number;
   readonly hour: number;
   readonly minute: number;
   readonly isHourKnown: boolean;
-  readonly offsetMinutes: number;
   readonly sealText?: string | undefined;
   readonly birthplace?: WallpaperPlace | undefined;
   readonly showsYear?: boolean | undefined;

@@ -36,6 +36,7 @@ export function deskMomentOf(core: HomeCore): DeskMoment {
   return {
     instantMs,
     moment,
+    offsetAt: (atMs) => platform.zone.offsetMinutesAt(atMs),
     content: {
       ...(today && { sign: { id: today.id, hexagram: today.reading.primary.number } }),
       ...(fix && {

@@ -1,9 +1,9 @@
-import { type ClockReading, instantOfReading, readingOn } from '#calendar/clock-reading.ts';
+import { type ClockReading, readingOn } from '#calendar/clock-reading.ts';
 import { hourBranchOf } from '#calendar/double-hours.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { sunPositionAt } from '#calendar/sun.ts';
 import type { FramePlace } from '../../desk/place-of-frame.ts';
-import type { WallpaperSceneTime } from '../../painting/scene-time.ts';
+import { clockAt, instantByDay, type WallpaperSceneTime } from '../../painting/scene-time.ts';
 import { sunriseSunset } from '../../painting/sun-of-day.ts';
 
 export interface HourMark {
@@ -26,19 +26,20 @@ const markedHours = [8, 10, 12, 14, 16];
 const horizon = -0.8;
 
 export function sundialDay(time: WallpaperSceneTime, place: FramePlace): SundialDay {
-  const { local, offsetMinutes } = time;
-  const sunAt = (reading: ClockReading) => {
-    const instantMs = instantOfReading(reading, offsetMinutes);
-    return sunPositionAt(instantMs, place.latitude, place.longitude);
-  };
+  const sunAt = (instantMs: number) => sunPositionAt(instantMs, place.latitude, place.longitude);
   const shadowOf = (azimuth: number) => (azimuth + 180) % 360;
+  const onClock = (instantMs: number | undefined) =>
+    instantMs === undefined ? undefined : clockAt(time, instantMs);
   const { rise, set } = sunriseSunset(time, place);
   return {
-    sunrise: rise,
-    sunset: set,
-    sweep: rise && set && [shadowOf(sunAt(rise).azimuth), shadowOf(sunAt(set).azimuth)],
+    sunrise: onClock(rise),
+    sunset: onClock(set),
+    sweep:
+      rise === undefined || set === undefined
+        ? undefined
+        : [shadowOf(sunAt(rise).azimuth), shadowOf(sunAt(set).azimuth)],
     marks: markedHours.flatMap((hour) => {
-      const { altitude, azimuth } = sunAt(readingOn(local, hour, 0));
+      const { altitude, azimuth } = sunAt(instantByDay(time, readingOn(time.local, hour)));
       const branch = branches[hourBranchOf(hour)]!;
       return altitude > horizon ? [{ branch, azimuth: shadowOf(azimuth) }] : [];
     }),

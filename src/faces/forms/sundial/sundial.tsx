@@ -33,11 +33,12 @@ function lightOf(frame: DeskFrame): Light {
 }
 
 function useDay(frame: DeskFrame): SundialDay {
-  const { instantMs, moment } = frame;
-  const time = sceneTimeFromMoment({ instantMs, offsetMinutes: moment.offsetMinutes });
+  const { instantMs, offsetAt, moment } = frame;
+  const { offsetMinutes } = moment;
+  const time = sceneTimeFromMoment({ instantMs, offsetMinutes, offsetAt });
   const place = placeOfFrame(frame);
   const { year, month, day } = time.local;
-  const key = [year, month, day, moment.offsetMinutes, place.latitude, place.longitude].join();
+  const key = [year, month, day, offsetMinutes, place.latitude, place.longitude].join();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a day is the same at each of its minutes
   return useMemo(() => sundialDay(time, place), [key]);
 }
