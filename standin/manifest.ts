@@ -21,13 +21,37 @@ const highlight = (title: string, body: string, art: string, deepLink?: string) 
   { title, body, art, deepLink },
 ];
 
+/** In all languages, so that the release notes look as they would. */
+const daybookWords = {
+  en: ['A Daybook for your cards', 'All you have cast, day by day.'],
+  zh: ['签架', '所得之签，按日收好。'],
+  zh_Hant: ['籤架', '所得之籤，按日收好。'],
+  ja: ['日箋', 'ひらいた箋を、日ごとに。'],
+  it: ['Un Supporto per i foglietti', 'Tutti quelli che hai aperto, giorno per giorno.'],
+  nl: ['Een Strokenrek', 'Alles wat je hebt geopend, dag na dag.'],
+  ru: ['Подставка для свитков', 'Всё, что вы раскрыли, день за днём.'],
+  tr: ['Şeritler için askılık', 'Açtığınız her şerit, gün gün.'],
+  id: ['Rak untuk carik', 'Semua yang sudah dibuka, hari demi hari.'],
+  th: ['ราวแผ่นป้าย', 'ทุกแผ่นที่เปิดไว้ เรียงตามวัน'],
+  hi: ['पर्चियों की पत्र-पट्टिका', 'खोली हुई हर पर्ची, दिन के क्रम से।'],
+  ar: ['حامل للأوراق', 'كل ما فتحته، يوما بعد يوم.'],
+  ko: ['패걸이', '연 패를 날마다 걸어 둔다.'],
+  fr: ['Tous vos feuillets', 'Ce que vous avez ouvert, jour après jour.'],
+  es: ['Un bastidor para tus hojas', 'Todo lo que has abierto, día a día.'],
+  'pt-BR': ['Um suporte para as folhas', 'Tudo o que você abriu, dia a dia.'],
+  vi: ['Giá thẻ', 'Mọi thẻ đã khởi, theo từng ngày.'],
+  de: ['Ein Gestell für die Streifen', 'Alle, die Sie entfaltet haben, Tag für Tag.'],
+} as const;
+
 const olderRelease = {
   version: older,
   date: '2026-10-08',
-  highlights: {
-    en: highlight('A Daybook for your cards', 'All you have cast, day by day.', 'card'),
-    zh: highlight('签架', '所得之签，按日收好。', 'card'),
-  },
+  highlights: Object.fromEntries(
+    Object.entries(daybookWords).map(([tag, [title, body]]) => [
+      tag,
+      highlight(title, body, 'card'),
+    ]),
+  ),
 };
 
 const newerRelease = {

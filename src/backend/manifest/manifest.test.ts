@@ -1,6 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { objectIn } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
+import { type AppLanguage, appLanguages, appLanguageTag } from '#l10n/app-language.ts';
+import { traditionalMessageOf } from '#l10n/build/traditional.ts';
+import { contentLocaleCode } from '#l10n/request-language.ts';
 import { appPackage } from '#platform/app-package.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
@@ -163,15 +166,24 @@ test.each([
   expect([changed(schedule.active), changed(schedule.all)]).toEqual([active, all]);
 });
 
-test('what comes with the app has news of this very version, each with a link', () => {
+test('what comes with the app has news of this very version in every language, each with a link', () => {
   const [newest] = parseManifest(JSON.stringify(packaged))!.releases;
   expect(newest!.version).toBe(appPackage.version);
-  for (const language of ['en', 'zh'])
-    expect(localizedReleaseMessages(newest!, language).map(({ deepLink }) => deepLink)).toEqual([
+  const highlightsIn = (language: AppLanguage) =>
+    newest!.highlights[contentLocaleCode(appLanguageTag(language))];
+  for (const language of appLanguages)
+    expect(highlightsIn(language)?.map(({ deepLink }) => deepLink)).toEqual([
       expect.stringMatching(/^tessavel:/),
       expect.stringMatching(/^tessavel:/),
       expect.stringMatching(/^tessavel:/),
     ]);
+  expect(highlightsIn('zhHant')).toEqual(
+    highlightsIn('zhHans')!.map(({ title, body, ...more }) => ({
+      ...more,
+      title: traditionalMessageOf(title),
+      body: traditionalMessageOf(body),
+    })),
+  );
 });
 
 beforeEach(() => {
