@@ -197,6 +197,19 @@ test('erasing leaves an empty shelf and no birth, with skin and seed as before',
   expect(stores.readings.current.shelfSigns).toHaveLength(1);
 });
 
+test('erasing takes the birth of the account that it began with, not of who comes after', async () => {
+  const stores = await openUsedDevice();
+  const { settings, natal } = stores;
+  settings.setCurrentScope('acct-7');
+  await natal.setEntry(natalEntry({ year: 1990, month: 5, updatedAt: 6 }));
+  const erasing = eraseScopeLocalRecords(stores);
+  settings.setCurrentScope(undefined);
+  await erasing;
+  expect(natal.entry).toEqual(birth);
+  settings.setCurrentScope('acct-7');
+  expect(natal.entry).toBeUndefined();
+});
+
 test('photos of erased readings go at the next start, if the app was closed too soon', async () => {
   const stores = await openUsedDevice();
   const { files } = stores.device.platform;

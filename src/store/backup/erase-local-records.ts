@@ -1,4 +1,5 @@
 import { StoreError } from '#platform/store-error.ts';
+import { foldLog } from '../database/fold-log.ts';
 import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
@@ -47,7 +48,7 @@ async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
     { kind: flagKind, id: readingsTouched, payload: {} },
     ...seen.map(({ kind, recordId }) => ({ kind, id: recordId, payload: undefined })),
   ]);
-  await natal.clear();
+  await natal.clear(scope);
   if (isGuest) {
     await readings.eraseRecords(scope);
     // What earlier versions had kept must not come back.
@@ -58,4 +59,5 @@ async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
   const erased = new Set(erasedKeys.map((key) => scopedKeyFor(scope, key)));
   await removeKeys(settings.preferences, (key) => erased.has(key) || isOfLab(key));
   await readings.sweepUnreferencedPhotos();
+  await foldLog(repository.store.database);
 }

@@ -49,8 +49,8 @@ export class NatalStore implements Listenable {
   }
 
   /** Fails where the device doesn't let go of it; the birth then stays. */
-  clear(): Promise<void> {
-    return this.#change(undefined);
+  clear(scope?: string): Promise<void> {
+    return this.#change(undefined, scope);
   }
 
   /** Stands for the birth in a cast. */
@@ -87,8 +87,8 @@ export class NatalStore implements Listenable {
     this.#changes.notify();
   }
 
-  #change(entry: NatalEntry | undefined): Promise<void> {
-    const { preferences, scope } = this.#settings;
+  #change(entry: NatalEntry | undefined, scope = this.#settings.scope): Promise<void> {
+    const { preferences } = this.#settings;
     return this.#takeTurn(async () => {
       const former = readNatalEntry(preferences, scope);
       if (scope === guestScope || textOf(former) === textOf(entry)) return this.#keep(scope, entry);

@@ -3,6 +3,8 @@ import { cdp } from 'vitest/browser';
 import { pause } from '#base/pause.ts';
 import { browserPlatform } from '#platform/platform.ts';
 import { StoreError } from '#platform/store-error.ts';
+import { eraseScopeLocalRecords } from '../backup/erase-local-records.ts';
+import { NatalStore } from '../birth/natal-store.ts';
 import { madeUpDamage } from '../database/made-up-damage.ts';
 import { openStores } from '../local-stores.ts';
 import { purgeScopeLocalData } from '../purge-scope.ts';
@@ -63,17 +65,21 @@ async function textInFiles(folder: FileSystemDirectoryHandle): Promise<string> {
   return text.toLowerCase();
 }
 
-test('no word of a deleted account can be read in the browser’s files', async () => {
+test.each([
+  ['a deleted account', 'acct-7', purgeScopeLocalData],
+  ['erased records', 'guest', eraseScopeLocalRecords],
+])('no word of %s can be read in the browser’s files', async (_, scope, erase) => {
   const stores = await open();
   await checkSearchIndex(stores.readings.repository.store);
-  const own = stores.readings.ofScope('acct-7');
+  const own = stores.readings.ofScope(scope);
   for (const day of [1, 2, 3]) {
     await own.restoreSignEntry(castOn(day));
     await own.saveSignNote(castOn(day).id, `Quincunx ${day}`);
   }
   const text = async () => textInFiles(await navigator.storage.getDirectory());
   expect(await text()).toContain('quincunx');
-  await purgeScopeLocalData({ ...stores, platform: browserPlatform }, 'acct-7');
+  const natal = new NatalStore(stores.settings);
+  await erase({ ...stores, natal, platform: browserPlatform }, scope);
   expect(await text()).not.toContain('quincunx');
   await stores.release();
 });
