@@ -87,6 +87,8 @@ async function open(request: HttpRequest): Promise<HttpStream> {
         // Our own tags decide what is new; the browser's cache would hide a "not modified".
         cache: 'no-store',
         credentials: 'omit',
+        // What is sent is for the one who was asked, whomever the answer names.
+        redirect: body === undefined ? 'follow' : 'error',
         // The app's first address keeps all that it was opened with.
         referrerPolicy: 'no-referrer',
         keepalive: outlivesPage,
