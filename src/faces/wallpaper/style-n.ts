@@ -13,7 +13,7 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import type { Skin } from '#ui/skin/skins.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
-import { paintMoonDisc } from '../painting/moon-disc.ts';
+import { moonColorsOn, paintMoonDisc } from '../painting/moon-disc.ts';
 import { fillBetween, fillDot } from '../painting/paint-shapes.ts';
 import {
   mixedWidth,
@@ -276,8 +276,7 @@ function paintMoonFacts(pen: Pen, width: number, scene: BirthInfographicScene): 
   const { elongation, illuminatedFraction } = moonPhaseAt(evening);
   paintMoonDisc(pen, {
     ...{ x: 44, y: 698, radius: 20, elongationDegrees: elongation },
-    dark: atOpacity(skin.ink, 0.08),
-    lit: atOpacity(skin.ink, 0.88),
+    ...moonColorsOn(skin, { dark: atOpacity(skin.ink, 0.08), lit: atOpacity(skin.ink, 0.88) }),
   });
   const rows = factRows(skin);
   const days = daysInYear(year);

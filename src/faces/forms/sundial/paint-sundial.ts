@@ -9,7 +9,7 @@ import type { Skin } from '#ui/skin/skins.ts';
 import { appTextStyle, type TextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { pointOnCircle } from '../../painting/dial-rings.ts';
-import { paintMoonDisc } from '../../painting/moon-disc.ts';
+import { moonColorsOn, paintMoonDisc } from '../../painting/moon-disc.ts';
 import { fillDot } from '../../painting/paint-shapes.ts';
 import { paintTextAt, textWidth } from '../../painting/paint-words.ts';
 import type { SundialDay } from './sundial-day.ts';
@@ -24,6 +24,14 @@ interface Sundial {
 
 /** As a share of the plate's radius. */
 const longestWord = 0.3;
+/** Of the names of directions. */
+const lineHeight = 14;
+
+interface Disc {
+  readonly x: number;
+  readonly y: number;
+  readonly radius: number;
+}
 
 /** A plate that lies flat, seen from above, with north at its top. */
 class Plate {
@@ -73,11 +81,16 @@ class Plate {
     paintTextAt(this.#pen, words, style, { ...this.at(azimuth, share), maxWidth });
   }
 
-  /** Long names of east and west end before the ring at the edge. */
-  writeDirection(name: string, quarter: number, style: TextStyle): void {
+  /** Long names of east and west end before the ring at the edge. None lies under the moon. */
+  writeDirection(name: string, quarter: number, style: TextStyle, moon?: Disc): void {
     const width = Math.min(longestWord, textWidth(name, style) / this.radius);
     const share = quarter % 2 === 0 ? 0.84 : Math.min(0.84, 0.93 - width / 2);
-    this.write(name, 90 * quarter, share, style);
+    const { x, y } = this.at(90 * quarter, share);
+    const isCovered =
+      moon !== undefined &&
+      Math.abs(moon.x - x) < moon.radius + (width * this.radius) / 2 &&
+      Math.abs(moon.y - y) < moon.radius + lineHeight / 2;
+    if (!isCovered) this.write(name, 90 * quarter, share, style);
   }
 
   #stroke(width: number, color: Color): void {
@@ -99,10 +112,11 @@ export function paintSundial(pen: Pen, size: Size, dial: Sundial): void {
   }
   const quiet = appTextStyle(skin.inkSecondary, { size: 12, language });
   const directions = ['compassNorth', 'compassEast', 'compassSouth', 'compassWest'] as const;
+  const moon = moonPlace(plate, dial);
   for (const [quarter, name] of directions.entries())
-    plate.writeDirection(text(name), quarter, quiet);
+    plate.writeDirection(text(name), quarter, quiet, moon);
   paintShadow(pen, plate, dial);
-  paintMoon(pen, plate, dial);
+  if (moon) paintMoon(pen, moon, dial);
   plate.circle(7.5, 0.5, skin.accent);
   fillDot(pen, plate.centre.x, plate.centre.y, 3, skin.ink);
 }
@@ -162,15 +176,13 @@ function paintShadow(pen: Pen, plate: Plate, { skin, shadow }: Sundial): void {
   pen.restore();
 }
 
-function paintMoon(pen: Pen, plate: Plate, { skin, shadow, moonElongation }: Sundial): void {
-  if (shadow.source !== 'moon') return;
-  const { x, y } = plate.at(shadow.azimuth!, 0.86);
-  const radius = 8.5;
-  const [dark, lit] = [skin.raised, skin.accentBright];
-  paintMoonDisc(pen, { x, y, radius, elongationDegrees: moonElongation, dark, lit });
-  pen.beginPath();
-  pen.arc(x, y, radius, 0, 2 * Math.PI);
-  pen.lineWidth = 0.8;
-  pen.strokeStyle = cssColor(atOpacity(skin.accentSoft, 0.4));
-  pen.stroke();
+/** Where the moon stands while it gives the light. */
+const moonPlace = (plate: Plate, { shadow }: Sundial): Disc | undefined =>
+  shadow.source === 'moon' ? { ...plate.at(shadow.azimuth!, 0.86), radius: 8.5 } : undefined;
+
+function paintMoon(pen: Pen, moon: Disc, { skin, moonElongation }: Sundial): void {
+  const outline = atOpacity(skin.accentSoft, 0.4);
+  const onDark = { dark: skin.raised, lit: skin.accentBright, outline };
+  const colors = moonColorsOn(skin, onDark);
+  paintMoonDisc(pen, { ...moon, ...colors, elongationDegrees: moonElongation });
 }
