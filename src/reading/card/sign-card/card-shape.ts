@@ -26,3 +26,12 @@ export class CardShape extends Notifier {
     this.notify();
   }
 }
+
+/** Keeps an element as high as the card. Gives the call that ends it. */
+export function followHeight(element: HTMLElement, shape: CardShape): () => void {
+  const cut = () => {
+    element.style.height = `${shape.value.height}px`;
+  };
+  cut();
+  return shape.listen(cut);
+}

@@ -28,7 +28,7 @@ import { cardBox } from '../viewer/full-sign-layout.ts';
 import type { SignFaceState } from '../viewer/sign-face-state.ts';
 import { type BackActions, BackFace, useBackLayout } from './back-face.tsx';
 import { CardFlip } from './card-flip.ts';
-import type { CardShape } from './card-shape.ts';
+import { type CardShape, followHeight } from './card-shape.ts';
 import { canvasDensity } from './face-canvas.tsx';
 import { FrontFace, useFrontLayout } from './front-face.tsx';
 import styles from './sign-card.module.css';
@@ -57,6 +57,8 @@ export interface SignPageCardProps {
   /** Shows how the sign came about, once the card has settled. */
   readonly revealPlay?: RevealPlay | undefined;
   readonly pendingPhotos?: number;
+  /** Left out while the card is washed off its paper, which keeps the shadow. */
+  readonly hasShadow?: boolean;
   readonly actions: Omit<BackActions, 'closeNote'>;
   /** Opens the sign's paper; left out where signs have none. */
   readonly onRead?: (() => void) | undefined;
@@ -70,6 +72,7 @@ export function SignPageCard(props: SignPageCardProps) {
     revealPlay,
     hasSettled = true,
     pendingPhotos = 0,
+    hasShadow = true,
     actions,
     onRead,
     onFaceChanged,
@@ -213,6 +216,7 @@ export function SignPageCard(props: SignPageCardProps) {
       className={sideBySide ? styles.sideBySide : styles.turner}
       {...(!sideBySide && signCard(sign.id))}
     >
+      {!sideBySide && hasShadow && <CardShadow shape={shape} />}
       <div
         ref={front}
         className={faceStyle}
@@ -253,6 +257,12 @@ export function SignPageCard(props: SignPageCardProps) {
       </div>
     </div>
   );
+}
+
+function CardShadow({ shape }: { readonly shape: CardShape }) {
+  const ref = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => followHeight(ref.current!, shape), [shape]);
+  return <div ref={ref} className={styles.shadow} />;
 }
 
 /** The seal of the natal star is stamped before the eyes of its owner, once; later it is there. */

@@ -30,7 +30,8 @@ import { CardWashLayer, type CardWashLayerProps } from '../../wash/card-wash-lay
 import type { HookedCardController } from '../../wash/hooked-card-controller.ts';
 import { cardColors } from '../drawing/card-styles.ts';
 import { pictureOfCard } from '../sign-card/card-picture.ts';
-import { CardShape } from '../sign-card/card-shape.ts';
+import { CardShape, followHeight } from '../sign-card/card-shape.ts';
+import cardStyles from '../sign-card/sign-card.module.css';
 import { SignPageCard } from '../sign-card/sign-page-card.tsx';
 import { BarePaper } from './bare-paper.tsx';
 import { pressOnCard } from './card-keys.ts';
@@ -281,6 +282,7 @@ function OverlaySignView(props: FormProps) {
       >
         {indexes.map((index) => {
           const each = signs[index]!;
+          const washedBy = index === current ? wash.controller : undefined;
           return (
             <Page
               key={each.id}
@@ -293,7 +295,7 @@ function OverlaySignView(props: FormProps) {
               onTurn={() => face.flipSignCard({ forward: true })}
               washLabel={text('cardDeleteAction')}
               onWash={isBusy ? undefined : wash.washNow}
-              wash={index === current ? wash.controller : undefined}
+              wash={washedBy}
               takePicture={(pixelRatio) => {
                 const handle = handleOf(each.id);
                 return handle ? pictureOfCard(handle, pixelRatio * card.scale) : undefined;
@@ -306,6 +308,7 @@ function OverlaySignView(props: FormProps) {
                   index === props.initialIndex && !hasPaged.current ? props.revealPlay : undefined
                 }
                 hasSettled={phase === 'settled'}
+                hasShadow={!washedBy}
                 onFaceChanged={(back) => {
                   if (index === current && !motion.isClosing) logView(back);
                 }}
@@ -400,14 +403,7 @@ function Page(props: PageProps) {
     () => motion.addPage(index, { element: element.current!, shape }),
     [motion, index, shape],
   );
-  useLayoutEffect(() => {
-    const cut = () => {
-      const { height } = shape.value;
-      if (ground.current) ground.current.style.height = `${height}px`;
-    };
-    cut();
-    return shape.listen(cut);
-  }, [shape]);
+  useLayoutEffect(() => followHeight(ground.current!, shape), [shape]);
   return (
     // biome-ignore lint/a11y/useSemanticElements: a card is no part of a form
     <div
@@ -421,7 +417,7 @@ function Page(props: PageProps) {
       data-first-focus={isCurrent || undefined}
       data-card={isCurrent ? 'current' : 'neighbour'}
     >
-      <div ref={ground} className={styles.ground}>
+      <div ref={ground} className={classNames(styles.ground, wash && cardStyles.shadow)}>
         <CardWashLayer
           controller={wash}
           size={cardSize}

@@ -16,6 +16,8 @@ import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { cubic } from '#ui/motion/curves.ts';
 import { drawThisFrame } from '#ui/motion/frame-loop.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
+import { emTextStyle } from '#ui/text/styles.ts';
+import { measureLine } from '#ui/text/text-layout.ts';
 import styles from './sign-action-bar.module.css';
 
 export interface MovingValue extends Listenable {
@@ -69,19 +71,28 @@ interface Measures {
   readonly item: number;
   readonly icon: number;
   readonly sides: number;
+  /** Between two actions; their labels may reach into it. */
+  readonly gap: number;
   readonly showsLabels: boolean;
 }
 
 function measuresFor(width: number, count: number, hasShortLabels: boolean): Measures {
   const showsLabels = width >= 300;
   if (!showsLabels)
-    return { showsLabels, item: 44, icon: 20, sides: clamp((width - count * 44) / 2, 0, 10) };
+    return {
+      showsLabels,
+      item: 44,
+      icon: 20,
+      sides: clamp((width - count * 44) / 2, 0, 10),
+      gap: 0,
+    };
   const wide = width >= 348;
   const item = wide ? 60 : width < 320 ? 52 : 54;
   const sides = wide ? 24 : clamp((width - count * item) / 2, 0, 12);
   // Longer words share all the room there is.
   const shared = hasShortLabels ? item : (width - 2 * sides) / count;
-  return { showsLabels, item: shared, icon: 22, sides };
+  const gap = (width - 2 * sides - count * shared) / (count + 1);
+  return { showsLabels, item: shared, icon: 22, sides, gap };
 }
 
 const comes = cubic(0.05, 0.7, 0.1, 1);
@@ -96,17 +107,18 @@ export function SignActionBar(props: SignActionBarProps) {
   const isLarge = textScale > 1.3;
   const actions = actionsOf(text, props);
   const measures = vertical
-    ? { item: 56, icon: 20, sides: 0, showsLabels: true }
+    ? { item: 56, icon: 20, sides: 0, gap: 0, showsLabels: true }
     : measuresFor(size?.width || 402, actions.length, !isLarge && hasShortLabels(type.language));
   const circle = measures.icon + (measures.icon === 22 ? 26 : 24);
-  const labelStyle = type.plain(isLarge ? 10 : vertical ? 10.5 : 11, {
-    height: vertical ? 1.2 : 1.3,
-    // Large letters need the room.
-    em: isLarge ? 0 : 0.14,
-  });
-  // No label may grow into its neighbour; a letter is some 0.6 of its size wide.
-  const room = measures.item - 5;
-  const widestFit = room / (0.6 * Math.max(...actions.map(({ label }) => label.length)));
+  const labelSize = isLarge ? 10 : vertical ? 10.5 : 11;
+  // Large letters need the room.
+  const em = isLarge ? 0 : 0.14;
+  const labelStyle = type.plain(labelSize, { height: vertical ? 1.2 : 1.3, em });
+  // No label may grow into its neighbour.
+  const room = measures.item + measures.gap - 5;
+  const measured = emTextStyle(0, { language: type.language, size: labelSize, em });
+  const widest = Math.max(...actions.map(({ label }) => measureLine(label, measured).width));
+  const widestFit = (labelSize * room) / widest;
   const keepGlyph = { ja: '蔵' }[type.language as string] ?? '藏';
 
   useLayoutEffect(() => {
@@ -131,7 +143,12 @@ export function SignActionBar(props: SignActionBarProps) {
     <div
       ref={ref}
       className={classNames(styles.bar, vertical && styles.vertical)}
-      style={{ paddingInline: vertical ? 0 : measures.sides }}
+      style={
+        {
+          paddingInline: vertical ? 0 : measures.sides,
+          '--label-reach': `${measures.gap}px`,
+        } as CSSProperties
+      }
       data-testid={vertical ? 'sign-actions-vertical' : 'sign-actions-horizontal'}
     >
       {actions.map(({ glyph, icon, label, onTap, place }) => (
