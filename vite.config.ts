@@ -115,8 +115,9 @@ export default defineConfig(({ mode }) => ({
   css: { postcss: { plugins: [neededFontsOnly] } },
   build: {
     target: 'es2022',
-    // The first that know light-dark(). What stands in for it elsewhere follows no changed skin.
-    cssTarget: ['chrome123', 'firefox120', 'safari17.5'],
+    // Chrome 111 reads them, too. What stands in for :dir() below 120 goes by language, and so turns
+    // names around that are written the other way.
+    cssTarget: ['chrome120', 'firefox125', 'safari16.4'],
     sourcemap: mode !== 'production',
     assetsInlineLimit: 0,
     // What every start needs comes in one file on purpose.

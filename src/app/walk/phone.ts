@@ -54,6 +54,15 @@ export async function openNewPhone(options: BrowserContextOptions = {}): Promise
   return page;
 }
 
+/** Runs a script before the page and each of its workers begin. */
+export async function runFirst(page: Page, script: string): Promise<void> {
+  await page.addInitScript(script);
+  await page.route(/worker[^/]*\.js/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: script + (await response.text()) });
+  });
+}
+
 /** A phone whose owner lets no site keep anything. */
 export async function openPhoneWithoutSiteData(): Promise<Page> {
   const folder = mkdtempSync(join(tmpdir(), 'tessavel-phone-'));

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openNewPhone, openPhone, openPhoneWithoutSiteData } from './phone.ts';
+import { openNewPhone, openPhone, openPhoneWithoutSiteData, runFirst } from './phone.ts';
 
 test('the built app starts', async () => {
   const page = await openPhone();
@@ -38,14 +38,11 @@ test('without site data people read why the app does not start', async () => {
 });
 
 /** As in some private windows, and for a moment in others. */
-async function refuseFiles(page: Page): Promise<void> {
-  const refuse = `navigator.storage.getDirectory = () => Promise.reject(new DOMException('', 'SecurityError'));`;
-  await page.addInitScript(refuse);
-  await page.route(/worker[^/]*\.js/, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, body: refuse + (await response.text()) });
-  });
-}
+const refuseFiles = (page: Page) =>
+  runFirst(
+    page,
+    `navigator.storage.getDirectory = () => Promise.reject(new DOMException('', 'SecurityError'));`,
+  );
 
 test('a window that keeps no files starts all the same, and says so', async () => {
   const page = await openNewPhone();

@@ -1,3 +1,5 @@
+import { isShown } from '../layout/is-shown.ts';
+
 const titles = 'h1, h2, [role="heading"]';
 /** A text field isn't among them, since it would bring up the keyboard. */
 const controls = ['button', 'a[href]', '[tabindex="0"]']
@@ -17,7 +19,7 @@ const isInReach = (element: Element): boolean =>
   element.isConnected &&
   !element.closest('[inert]') &&
   !element.matches(':disabled') &&
-  element.checkVisibility({ visibilityProperty: true });
+  isShown(element, { visibilityProperty: true });
 
 /** Where reading begins: what asks for it, else the title, else the first control. */
 function startIn(box: Element): HTMLElement | undefined {

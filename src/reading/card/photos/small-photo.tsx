@@ -2,6 +2,7 @@ import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
 import { useArrival } from '#services/use-photo-url.ts';
 import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
+import { isShown } from '#ui/layout/is-shown.ts';
 import { scrollerAround } from '#ui/layout/scroller-around.ts';
 import { whenBlank } from '#ui/layout/when-blank.ts';
 import { MissingPhoto, PhotoWords } from './missing-photo.tsx';
@@ -99,7 +100,7 @@ export function SmallPhoto({ photo, captionStyle }: SmallPhotoProps) {
     const near = new IntersectionObserver(
       (entries) => {
         if (entries.at(-1)!.isIntersecting) return void show();
-        const isHidden = !element.checkVisibility();
+        const isHidden = !isShown(element);
         if (!isHidden) drop();
         // To look where it is costs a layout of the hidden page.
         else if (!isWanted && isInView(element, scroller)) void show();

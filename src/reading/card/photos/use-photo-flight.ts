@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { browserWindow } from '#platform/window.ts';
+import { isShown } from '#ui/layout/is-shown.ts';
 import { flight } from '#ui/motion/curves.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
@@ -18,7 +19,7 @@ function smallPhoto(photoKey: string, viewer: Element): HTMLImageElement | undef
     (photo) =>
       !viewer.contains(photo) &&
       photo.naturalWidth > 0 &&
-      photo.checkVisibility({ visibilityProperty: true }),
+      isShown(photo, { visibilityProperty: true }),
   );
 }
 
