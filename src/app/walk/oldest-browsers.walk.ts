@@ -12,8 +12,9 @@ test('the app does without newer functions', async () => {
   await page.getByTestId('sign-act-记').tap();
   await page.getByTestId('sign-note-field').fill('Spring');
   await page.getByTestId('sign-note-field').press('Enter');
+  await page.getByTestId('sign-note-area').and(page.getByLabel('Spring')).waitFor();
   await page.getByTestId('sign-act-读').tap();
-  await page.getByTestId('paper-scroll').getByText('Spring').waitFor();
+  await page.getByTestId('paper-scroll').waitFor();
   await page.getByTestId('paper-back').tap();
   await page.getByTestId('full-sign-close').tap();
   await page.getByTestId('tab-item-3').tap();

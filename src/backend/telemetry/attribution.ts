@@ -1,3 +1,4 @@
+import { urlIn } from '#base/url-in.ts';
 import { textFields, type UsageWord } from '#base/usage-vocabulary.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
 import type { TelemetryLogger } from './telemetry-logger.ts';
@@ -21,7 +22,7 @@ const aliases: Readonly<Record<string, string>> = {
   newsletter: 'email',
 };
 
-const hostOf = (site = ''): string => (URL.canParse(site) ? new URL(site).hostname : '');
+const hostOf = (site = ''): string => urlIn(site)?.hostname ?? '';
 
 const none = { utm_source: 'none', utm_medium: 'none', utm_campaign: 'none' } as const;
 

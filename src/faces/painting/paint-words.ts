@@ -71,7 +71,6 @@ export function paintTextAt(pen: Pen, words: string, style: TextStyle, place: Wo
   const scale = Math.min(1, maxWidth / layout.width);
   pen.save();
   pen.fillStyle = cssColor(style.color ?? 0xff000000);
-  pen.direction = textDirectionOf(words);
   pen.translate(x, y);
   pen.scale(scale, scale);
   layout.paint(pen, -anchor * layout.width, 0.3 * (style.size ?? 14) - layout.baseline);

@@ -4,6 +4,7 @@ import { withinMs } from '#base/time-limit.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { PictureShare } from '#services/sharing/picture-share.ts';
 import type { ShareChoices, ShareItem, SharePicture } from '#services/sharing/share-item.ts';
+import { askedLetters } from '#ui/text/app-fonts.ts';
 import { paragraphGeneration } from '#ui/text/paragraph.ts';
 import { useValue } from '#ui/use-value.ts';
 
@@ -73,7 +74,7 @@ export function useSharePicture(input: SharePictureInput): DrawnPicture | undefi
       // In the same frame as the switch that asked for it.
       flushSync(() => setPicture({ ...composed, canvas, choices }));
       // Only what was drawn has asked for all its letters.
-      await withinMs(document.fonts.ready, patienceMs);
+      await withinMs(askedLetters(), patienceMs);
       if (isWanted) void share.take({ canvas, name: item.fileName(text, choices) });
     }
     draw(item).catch((error) => {

@@ -1,4 +1,5 @@
 import { Notifier } from '#base/notifier.ts';
+import { pause } from '#base/pause.ts';
 import { lettersIn } from './unicode-ranges.ts';
 
 /** Tells when letters have changed their shape: whoever measured or drew text does it again. */
@@ -18,22 +19,47 @@ export const ownLettersArrived = (element: Element, call: () => void): (() => vo
     if (newLetters()(element.textContent)) call();
   });
 
-// From the first script on: the page itself brings the first letters.
-globalThis.document?.fonts.addEventListener('loadingdone', ({ fontfaces }) => {
-  if (fontfaces.length === 0) return;
-  arriving = lettersIn(fontfaces.map(({ unicodeRange }) => unicodeRange));
+/** Faces that arrive within that time are told together: much is drawn anew for them. */
+const togetherMs = 50;
+const untold: FontFace[] = [];
+
+function tell(): void {
+  arriving = lettersIn(untold.splice(0).map(({ unicodeRange }) => unicodeRange));
   fontsArrived.notify();
   arriving = undefined;
-});
+}
+
+const asked = new Set<FontFace>();
+
+/** Each face is asked, since Safari sends no event for them, and Firefox's leaves most out. */
+function hearOfFaces(): void {
+  for (const face of globalThis.document?.fonts ?? []) {
+    if (asked.has(face)) continue;
+    asked.add(face);
+    face.loaded.then(
+      () => untold.push(face) === 1 && setTimeout(tell, togetherMs),
+      () => {},
+    );
+  }
+}
+
+// The page itself brings the first letters.
+hearOfFaces();
 
 let faces: Promise<unknown> | undefined;
 
 /** Brings the app's other faces after the first frame; until they are there, system faces show. */
 export function loadAppFonts(): void {
-  if (faces) return;
-  faces = import('./app-fonts.css').catch(() => {
+  faces ??= import('./app-fonts.css').then(hearOfFaces, () => {
     faces = undefined;
   });
+}
+
+/** Waits for letters that something drawn has asked for, until all who drew with others know. */
+export async function askedLetters(): Promise<void> {
+  const coming = [...document.fonts].filter(({ status }) => status === 'loading');
+  await Promise.allSettled(coming.map(({ loaded }) => loaded));
+  await pause(togetherMs);
 }
 
 /** Fetches the letters of a text, so that it isn't painted in a system face first. */

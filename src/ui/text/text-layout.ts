@@ -1,5 +1,6 @@
 import { RecentMap } from '#base/recent-map.ts';
 import { arabicStyleForDirection } from './styles.ts';
+import { textDirectionOf } from './text-direction.ts';
 import { canvasFontOf, penStyler, type TextStyle } from './text-style.ts';
 
 export type Pen = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D;
@@ -35,10 +36,12 @@ export function layOutText(
   measure = measureLine(text, style),
 ): TextLayout {
   const applyStyle = penStyler(style);
+  const direction = textDirectionOf(text);
   return {
     ...measure,
     paint(context, x, y) {
       applyStyle(context);
+      context.direction = direction;
       context.textAlign = 'left';
       context.textBaseline = 'alphabetic';
       context.fillText(text, x, y + measure.baseline);
