@@ -112,7 +112,7 @@ describe('the note', () => {
     ['1984', 'en', 'Births in January or early February'],
     ['2000-02-01T08', 'en', 'Year of Jǐmǎo, Rabbit, 1 White Water'],
     ['1996-02-10T12', 'en', 'Year of the Boar by the lunisolar calendar.'],
-    ['1996-02-10T12', 'de', '丙子, Ratte, 4\u00a0· Kieferngrün\u00a0· Holz'],
+    ['1996-02-10T12', 'de', 'Bǐngzǐ, Ratte, 4\u00a0· Kieferngrün\u00a0· Holz'],
     ['1996-02-10T12', 'ja', ''],
     ['1984-02-04T08', 'id', 'pukul 23.18'],
   ])('of one born on %s, for readers of %s', (date, locale, expected) => {

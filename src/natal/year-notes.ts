@@ -5,8 +5,8 @@ import type { Text } from '#l10n/text.ts';
 import {
   knowsLunarAnimals,
   localizedNineStarLabel,
-  localizedZodiacAnimal,
   pillarName,
+  yearAnimalName,
 } from '#l10n/words/calendar-names.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import type { NatalDraft } from './natal-draft.ts';
@@ -15,7 +15,7 @@ import type { NatalDraft } from './natal-draft.ts';
 export function lunarAnimalOf(text: Text, { yearDecision }: NatalChart): string | undefined {
   const { year, lunarYear, lunarYearAnimal } = yearDecision;
   const isOther = lunarYear !== year && knowsLunarAnimals(text);
-  return isOther && lunarYearAnimal ? localizedZodiacAnimal(text, lunarYearAnimal) : undefined;
+  return isOther && lunarYearAnimal ? yearAnimalName(text, lunarYearAnimal) : undefined;
 }
 
 /** Says why a birth counts in its year, where that isn't plain; else it is empty. */
@@ -28,7 +28,7 @@ export function yearBoundaryNote(
   const lunarAnimal = lunarAnimalOf(text, chart);
   const names = {
     yearName: pillarName(text, chart.yearPillar),
-    animal: localizedZodiacAnimal(text, chart.zodiac),
+    animal: yearAnimalName(text, chart.zodiac),
     nineStar: localizedNineStarLabel(text, chart.nineStarName),
   };
   const beforeSpring = () =>

@@ -28,7 +28,10 @@ test.each([
   ['ru', 'photos', '{n, plural, one{# снимок} other{# снимков}}', /^lacks the plural few, many/],
   ['ja', 'photos', '天气', /^has 气/],
   ['fr', 'photos', 'Prêt: on y va', /^lacks a no-break space/],
+  ['fr', 'atlasHexagramsMet', '{count} hexagrammes rencontrés', /^lacks forms for 1/],
+  ['fr', 'daysAfterTerm', 'Jour de {termName}', /^has “de {termName}”/],
+  ['tr', 'photos', '困 burada', /^has “困”/],
 ])('a message in %s: %s', (language, id, own, slip) => {
-  const message = { kind: 'messages', id, language, source: own, own: own.replace(/\{.*\}/, '') };
+  const message = { kind: 'messages', id, language, source: own, own: own.replace(/\{\w+, .*\}/, '') };
   expect(slipsIn({ ...message, english: 'A photo', chinese: '照片' })[0]).toMatch(slip);
 });

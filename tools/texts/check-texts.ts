@@ -2,7 +2,8 @@ import { givenTexts, textsByPath } from '../../src/l10n/build/text-folders.ts';
 import { type MessagePart, parseMessage } from '../../src/l10n/message-format.ts';
 import { isTranslated, keepsToItsScript, usesJapaneseForms } from './checks/letters.ts';
 import { keepsMarks, keepsPlaceholders, namesControls } from './checks/marks.ts';
-import { hasPluralForms } from './checks/plurals.ts';
+import { keepsNamesApart } from './checks/names.ts';
+import { countsOne, hasPluralForms } from './checks/plurals.ts';
 import { endsAsItsSources, keepsToItsBlanks, keepsToItsMarks } from './checks/punctuation.ts';
 import { fitsItsRoom } from './checks/room.ts';
 import type { TextCheck, WrittenText } from './checks/written-text.ts';
@@ -13,6 +14,8 @@ const checks: readonly TextCheck[] = [
   keepsMarks,
   namesControls,
   hasPluralForms,
+  countsOne,
+  keepsNamesApart,
   isTranslated,
   keepsToItsScript,
   usesJapaneseForms,

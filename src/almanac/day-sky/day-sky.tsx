@@ -5,7 +5,7 @@ import { branches } from '#calendar/sexagenary.ts';
 import { dateText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { spokenDoubleHour } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { ownKey } from '#ui/controls/own-key.ts';
 import { horizontalDragRecognizer } from '#ui/gestures/drag-recognizers.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
@@ -113,7 +113,7 @@ function useRestingMoment(scrub: TimeScrubController): SpokenMoment {
 function momentText(text: Text, { minute }: SpokenMoment, { scale }: ScrubDay): string {
   const mark = scale.marks[scale.markAt(minute) ?? 0];
   const time = withOwnClockMark(text, formatMinuteOfDay(minute));
-  return mark ? `${time}, ${spokenDoubleHour(text, branches.indexOf(mark.branch))}` : time;
+  return mark ? `${time}, ${doubleHourOfBranch(text, branches.indexOf(mark.branch))}` : time;
 }
 
 function pushByFinger(element: HTMLElement, scrub: TimeScrubController): () => void {

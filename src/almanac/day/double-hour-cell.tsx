@@ -6,7 +6,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { languageOfText, spelledPillarName, spokenDoubleHour } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useDay } from './day-context.ts';
@@ -21,8 +21,8 @@ function spokenSegment(text: Text, segment: TimelineSegment): string {
   const { branch, pillar } = segment;
   if (readsHan(languageOfText(text)))
     return joinTexts(text, [doubleHourWord(text, segment), pillar]);
-  const hour = spokenDoubleHour(text, branches.indexOf(branch));
-  return joinTexts(text, [hour, spelledPillarName(text, { ...segment, name: pillar })]);
+  const hour = doubleHourOfBranch(text, branches.indexOf(branch));
+  return joinTexts(text, [hour, pillarName(text, { ...segment, name: pillar })]);
 }
 
 interface DoubleHourCellProps {

@@ -46,8 +46,8 @@ const numbered = [
   ['xiu', 'lodge'],
 ] as const;
 
-/** Languages that name each clash by its own word. */
-const namesClashes = new Set(['en', 'id', 'hi']);
+/** Elsewhere the row begins with 冲 or 충, and needs no more than the animal. */
+const namesClashes = (language: string): boolean => !/^(zh|ja|ko)/.test(language);
 
 function tableOf(file: JsonObject, language: string, field: string): GlossaryTable {
   const entryOf = (object: JsonObject): GlossaryEntry => ({
@@ -64,7 +64,7 @@ function tableOf(file: JsonObject, language: string, field: string): GlossaryTab
   if (clash) {
     const { brief, alias } = entryOf(clash);
     for (let branch = 0; branch < 12; branch++) table.set(`clash.${branch}`, { brief, alias });
-    const named = namesClashes.has(language) && file.clashes ? listIn(file, 'clashes') : [];
+    const named = namesClashes(language) && file.clashes ? listIn(file, 'clashes') : [];
     for (const object of named)
       table.set(`clash.${object.coreIndex}`, { name: entryOf(object).name, brief });
   }

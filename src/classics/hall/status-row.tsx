@@ -4,7 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import {
   localizedNayinName,
   localizedNineStarLabel,
-  localizedZodiacAnimal,
+  yearAnimalName,
 } from '#l10n/words/calendar-names.ts';
 import { openAtlasPage } from '#services/atlas.ts';
 import { openRoute } from '#services/routes.ts';
@@ -93,7 +93,7 @@ function OwnBirth({ day: { chart } }: Pick<StatusRowProps, 'day'>) {
     <p>
       {text('natalYearAnimalLine', {
         yearName: localizedNineStarLabel(text, chart.nineStarName),
-        animal: localizedZodiacAnimal(text, chart.zodiac),
+        animal: yearAnimalName(text, chart.zodiac),
         detail: localizedNayinName(text, chart.nayin),
       })}
     </p>

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import type { ClassicParagraph } from '#backend/classics/classics-texts.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { keyStop } from '#ui/controls/key-walk.tsx';
@@ -8,7 +9,7 @@ import { trackHold } from '#ui/gestures/track-hold.ts';
 import { OldText } from './old-text.tsx';
 import { openParagraphMenu } from './paragraph-menu.tsx';
 import styles from './reader.module.css';
-import { type ReadingMode, spokenIn } from './reading-modes.ts';
+import { otherLanguageName, type ReadingMode, type SpokenText, spokenIn } from './reading-modes.ts';
 
 interface ParagraphProps {
   readonly paragraph: ClassicParagraph;
@@ -31,6 +32,9 @@ export function Paragraph(props: ParagraphProps) {
   const element = useRef<HTMLDivElement>(null);
   const translation = mode !== 'original' && spokenIn(paragraph.translation, translationLanguage);
   const gloss = mode === 'all' && spokenIn(paragraph.gloss, translationLanguage);
+
+  const creditOf = ({ language }: SpokenText, author: string) =>
+    joinTexts(text, [author, otherLanguageName(language, languageTag)]);
 
   const openMenu = () => {
     const place = element.current!.getBoundingClientRect();
@@ -78,7 +82,10 @@ export function Paragraph(props: ParagraphProps) {
         >
           {translation.words}{' '}
           <span className={styles.credit} style={type.plain(10.5)}>
-            {paragraph.translators.get(translation.language) ?? text('readerAppTranslationLabel')}
+            {creditOf(
+              translation,
+              paragraph.translators.get(translation.language) ?? text('readerAppTranslationLabel'),
+            )}
           </span>
         </p>
       )}
@@ -91,7 +98,7 @@ export function Paragraph(props: ParagraphProps) {
         >
           {gloss.words}{' '}
           <span className={styles.credit} style={type.plain(10.5)}>
-            {text('readerAppGuideLabel')}
+            {creditOf(gloss, text('readerAppGuideLabel'))}
           </span>
         </p>
       )}

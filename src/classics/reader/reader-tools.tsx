@@ -1,16 +1,8 @@
-import { appLanguageWithCode } from '#l10n/app-language.ts';
-import { nativeLanguageName } from '#l10n/language-traits.ts';
 import { LayoutToggle } from './layout-toggle.tsx';
-import type { ChapterTextProps } from './lines.tsx';
 import { ModeSwitch } from './mode-switch.tsx';
+import { otherLanguageName } from './reading-modes.ts';
 import { SkinStrip } from './skin-strip.tsx';
 import type { ChapterReading } from './use-chapter-reading.ts';
-
-/** By its own name, where a translation isn't in the reader's language. */
-function otherLanguageOf({ languageTag, translationLanguage }: ChapterTextProps) {
-  if (translationLanguage === languageTag) return undefined;
-  return nativeLanguageName(appLanguageWithCode(translationLanguage)) ?? translationLanguage;
-}
 
 /** How a chapter is shown: with what below the text, in lines or columns, in which skin. */
 export function ReaderTools({ reading }: { readonly reading: ChapterReading }) {
@@ -22,7 +14,7 @@ export function ReaderTools({ reading }: { readonly reading: ChapterReading }) {
           modes={modes}
           mode={shown.mode}
           onMode={setMode}
-          otherLanguage={otherLanguageOf(shown)}
+          otherLanguage={otherLanguageName(shown.translationLanguage, shown.languageTag)}
         />
       )}
       {columns.isOffered && (

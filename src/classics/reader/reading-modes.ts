@@ -1,4 +1,6 @@
 import type { ClassicChapterText, LocalizedText } from '#backend/classics/classics-texts.ts';
+import { appLanguageWithCode } from '#l10n/app-language.ts';
+import { nativeLanguageName } from '#l10n/language-traits.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 
 /** What stands below the old text: nothing, its translation, or notes as well. */
@@ -22,7 +24,7 @@ export function translationLanguageOf(
   return [languageTag, languageTag.split('-')[0]!].find(isSpoken) ?? 'en';
 }
 
-interface SpokenText {
+export interface SpokenText {
   readonly words: string;
   readonly language: string;
 }
@@ -33,6 +35,12 @@ export function spokenIn(texts: LocalizedText, language: string): SpokenText | u
   const words = texts.get(spoken);
   return words === undefined ? undefined : { words, language: spoken };
 }
+
+/** The own name of a language that isn't the reader's. */
+export const otherLanguageName = (language: string, languageTag: string): string | undefined =>
+  language === languageTag
+    ? undefined
+    : (nativeLanguageName(appLanguageWithCode(language)) ?? language);
 
 export function modesOf(text: ClassicChapterText, language: string): readonly ReadingMode[] {
   const has = (part: 'translation' | 'gloss') =>

@@ -4,7 +4,7 @@ import { solarTermOccurrenceAt } from '#calendar/solar-terms.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
-import { spokenDoubleHour } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import type { WallpaperRenderRequest } from '../wallpaper/wallpaper-request.ts';
 import { type WallpaperStyle, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 
@@ -20,7 +20,7 @@ function whatIsShown(text: Text, request: WallpaperRenderRequest): string {
   const { instantMs, offsetMinutes } = moment;
   return wallpaperStyleTraits[style].repeatsWithin === 'solarTerm'
     ? solarTermNameOf(text, solarTermOccurrenceAt(instantMs, offsetMinutes).name)
-    : spokenDoubleHour(text, hourBranchOf(readingAt(instantMs, offsetMinutes).hour));
+    : doubleHourOfBranch(text, hourBranchOf(readingAt(instantMs, offsetMinutes).hour));
 }
 
 /** "Twelve double-hours, Horse hour" */

@@ -1,11 +1,7 @@
 import { branches } from '#calendar/sexagenary.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { dateText, monthDayText } from '#l10n/names/date-words.ts';
-import {
-  languageOfText,
-  localizedNayinName,
-  localizedZodiacAnimal,
-} from '#l10n/words/calendar-names.ts';
+import { languageOfText, localizedNayinName, yearAnimalName } from '#l10n/words/calendar-names.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
@@ -71,7 +67,7 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
           text('nayinLabel'),
           joinTexts(text, [
             localizedNayinName(text, nayin),
-            text('zodiacYearOf', { animal: localizedZodiacAnimal(text, animal) }),
+            text('zodiacYearOf', { animal: yearAnimalName(text, animal) }),
           ]),
         ]
       : [text('solarTermLabel'), termDayText(text, time)],

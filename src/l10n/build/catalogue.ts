@@ -55,7 +55,8 @@ function messagesOf(localeName: LocaleName): Pick<LocaleFile, 'own' | 'english'>
     return { own: { ...given, ...textsFor(gaps, converted) }, english: {} };
   if (localeName === 'zh_Hant_HK') {
     const filled = textsFor(gaps, (key) => hongKongOf(converted(key)));
-    return { own: { ...givenTextsOf('zh_Hant'), ...given, ...filled }, english: {} };
+    const ofTaiwan = mapTexts(givenTextsOf('zh_Hant'), hongKongOf) as Texts;
+    return { own: { ...ofTaiwan, ...given, ...filled }, english: {} };
   }
   return {
     own: given,

@@ -19,16 +19,17 @@ import { checkIds, folderOf, givenTexts, type TextTree } from './text-folders.ts
 const zonesNamed = (name: (english: string) => string): Named =>
   Object.fromEntries(zoneNameTable.map(({ id: zone, english }) => [zone, name(english)]));
 
-const en = givenTexts('en', 'names') as unknown as Omit<Words, 'zones'>;
-const english: Words = { ...en, zones: zonesNamed((name) => name) };
+const en = givenTexts('en', 'names') as unknown as Omit<Words, 'yearAnimals' | 'zones'>;
+const english: Words = { ...en, yearAnimals: {}, zones: zonesNamed((name) => name) };
 
 const starNames = Object.keys(en.nineStars);
 const shortStarNames = starNames.map((name) => name.slice(0, 2));
 
-/** Besides the English names a language may have short ones for the stars. */
+/** Besides the English names a language may have short ones for the stars, and others for years. */
 const knownNames: readonly TextTree[] = [
   givenTexts('en', 'names'),
   { nineStars: Object.fromEntries(shortStarNames.map((name) => [name, name])) },
+  { yearAnimals: en.animals },
 ];
 
 function namesIn(folder: string): LanguageWords {
@@ -40,6 +41,7 @@ function namesIn(folder: string): LanguageWords {
 /** Simplified Chinese: every name stands for itself. */
 const simplified: Words = {
   animals: {},
+  yearAnimals: {},
   nayin: {},
   nineStars: {},
   pentads: {},
@@ -52,6 +54,7 @@ const inTraditional = (names: Iterable<string>): Named =>
 
 const traditional: Words = {
   animals: { ...inTraditional(Object.keys(en.animals)), 龙: '龍', 马: '馬', 鸡: '雞', 猪: '豬' },
+  yearAnimals: {},
   nayin: inTraditional(nayinNames),
   nineStars: inTraditional([...starNames, ...shortStarNames]),
   pentads: inTraditional(Object.keys(en.pentads)),

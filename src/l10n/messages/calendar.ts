@@ -90,7 +90,7 @@ export const calendar = {
 
   // Double-hours
   doubleHourLabel: { en: 'Double-hour', zh: '时辰' },
-  lateZiHour: { en: 'Late 子', zh: '夜子' },
+  lateZiHour: { en: 'Late Rat hour', zh: '夜子' },
   doubleHourName: {
     args: { branch: 'text' },
     en: '{branch, select, zi{Rat} chou{Ox} yin{Tiger} mao{Rabbit} chen{Dragon} si{Snake} wu{Horse} wei{Goat} shen{Monkey} you{Rooster} xu{Dog} hai{Boar} other{}} hour',

@@ -33,8 +33,8 @@ export const me = {
   meQuestionsCount: { args: { count: 'int' }, en: 'Questions {count}', zh: '提问 {count}' },
   meDoubleHourLine: {
     args: { part1: 'text', hour: 'text', part3: 'text' },
-    en: '{part1} · {hour} hour · {part3}',
-    zh: '{part1} · {hour}时 · {part3}',
+    en: '{part1} · {hour} · {part3}',
+    zh: '{part1} · {hour} · {part3}',
   },
   meTimes: {
     args: { count: 'int' },

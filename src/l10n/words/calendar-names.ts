@@ -1,10 +1,4 @@
-import {
-  branches,
-  type SexagenaryPair,
-  type Stem,
-  stems,
-  zodiacAnimals,
-} from '#calendar/sexagenary.ts';
+import { branches, type SexagenaryPair, type Stem, stems } from '#calendar/sexagenary.ts';
 import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
 import type { Text } from '../text.ts';
@@ -20,6 +14,10 @@ export function localizedNayinName(text: Text, name: string): string {
 
 export const localizedZodiacAnimal = (text: Text, animal: string): string =>
   text.words.animals[animal] ?? animal;
+
+/** What somebody born in such a year is: a Rabbit, tuổi Mão. */
+export const yearAnimalName = (text: Text, animal: string): string =>
+  text.words.yearAnimals[animal] ?? localizedZodiacAnimal(text, animal);
 
 /** Readers of Japanese know only the animal of the solar year. */
 export const knowsLunarAnimals = (text: Text): boolean => languageOfText(text) !== 'ja';
@@ -72,44 +70,38 @@ const vietnamese: Readings = {
   between: '\u00a0',
 };
 
-const readings: Partial<Record<AppLanguage, Readings>> = {
-  en: pinyin,
+const ownReadings: Partial<Record<AppLanguage, Readings>> = {
   ja: kana,
   ko: hangul,
   vi: vietnamese,
 };
 
+/** Chinese readers need none. */
+const readingsIn = (language: AppLanguage): Readings | undefined =>
+  ownReadings[language] ?? (readsHan(language) ? undefined : pinyin);
+
 /** How a pair of stem and branch is read: 甲子 is Jiǎzǐ in English and きのえね in Japanese. */
 export function stemBranchLabel(language: AppLanguage, stem: string, branch: string): string {
-  const reading = readings[language];
+  const reading = readingsIn(language);
   const stemSound = reading?.stems[stemNames.indexOf(stem)];
   const branchSound = reading?.branches[branchNames.indexOf(branch)];
   if (!stemSound || !branchSound) return stem + branch;
   return [stemSound, branchSound].join(reading.between ?? '');
 }
 
-/** Readings stand for the characters where readers don't know these. */
-const writtenReadings = (language: AppLanguage): Readings | undefined =>
-  readsHan(language) ? undefined : readings[language];
-
 type NamedPair = Pick<SexagenaryPair, 'stem' | 'branch' | 'name'>;
 
-/** 甲子; in some languages it is written as it is read, Jiǎzǐ or Giáp Tý. */
+/** 甲子; whoever doesn't know the characters reads their sound, Jiǎzǐ or Giáp Tý. */
 export function pillarName(text: Text, { stem, branch, name }: NamedPair): string {
   const language = languageOfText(text);
-  return writtenReadings(language) ? stemBranchLabel(language, stem, branch) : name;
-}
-
-/** The same, in Latin letters where the language has no reading of its own. */
-export function spelledPillarName(text: Text, pair: NamedPair): string {
-  const language = languageOfText(text);
-  if (readsHan(language) || readings[language]) return pillarName(text, pair);
-  return stemBranchLabel('en', pair.stem, pair.branch);
+  return readsHan(language) ? name : stemBranchLabel(language, stem, branch);
 }
 
 /** The same of a stem alone. */
-export const stemName = (text: Text, stem: Stem): string =>
-  writtenReadings(languageOfText(text))?.stems[stems.indexOf(stem)] ?? stem;
+export function stemName(text: Text, stem: Stem): string {
+  const language = languageOfText(text);
+  return readsHan(language) ? stem : readingsIn(language)!.stems[stems.indexOf(stem)]!;
+}
 
 // biome-ignore format: in the order of the branches
 const branchKeys =
@@ -119,23 +111,15 @@ const branchKeys =
 export const doubleHourOfBranch = (text: Text, branchIndex: number): string =>
   text('doubleHourName', { branch: branchKeys[branchIndex]! });
 
-/** The same for a voice that can't read the branch: Tiger-Stunde for 寅-Stunde. */
-export function spokenDoubleHour(text: Text, branchIndex: number): string {
-  const name = doubleHourOfBranch(text, branchIndex);
-  if (readsHan(languageOfText(text))) return name;
-  const animal = localizedZodiacAnimal(text, zodiacAnimals[branchIndex]!);
-  return name.replace(branches[branchIndex]!, animal);
-}
-
 // biome-ignore format: in the order of the branches
 const englishAnimals = ['Rat', 'Ox', 'Tiger', 'Rabbit', 'Dragon', 'Snake', 'Horse', 'Goat',
   'Monkey', 'Rooster', 'Dog', 'Boar'];
 
-/** A double-hour in one word: 子, or Tý; English readers know it by its animal. */
+/** A double-hour as it is stamped: 子, or Tý; English readers know it by its animal. */
 export function hourBranchLabel(language: AppLanguage, hour: string): string {
-  const branch = branchNames.indexOf(hour.charAt(0));
-  const names = language === 'en' ? englishAnimals : writtenReadings(language)?.branches;
-  return names?.[branch] ?? hour;
+  if (readsHan(language)) return hour;
+  const names = language === 'en' ? englishAnimals : ownReadings[language]?.branches;
+  return names?.[branchNames.indexOf(hour.charAt(0))] ?? hour;
 }
 
 /** Says a double-hour that is known by its Chinese name, 子时. */

@@ -40,17 +40,17 @@ export function lunarMonthNameForLanguage(
 type MonthWord = (month: number, isLeap: boolean) => string;
 
 const monthWords: Partial<Record<AppLanguage, MonthWord>> = {
-  id: (month, isLeap) => `Bulan ${isLeap ? 'sisipan ' : ''}${month}`,
-  es: (month, isLeap) => `${isLeap ? 'Mes intercalar' : 'Mes'} ${month}`,
-  it: (month, isLeap) => `${month}° mese${isLeap ? ' intercalare' : ''}`,
+  id: (month, isLeap) => `Bulan lunar ${isLeap ? 'sisipan ' : ''}${month}`,
+  es: (month, isLeap) => `Mes lunar ${isLeap ? 'intercalar ' : ''}${month}`,
+  it: (month, isLeap) => `${month}° mese lunare${isLeap ? ' intercalare' : ''}`,
   nl: (month, isLeap) => `${isLeap ? 'Schrikkelmaand' : 'Maanmaand'} ${month}`,
   ru: (month, isLeap) => `${isLeap ? 'Дополнительный месяц' : 'Лунный месяц'} ${month}`,
-  tr: (month, isLeap) => `${month}. ay${isLeap ? ' (artık)' : ''}`,
+  tr: (month, isLeap) => `Ay takvimi ${month}. ay${isLeap ? ' (artık)' : ''}`,
   th: (month, isLeap) => `${isLeap ? 'เดือนอธิกมาส' : 'เดือนจันทรคติ'} ${month}`,
   hi: (month, isLeap) => `${isLeap ? 'अधिक ' : ''}चंद्र मास ${month}`,
   ar: (month, isLeap) => `الشهر القمري ${isLeap ? 'الكبيس ' : ''}${month}`,
-  ko: (month, isLeap) => `${isLeap ? '윤' : ''}${month}월`,
-  vi: (month, isLeap) => `Tháng ${isLeap ? 'nhuận ' : ''}${month}`,
+  ko: (month, isLeap) => `음력 ${isLeap ? '윤' : ''}${month}월`,
+  vi: (month, isLeap) => `Tháng ${month} ${isLeap ? 'nhuận ' : ''}âm lịch`,
   de: (month, isLeap) => `${isLeap ? 'Schaltmonat' : 'Mondmonat'} ${month}`,
   fr: (month, isLeap) => `Mois ${isLeap ? 'intercalaire' : 'lunaire'} ${month}`,
   ptBR: (month, isLeap) => `Mês ${isLeap ? 'intercalar' : 'lunar'} ${month}`,
@@ -70,17 +70,19 @@ export function lunarMonthWord(
 
 type DateWord = (date: LunarDay, monthWord: string) => string;
 
+const beginningSmall = (words: string): string => words.charAt(0).toLowerCase() + words.slice(1);
+
 const dateWords: Partial<Record<AppLanguage, DateWord>> = {
   vi: ({ day, month, isLeapMonth: isLeap }) => `Âm lịch ${day}/${month}${isLeap ? ' nhuận' : ''}`,
-  es: ({ day }, monthWord) => `${day} · ${monthWord}`,
-  ko: ({ day }, monthWord) => `음력 ${monthWord} ${day}일`,
+  es: ({ day }, monthWord) => `día ${day} del ${beginningSmall(monthWord)}`,
+  ko: ({ day }, monthWord) => `${monthWord} ${day}일`,
   ar: ({ day }, monthWord) => `${day} من ${monthWord}`,
   hi: ({ day }, monthWord) => `${monthWord} · दिन ${day}`,
   th: ({ day }, monthWord) => `${monthWord} วันที่ ${day}`,
-  tr: ({ day }, monthWord) => `${day}. gün · ${monthWord}`,
+  tr: ({ day }, monthWord) => `${monthWord}, ${day}. gün`,
   en: ({ day }, monthWord) => `${monthWord}, Day ${day}`,
   id: ({ day }, monthWord) => `${monthWord} · Hari ${day}`,
-  it: ({ day }, monthWord) => `${day} · ${monthWord}`,
+  it: ({ day }, monthWord) => `${monthWord}, giorno ${day}`,
   nl: ({ day }, monthWord) => `${monthWord}, dag ${day}`,
   ru: ({ day, month, isLeapMonth: isLeap }) =>
     `Лунный календарь: ${isLeap ? 'доп. ' : ''}${day}/${month}`,

@@ -7,13 +7,12 @@ import { textInNode } from '../build/text-in-node.ts';
 import { type LocaleName, localeNames } from '../locales.ts';
 import { fillActionPlaceholders } from './action-placeholders.ts';
 import {
+  doubleHourOfBranch,
   localizedDoubleHourName,
   localizedNayinName,
   localizedNineStarLabel,
   localizedZodiacAnimal,
   pillarName,
-  spelledPillarName,
-  spokenDoubleHour,
 } from './calendar-names.ts';
 import { chineseCountNumeral, chineseNumeral } from './chinese-numeral.ts';
 import { CaptionComposer } from './date-captions.ts';
@@ -78,23 +77,21 @@ describe('names', () => {
   });
 
   it.each([
-    ['zh', '甲午', '甲午'],
-    ['ja', '甲午', '甲午'],
-    ['ko', '갑오', '갑오'],
-    ['vi', 'Giáp\u00a0Ngọ', 'Giáp\u00a0Ngọ'],
-    ['en', 'Jiǎwǔ', 'Jiǎwǔ'],
-    ['id', '甲午', 'Jiǎwǔ'],
-  ] as const)('in %s the pair 甲午 is called %s, and spelled %s', (localeName, name, spelled) => {
-    const text = textInNode(localeName);
-    const pair = sexagenaryPairOf(30);
-    expect([pillarName(text, pair), spelledPillarName(text, pair)]).toEqual([name, spelled]);
+    ['zh', '甲午'],
+    ['ja', '甲午'],
+    ['ko', '갑오'],
+    ['vi', 'Giáp\u00a0Ngọ'],
+    ['en', 'Jiǎwǔ'],
+    ['ru', 'Jiǎwǔ'],
+  ] as const)('in %s the pair 甲午 is called %s', (localeName, name) => {
+    expect(pillarName(textInNode(localeName), sexagenaryPairOf(30))).toBe(name);
   });
 
-  it('says a double-hour by its animal where a voice could not read its branch', () => {
+  it('says a double-hour by its animal where readers don’t know its branch', () => {
     const names = (['zh', 'en', 'de'] as const).map((locale) =>
-      spokenDoubleHour(textInNode(locale), 2),
+      doubleHourOfBranch(textInNode(locale), 2),
     );
-    expect(names).toEqual(['寅时', 'Tiger hour', 'Tiger-Stunde']);
+    expect(names).toEqual(['寅时', 'Tiger hour', 'Tigerstunde']);
   });
 
   it('lists the latest years of an animal and a star', () => {

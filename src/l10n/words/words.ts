@@ -4,6 +4,8 @@
  */
 export interface Words {
   readonly animals: Named;
+  /** What people born in a year are, where that isn't the animal: tuổi Mão. */
+  readonly yearAnimals: Named;
   readonly nayin: Named;
   /** By their full names; a language that also has short ones lists them too. */
   readonly nineStars: Named;

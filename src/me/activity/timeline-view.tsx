@@ -6,12 +6,12 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDayWord, lunarMonthWord } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { localizedPromptText } from '#signs/words/localized-prompt-text.ts';
-import { hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
+import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { type ItemSize, useGrowingList } from '#ui/layout/use-growing-list.tsx';
@@ -101,7 +101,7 @@ function MonthHeader({ month, filter }: Pick<MeTimelineProps, 'filter'> & { mont
 function rowCaption(text: Text, sign: SignResult): string {
   return text('meDoubleHourLine', {
     part1: lunarDayWord(text, sign.calendar.lunarDate),
-    hour: hourBranchLabel(languageOfText(text), hourBranchOf(sign)),
+    hour: doubleHourOfBranch(text, sign.calendar.pillars.hourBranch),
     part3: signListTitle(text, sign),
   });
 }

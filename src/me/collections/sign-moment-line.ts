@@ -1,13 +1,13 @@
 import type { Text } from '#l10n/text.ts';
-import { hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
+import { signListTitle } from '#signs/words/sign-texts.ts';
 
 /** When a sign was cast, and which it is. */
 export const signMomentLine = (text: Text, sign: SignResult): string =>
   text('meDoubleHourLine', {
     part1: lunarDateText(text, sign.calendar.lunarDate),
-    hour: hourBranchLabel(languageOfText(text), hourBranchOf(sign)),
+    hour: doubleHourOfBranch(text, sign.calendar.pillars.hourBranch),
     part3: signListTitle(text, sign),
   });

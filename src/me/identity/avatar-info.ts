@@ -1,6 +1,6 @@
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
-import { localizedNineStarLabel, localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
+import { localizedNineStarLabel, yearAnimalName } from '#l10n/words/calendar-names.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 
 /** What stands for the user: the seal they carved, else the star of their birth. */
@@ -21,5 +21,5 @@ export function meAvatarFor(
 export const natalLabelOf = (text: Text, chart: NatalChart): string =>
   joinTexts(text, [
     localizedNineStarLabel(text, chart.nineStarName),
-    text('zodiacYearOf', { animal: localizedZodiacAnimal(text, chart.zodiac) }),
+    text('zodiacYearOf', { animal: yearAnimalName(text, chart.zodiac) }),
   ]);

@@ -1,6 +1,6 @@
 import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { useSignRecord } from '#reading/card/sign-card/use-sign-record.ts';
 import { slipFaceOf } from '#reading/shelf/slip/slip-face.ts';
 import { slipMarks } from '#reading/shelf/slip/slip-marks.ts';
@@ -9,7 +9,7 @@ import { SlipSheet } from '#reading/shelf/slip/slip-sheet.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hourBranchOf, signListTitle } from '#signs/words/sign-texts.ts';
+import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsRowCard } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -96,7 +96,7 @@ function SignOfDay({ sign, isToday }: SignOfDayProps) {
           <span className={styles.words}>
             <span style={type.serif(22, { height: 1.3 })}>{signListTitle(text, sign)}</span>
             <span className={styles.hour} style={type.plain(12, { height: 1.3 })}>
-              {hourBranchLabel(languageOfText(text), hourBranchOf(sign))}
+              {doubleHourOfBranch(text, sign.calendar.pillars.hourBranch)}
             </span>
           </span>
           <Icon name="forward" className={styles.chevron} />

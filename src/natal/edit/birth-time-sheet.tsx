@@ -4,7 +4,7 @@ import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedDoubleHourName, spokenDoubleHour } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { useServices } from '#services/use-services.ts';
 import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
@@ -151,7 +151,7 @@ function DoubleHours({ chosen, onChoose }: DoubleHoursProps) {
         choices={doubleHours.map(({ name }, branch) => ({
           value: branch,
           label: <span lang="zh-Hans">{name[0]}</span>,
-          spokenLabel: spokenDoubleHour(text, branch),
+          spokenLabel: doubleHourOfBranch(text, branch),
           testId: `birth-tp-zhi-${branch}`,
         }))}
         chosen={chosen}

@@ -6,8 +6,8 @@ import { useText } from '#l10n/use-text.tsx';
 import {
   languageOfText,
   localizedNineStarLabel,
-  localizedZodiacAnimal,
   pillarName,
+  yearAnimalName,
 } from '#l10n/words/calendar-names.ts';
 import { openNatalEntry } from '#services/atlas.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
@@ -29,7 +29,7 @@ interface YearAnimal {
 
 /** The animal of the year that begins in spring, and that of the lunar year where it is another. */
 function yearAnimals(text: Text, chart: NatalChart): readonly YearAnimal[] {
-  const animal = localizedZodiacAnimal(text, chart.zodiac);
+  const animal = yearAnimalName(text, chart.zodiac);
   const lunarAnimal = lunarAnimalOf(text, chart);
   const key = lunarAnimal ? 'natalSpringBeginsAnimal' : 'zodiacYearOf';
   const { index } = chart.yearPillar;

@@ -7,8 +7,8 @@ import {
   languageOfText,
   localizedNayinName,
   localizedNineStarLabel,
-  localizedZodiacAnimal,
   pillarName,
+  yearAnimalName,
 } from '#l10n/words/calendar-names.ts';
 import { type CardStyles, cardColors, cardStyles } from '#reading/card/drawing/card-styles.ts';
 import { hexagramsSize, paintHexagrams } from '#reading/card/reveal/hexagram-painter.ts';
@@ -75,7 +75,7 @@ function header(text: Text, chart: NatalChart, styles: CardStyles): Part {
   });
   const year = layOutParagraph({
     text: joinTexts(text, [
-      text('zodiacYearOf', { animal: localizedZodiacAnimal(text, chart.zodiac) }),
+      text('zodiacYearOf', { animal: yearAnimalName(text, chart.zodiac) }),
       text('natalYearPillar', { pillar: pillarName(text, chart.yearPillar) }),
     ]),
     style: styles.plain(cardColors.secondary, 11.5, { height: 1.3, em: 0.12 }),

@@ -3,8 +3,8 @@ import {
   languageOfText,
   localizedNayinName,
   localizedNineStarLabel,
-  localizedZodiacAnimal,
   stemBranchLabel,
+  yearAnimalName,
 } from '#l10n/words/calendar-names.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { NatalStore } from '#store/birth/natal-store.ts';
@@ -16,7 +16,7 @@ export function natalSummaryLine(text: Text, { chart }: NatalStore): string | un
   const { stem, branch } = chart.yearPillar;
   return text('cardNatalYearLine', {
     year: stemBranchLabel(languageOfText(text), stem, branch),
-    animal: localizedZodiacAnimal(text, chart.zodiac),
+    animal: yearAnimalName(text, chart.zodiac),
     third: localizedNineStarLabel(text, chart.nineStarName),
     fourth: localizedNayinName(text, chart.nayin),
   });

@@ -7,7 +7,7 @@ import { pointBetween } from '#l10n/line-breaks.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedNayinName, spelledPillarName } from '#l10n/words/calendar-names.ts';
+import { localizedNayinName, pillarName } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import type { SolarHint } from '#place/location/solar-observer.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -50,10 +50,7 @@ export function TimeAndPlace({ sign }: { readonly sign: SignResult }) {
 
 function dayPillarText(text: Text, { calendar }: SignResult): string {
   const { dayPair } = calendar.pillars;
-  return joinTexts(text, [
-    spelledPillarName(text, dayPair),
-    localizedNayinName(text, dayPair.nayin),
-  ]);
+  return joinTexts(text, [pillarName(text, dayPair), localizedNayinName(text, dayPair.nayin)]);
 }
 
 function termDayText(text: Text, { input }: SignResult): string {

@@ -1,5 +1,5 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
-import { readsHan, writesReadings } from '#l10n/language-traits.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { factsOf } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -38,23 +38,24 @@ export const hexagramTitleInText = (text: Text, hexagram: HexagramEntry): string
     ? localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram)
     : hexagramShortTitle(text, hexagram);
 
-/** The Chinese name in a line of text: 乾, or Càn where it is written as it is read. */
-export const hexagramNameInText = (text: Text, hexagram: HexagramEntry): string =>
-  writesReadings(languageOfText(text))
-    ? hexagramShortTitle(text, hexagram)
-    : localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
+/** The shortest name that its reader can say: 乾, Qián, Càn, Созидание. */
+export function hexagramNameInText(text: Text, hexagram: HexagramEntry): string {
+  const language = languageOfText(text);
+  if (readsHan(language)) return localizedHexagramName(contentLanguageOf(language), hexagram);
+  const names = factsOf(localizedHexagramDisplayName(text, hexagram)!);
+  return names.find((name) => !/\p{Script=Han}/u.test(name))!;
+}
 
-/** The same of a sign that changes: 乾 之 泰, Càn → Thái. */
+/** The same of a sign that changes: 乾 之 泰, Qián → Tài. */
 export function hexagramChangeInText(
   text: Text,
   reading: CastHexagrams,
   options?: ChangeTitleOptions,
 ): string {
   const language = languageOfText(text);
-  if (!writesReadings(language))
-    return hexagramChangeTitle(contentLanguageOf(language), reading, options);
+  if (readsHan(language)) return hexagramChangeTitle(contentLanguageOf(language), reading, options);
   const { primary, changed } = reading;
-  const name = hexagramShortTitle(text, primary);
-  if (!changed) return name;
-  return text('signChangeArrow', { fromName: name, toName: hexagramShortTitle(text, changed) });
+  const fromName = hexagramNameInText(text, primary);
+  if (!changed) return fromName;
+  return text('signChangeArrow', { fromName, toName: hexagramNameInText(text, changed) });
 }

@@ -2,6 +2,7 @@ import { Converter } from 'opencc-js';
 import { solarTerms } from '../../../src/calendar/solar-terms.ts';
 import { appLanguages, appLanguageTag } from '../../../src/l10n/app-language.ts';
 import { traitsOf } from '../../../src/l10n/language-traits.ts';
+import { factsOf } from '../../../src/l10n/line-breaks.ts';
 import { hexagrams } from '../../../src/signs/tables/hexagrams.ts';
 import type { TextCheck, WrittenText } from './written-text.ts';
 
@@ -17,8 +18,11 @@ const letters = {
   arabic: /\p{Script=Arabic}/u,
 } as const;
 
-const scriptOf = (tag: string) =>
-  traitsOf(appLanguages.find((each) => each !== 'system' && appLanguageTag(each) === tag)!).script;
+const traitsOfTag = (tag: string) =>
+  traitsOf(appLanguages.find((each) => each !== 'system' && appLanguageTag(each) === tag)!);
+
+const scriptOf = (tag: string) => traitsOfTag(tag).script;
+const knowsCharacters = (tag: string) => traitsOfTag(tag).readsHan === true;
 
 /** File names and placeholders aren't words. */
 const wordsIn = (text: string): string => text.replace(/\{\w+\}|\S+\.png/g, ' ');
@@ -35,12 +39,23 @@ const nameInChinese = new RegExp(
   ].join('|'),
 );
 
-/** Beside their translation names stand in Chinese; whole sentences don't. */
-const isNameAllowed = (name: string, { english, chinese }: WrittenText): boolean =>
-  nameInChinese.test(name) ||
-  ['周易', '九星', '子初'].includes(name) ||
-  english.includes(name) ||
-  (name.length < 5 && chinese.includes(name));
+const inBrackets = /[(（][^)）]*[)）]/gu;
+
+/** What is left of a text without its brackets, and without what its points set apart. */
+const runningText = (text: string): string =>
+  factsOf(text.replace(inBrackets, ' '))
+    .filter((fact) => !/^[\p{Script=Han}\s]+$/u.test(fact))
+    .join(' ');
+
+/**
+ * Names stand in Chinese for those who know the characters; whole sentences don't. Others read them
+ * only beside a name that they can say.
+ */
+function isNameAllowed(name: string, { own, english, chinese, language }: WrittenText): boolean {
+  if (english.includes(name)) return true;
+  if (!knowsCharacters(language)) return !runningText(own).includes(name);
+  return nameInChinese.test(name) || (name.length < 5 && chinese.includes(name));
+}
 
 /** A word in letters that the language doesn't use, unless it is a name. */
 export const keepsToItsScript: TextCheck = (text) => {

@@ -1,6 +1,4 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
-import { textsFolder } from '../../../src/l10n/build/text-folders.ts';
+import { vocabularyRow } from './vocabulary.ts';
 import type { TextCheck, WrittenText } from './written-text.ts';
 
 const stop = /[.。।؟?！!…]["”“»'’」』)）]*$/u;
@@ -29,12 +27,6 @@ export const endsAsItsSources: TextCheck = ({ own, english, chinese, language })
   const isOpen = sources.some((text) => endsSentence(text) || endsOpen(text));
   return !isOpen && hasNeedlessStop(own) ? 'has a full stop too many' : undefined;
 };
-
-/** A row of the vocabulary: what it says of the apostrophe, say. */
-function vocabularyRow(language: string, name: string): string {
-  const vocabulary = readFileSync(join(textsFolder, language, 'vocabulary.md'), 'utf8');
-  return new RegExp(`^\\| ${name} \\| (.*) \\|$`, 'm').exec(vocabulary)?.[1] ?? '';
-}
 
 /** 《》 stand around the titles of Chinese books in any language. */
 const inChinese = /[，。；：！？、（）]/u;

@@ -3,14 +3,15 @@ import { clamp } from '#base/numbers.ts';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { type DoubleHourEntry, doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { type GregorianDate, monthLength } from '#calendar/gregorian.ts';
+import { zodiacAnimals } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import {
-  hourBranchLabel,
   languageOfText,
   localizedDoubleHourName,
+  yearAnimalName,
 } from '#l10n/words/calendar-names.ts';
 import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -58,11 +59,11 @@ function doubleHourChoiceAt(instantMs: number, offsetMinutes: number): DoubleHou
 }
 
 /** 辰时 07–09, and where the hour's whole name is long, "Dragon 07–09". */
-function hourRow(text: Text, { name, range }: DoubleHourEntry): string {
+function hourRow(text: Text, { name, range }: DoubleHourEntry, branch: number): string {
   const language = languageOfText(text);
   const hour = isCjkLanguage(language)
     ? localizedDoubleHourName(text, name)
-    : hourBranchLabel(language, name.charAt(0));
+    : yearAnimalName(text, zodiacAnimals[branch]!);
   return joinTexts(text, [hour, range.replaceAll(':00', '')], ' ');
 }
 
@@ -110,7 +111,7 @@ function DoubleHourPicker({ initial }: { readonly initial: DoubleHourChoice }) {
     },
     {
       label: text('doubleHourLabel'),
-      items: doubleHours.map((hour) => hourRow(text, hour)),
+      items: doubleHours.map((hour, branch) => hourRow(text, hour, branch)),
       selected: branch,
       onSelect: (place: number) => setChoice((before) => ({ ...before, branch: place })),
       testId: 'shichen-picker-zhi',

@@ -1,6 +1,6 @@
 import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { localizedNineStarLabel, localizedZodiacAnimal } from '#l10n/words/calendar-names.ts';
+import { localizedNineStarLabel, yearAnimalName } from '#l10n/words/calendar-names.ts';
 import { openNatalPage } from '#services/natal-page.ts';
 import { useServices } from '#services/use-services.ts';
 import { useListenable } from '#ui/use-value.ts';
@@ -27,7 +27,7 @@ export function NatalRow() {
       />
     );
   const star = localizedNineStarLabel(text, chart.nineStarName);
-  const animal = text('zodiacYearOf', { animal: localizedZodiacAnimal(text, chart.zodiac) });
+  const animal = text('zodiacYearOf', { animal: yearAnimalName(text, chart.zodiac) });
   return (
     <SettingsRow
       title={title}

@@ -11,7 +11,7 @@ import {
   languageOfText,
   localizedMoonPhase,
   localizedNayinName,
-  spelledPillarName,
+  pillarName,
 } from '#l10n/words/calendar-names.ts';
 import { doubleHourPhaseWord } from '#l10n/words/double-hour-phase.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -31,7 +31,7 @@ export const pillarsLine = (moment: Moment): string =>
 /** The same for a voice that can't read Chinese. */
 export const spelledPillarsLine = (text: Text, moment: Moment): string =>
   pairsOf(moment)
-    .map((pair) => spelledPillarName(text, pair))
+    .map((pair) => pillarName(text, pair))
     .join(pointBetween);
 
 const phaseWord = (text: Text, { phase }: Moment['doubleHour']): string =>
@@ -58,8 +58,8 @@ export function pillarTileLines(text: Text, moment: Moment): TileLines {
       second: joinTexts(text, [hour + phaseWord(text, moment.doubleHour), nayin]),
     };
   }
-  const dayText = spelledPillarName(text, dayPair);
-  const hourText = spelledPillarName(text, hourPair);
+  const dayText = pillarName(text, dayPair);
+  const hourText = pillarName(text, hourPair);
   return {
     first: joinTexts(text, [doubleHourOfBranch(text, hourBranch), nayin]),
     second: text('dayHourCaption', { dayText, hourText }),

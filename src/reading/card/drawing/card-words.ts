@@ -5,15 +5,15 @@ import { keepTogether } from '#l10n/line-breaks.ts';
 import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import {
+  doubleHourOfBranch,
   hourBranchLabel,
   languageOfText,
   localizedDoubleHourName,
   localizedNayinName,
-  spokenDoubleHour,
 } from '#l10n/words/calendar-names.ts';
 import { cardWordsFor } from '#l10n/words/card-words.ts';
 import { shownPlace } from '#l10n/words/example-places.ts';
-import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { lunarDateNumbers, lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramChangeTitle } from '#signs/tables/cast-title.ts';
 import { hexagramOverviewText, localizedHexagramGloss } from '#signs/tables/hexagram-meanings.ts';
@@ -49,7 +49,7 @@ export function cardDayText(text: Text, sign: SignResult): string {
 function spokenDayText(text: Text, sign: SignResult): string {
   if (readsHan(languageOfText(text))) return cardDayText(text, sign);
   const { lunarDate, pillars } = sign.calendar;
-  const hour = spokenDoubleHour(text, pillars.hourBranch);
+  const hour = doubleHourOfBranch(text, pillars.hourBranch);
   return joinTexts(text, [lunarDateText(text, lunarDate), hour]);
 }
 
@@ -116,12 +116,11 @@ function dateStampWords(text: Text, sign: SignResult): DateStampWords {
   const full = readsHan(language)
     ? convertHanScript(contentLanguageOf(language), lunarMonthDayText(sign))
     : lunarDateText(text, lunarDate);
-  const { isLeapMonth, month, day } = lunarDate;
   const isShownInFull = readsHan(language) || language === 'en';
   const hour = hourBranchLabel(language, hourBranchOf(sign));
-  const spokenHour = spokenDoubleHour(text, sign.calendar.pillars.hourBranch);
+  const spokenHour = doubleHourOfBranch(text, sign.calendar.pillars.hourBranch);
   return {
-    date: isShownInFull ? full : `${isLeapMonth ? '+' : ''}${month}/${day}`,
+    date: isShownInFull ? full : lunarDateNumbers(text, lunarDate),
     hour,
     place,
     label: [full, spokenHour, place].filter(Boolean).join(language === 'en' ? ', ' : ' '),

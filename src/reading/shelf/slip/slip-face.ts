@@ -2,8 +2,8 @@ import { type ContentLanguage, contentLanguageOf } from '#l10n/content-language.
 import { readsHan } from '#l10n/language-traits.ts';
 import { keepTogether } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
-import { hourBranchLabel, languageOfText, spokenDoubleHour } from '#l10n/words/calendar-names.ts';
-import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { doubleHourOfBranch, hourBranchLabel, languageOfText } from '#l10n/words/calendar-names.ts';
+import { lunarDateNumbers, lunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
@@ -70,8 +70,8 @@ const writesShortDates = (text: Text): boolean => readsHan(languageOfText(text))
 
 /** 初三, and in numbers where a date is too long for a slip: 7/3. */
 export function slipDayText(text: Text, { calendar }: Pick<SignResult, 'calendar'>): string {
-  const { month, day, isLeapMonth, dayLabel } = calendar.lunarDate;
-  return writesShortDates(text) ? dayLabel : `${isLeapMonth ? '+' : ''}${month}/${day}`;
+  const { lunarDate } = calendar;
+  return writesShortDates(text) ? lunarDate.dayLabel : lunarDateNumbers(text, lunarDate);
 }
 
 /** 初三 · 子; in English the hour is a word, so the day stands without its month: 3 · Rat. */
@@ -95,7 +95,7 @@ export function slipSpokenText(text: Text, sign: SignResult, face: SlipFace): st
         })
       : signListTitle(text, sign),
     lunarDateText(text, lunarDate),
-    spokenDoubleHour(text, pillars.hourBranch),
+    doubleHourOfBranch(text, pillars.hourBranch),
     ...(isToday ? [text('todayWord')] : []),
     ...(isFavorite ? [text('cardKept')] : []),
     ...(askedMark ? [askedMark] : []),
