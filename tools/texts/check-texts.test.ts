@@ -32,6 +32,12 @@ test.each([
   ['fr', 'daysAfterTerm', 'Jour de {termName}', /^has “de {termName}”/],
   ['tr', 'photos', '困 burada', /^has “困”/],
 ])('a message in %s: %s', (language, id, own, slip) => {
-  const message = { kind: 'messages', id, language, source: own, own: own.replace(/\{\w+, .*\}/, '') };
+  const message = {
+    kind: 'messages',
+    id,
+    language,
+    source: own,
+    own: own.replace(/\{\w+, .*\}/, ''),
+  };
   expect(slipsIn({ ...message, english: 'A photo', chinese: '照片' })[0]).toMatch(slip);
 });
