@@ -28,6 +28,10 @@ export type AppLanguage = keyof typeof appLanguageCodes;
 
 export const appLanguages = Object.keys(appLanguageCodes) as readonly AppLanguage[];
 
+/** Those of the languages themselves. */
+export const appLanguageTags = Object.values(appLanguageCodes).filter((code) => code !== 'system');
+export type AppLanguageTag = (typeof appLanguageTags)[number];
+
 export const appLanguageWithCode = (code: string | undefined): AppLanguage =>
   appLanguages.find((language) => appLanguageCodes[language] === code) ?? 'system';
 

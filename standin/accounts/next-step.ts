@@ -1,14 +1,4 @@
-export type FlowStep =
-  | 'verify_new'
-  | 'reauthenticate'
-  | 'choose'
-  | 'link_required'
-  | 'choose_existing'
-  | 'confirm'
-  | 'login_ready'
-  | 'conflict'
-  | 'provider_occupied'
-  | 'complete';
+import type { FlowStep } from '../../src/backend/account/flow/flow-state.ts';
 
 /** How far somebody is with signing in, or with adding a method to their account. */
 export interface Situation {

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { FlowStep } from '../../src/backend/account/flow/flow-state.ts';
 import type { DeviceInfo } from '../../src/backend/account/session/device-info.ts';
 import { textOf } from '../../src/base/json.ts';
 import {
@@ -12,7 +13,7 @@ import { escaped } from '../ground/standin-page.ts';
 import { switchOf } from '../ground/switch.ts';
 import { deviceIn } from './device-in.ts';
 import { type Challenge, MailedCodes } from './mailed-codes.ts';
-import { type FlowStep, nextStep } from './next-step.ts';
+import { nextStep } from './next-step.ts';
 import {
   digestOf,
   isMethod,

@@ -1,4 +1,6 @@
 import { isObject, type JsonObject } from '#base/json.ts';
+import { appLanguageTags } from '#l10n/app-language.ts';
+
 /** What a newcomer is told about a word of the almanac. */
 export interface GlossaryEntry {
   readonly name?: string | undefined;
@@ -11,16 +13,8 @@ type GlossaryTable = ReadonlyMap<string, GlossaryEntry>;
 /** By language and by entry. */
 export type AlmanacGlossary = ReadonlyMap<string, GlossaryTable>;
 
-/** Each language by its key, and how the fields of the file call it. */
-const languages: readonly (readonly [key: string, field: string])[] = [
-  ['zh-Hans', 'zh'],
-  ...[
-    'zh-Hant',
-    'en',
-    ...['ja', 'it', 'nl', 'ru', 'tr', 'id', 'th', 'hi', 'ar'],
-    ...['ko', 'fr', 'es', 'pt-BR', 'vi', 'de'],
-  ].map((key) => [key, key] as const),
-];
+/** How the file calls a language. */
+const fieldOf = (language: string): string => (language === 'zh-Hans' ? 'zh' : language);
 
 function listIn(file: JsonObject, family: string): readonly JsonObject[] {
   const list = file[family];
@@ -49,7 +43,8 @@ const numbered = [
 /** Elsewhere the row begins with 冲 or 충, and needs no more than the animal. */
 const namesClashes = (language: string): boolean => !/^(zh|ja|ko)/.test(language);
 
-function tableOf(file: JsonObject, language: string, field: string): GlossaryTable {
+function tableOf(file: JsonObject, language: string): GlossaryTable {
+  const field = fieldOf(language);
   const entryOf = (object: JsonObject): GlossaryEntry => ({
     name: textIn(object, 'name_display', field),
     brief: textIn(object, 'brief', field),
@@ -76,5 +71,5 @@ function tableOf(file: JsonObject, language: string, field: string): GlossaryTab
 export function parseAlmanacGlossary(file: unknown): AlmanacGlossary {
   if (!isObject(file) || file.schemaVersion !== 1)
     throw new SyntaxError('Unsupported almanac copy schema');
-  return new Map(languages.map(([key, field]) => [key, tableOf(file, key, field)]));
+  return new Map(appLanguageTags.map((language) => [language, tableOf(file, language)]));
 }

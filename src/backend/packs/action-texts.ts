@@ -1,22 +1,10 @@
+import { appLanguageTags } from '#l10n/app-language.ts';
 import { readPack, textAt, translationsAt } from './read-pack.ts';
 
+const ofLibrary: ReadonlySet<string> = new Set(['zh-Hans', 'zh-Hant', 'ja', 'en']);
+
 /** Languages whose action texts come as a file of their own. */
-export const actionTextLanguages = [
-  'it',
-  'nl',
-  'ru',
-  'tr',
-  'id',
-  'th',
-  'hi',
-  'ar',
-  'ko',
-  'fr',
-  'es',
-  'pt-BR',
-  'vi',
-  'de',
-] as const;
+export const actionTextLanguages = appLanguageTags.filter((tag) => !ofLibrary.has(tag));
 
 type Texts = ReadonlyMap<string, string>;
 

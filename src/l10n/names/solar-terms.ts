@@ -1,10 +1,15 @@
-import { appLanguageForLocale, appLanguageTag } from '../app-language.ts';
+import { type AppLanguageTag, appLanguageForLocale, appLanguageTag } from '../app-language.ts';
 import { keepTogether } from '../line-breaks.ts';
 import type { Text } from '../text.ts';
 import { convertHanScript } from './han-script.ts';
 import { solarTermNames } from './solar-term-names.data.ts';
 
-const tablesByTag: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+type TermNames = Readonly<Record<string, string>>;
+
+/** Each of the app's languages has one, and some are known by other tags, too. */
+const tablesByTag: Readonly<
+  Record<Exclude<AppLanguageTag, 'zh-Hans' | 'zh-Hant'>, TermNames> & Record<string, TermNames>
+> = {
   ...solarTermNames,
   'pt-BR': solarTermNames.pt,
   pt_BR: solarTermNames.pt,

@@ -37,13 +37,18 @@ export function isWeChatConflict(flow: Flow): boolean {
   return flow.isBind && isWeChat && (isTaken || flow.error === 'provider_occupied');
 }
 
-const stepTitles: Readonly<Partial<Record<Flow['step'], FixedMessageKey>>> = {
+/** Nothing where the title is that of the form below it. */
+const stepTitles: Readonly<Record<Flow['step'], FixedMessageKey | undefined>> = {
+  entry: undefined,
+  verify_new: undefined,
   choose: 'signInChooseAccount',
   link_required: 'signInVerifyExistingAccount',
   choose_existing: 'signInVerifyExistingAccount',
   reauthenticate: 'signInVerifyExistingAccount',
   conflict: 'signInAccountConflict',
   confirm: 'signInAddMethod',
+  login_ready: undefined,
+  provider_occupied: undefined,
   complete: 'accountSignedInState',
 };
 

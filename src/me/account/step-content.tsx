@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import type { FlowStep } from '#backend/account/flow/flow-state.ts';
 import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
@@ -32,26 +33,24 @@ function Words({ children }: { readonly children: string }) {
   );
 }
 
+const steps: Readonly<Record<FlowStep, (props: StepProps) => ReactNode>> = {
+  entry: () => null,
+  verify_new: VerifyStep,
+  reauthenticate: VerifyStep,
+  link_required: VerifyStep,
+  choose_existing: VerifyStep,
+  choose: ChooseStep,
+  confirm: ConfirmStep,
+  login_ready: LoginReadyStep,
+  provider_occupied: OccupiedStep,
+  conflict: ConflictStep,
+  complete: CompleteStep,
+};
+
 /** What there is to do at the step that the server has come to. */
 export function StepContent(props: StepProps) {
-  switch (props.step) {
-    case 'entry':
-      return null;
-    case 'choose':
-      return <ChooseStep {...props} />;
-    case 'confirm':
-      return <ConfirmStep {...props} />;
-    case 'login_ready':
-      return <LoginReadyStep {...props} />;
-    case 'provider_occupied':
-      return <OccupiedStep {...props} />;
-    case 'conflict':
-      return <ConflictStep {...props} />;
-    case 'complete':
-      return <CompleteStep {...props} />;
-    default:
-      return <VerifyStep {...props} />;
-  }
+  const Step = steps[props.step];
+  return <Step {...props} />;
 }
 
 function VerifyStep(props: StepProps) {

@@ -1,5 +1,5 @@
-import { atOpacity, type Color, mixColors } from '../color/color.ts';
-import { blendColorSets, skinControlPalette } from './control-palette.ts';
+import { type Color, mixColors } from '../color/color.ts';
+import { blendColorSets } from './control-palette.ts';
 import { type Skin, type SkinType, skinNamed } from './skins.ts';
 
 /** The colours of a sheet or panel. */
@@ -36,21 +36,24 @@ const paperPanelColors: PanelColors = {
   altText: 0xff2e2b26,
 };
 
-const sheetColors: Partial<Record<SkinType, Color>> = {
+type DarkSkinType = Exclude<SkinType, 'paper'>;
+
+const sheetColors: Readonly<Record<DarkSkinType, Color>> = {
   ink: 0xff3e3e44,
   jade: 0xff374440,
   cinnabar: 0xff4a3a35,
   azure: 0xff33404e,
 };
 
-function darkPanelColors(skin: Skin): PanelColors {
+function darkPanelColors(kind: DarkSkinType): PanelColors {
+  const skin = skinNamed(kind);
   const raised = mixColors(skin.raised, skin.ink, 0.08);
   return {
     dark: true,
     background: skin.paper,
     raised,
     surface: skin.raised,
-    sheet: sheetColors[skin.kind] ?? atOpacity(skinControlPalette(skin).scrim, 1),
+    sheet: sheetColors[kind],
     text: skin.ink,
     secondaryText: skin.inkSecondary,
     tertiaryText: skin.inkTertiary,
@@ -62,16 +65,16 @@ function darkPanelColors(skin: Skin): PanelColors {
   };
 }
 
-const plainSets = new Map<SkinType, PanelColors>([['paper', paperPanelColors]]);
+const darkSets = new Map<DarkSkinType, PanelColors>();
 
 export function panelColorsForSkin(skin: Skin): PanelColors {
   if (skin.blend) {
     const { from, to, share } = skin.blend;
     return blendColorSets(panelColorsForSkin(from), panelColorsForSkin(to), share);
   }
-  const known = plainSets.get(skin.kind);
-  if (known) return known;
-  const colors = darkPanelColors(skinNamed(skin.kind));
-  plainSets.set(skin.kind, colors);
+  const { kind } = skin;
+  if (kind === 'paper') return paperPanelColors;
+  const colors = darkSets.get(kind) ?? darkPanelColors(kind);
+  darkSets.set(kind, colors);
   return colors;
 }
