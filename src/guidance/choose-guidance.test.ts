@@ -111,3 +111,10 @@ test('the day before a term says so', () => {
   expect(modifiersOf({})).toEqual(['M1']);
   expect(modifiersOf(withHistory({ knowsSigns: true }))).toEqual([]);
 });
+
+test('a hint that speaks of the back of today’s card leads there', () => {
+  const targetOf = (part: Partial<GuidanceHistory>) =>
+    chooseGuidance({ ...plain, ...withHistory(part) }, builtinGuidanceRules).target;
+  const cards = [today(0), today(3), today(3, { hasPhoto: true })];
+  expect(cards.map(targetOf)).toEqual(['signBack', 'signBack', 'none']);
+});

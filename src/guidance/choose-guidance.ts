@@ -6,7 +6,8 @@ import { daysBetweenIsoDates } from './iso-days.ts';
 
 export type GuidanceAction = 'cast' | 'openSign' | 'writeNote';
 /** Where a tap on the hint leads. */
-export type GuidanceTarget = 'none' | 'textQuestion' | 'natalView' | 'natalEdit' | 'signs';
+export type GuidanceTarget =
+  'none' | 'textQuestion' | 'natalView' | 'natalEdit' | 'signs' | 'signBack';
 
 /** What the home screen says next, before it has words. */
 export interface GuidanceChoice {
@@ -21,11 +22,19 @@ export interface GuidanceChoice {
 
 const targets: Readonly<Record<string, GuidanceTarget>> = {
   R6: 'textQuestion',
+  R7: 'signBack',
   R11: 'signs',
+  R12: 'signBack',
   R13: 'textQuestion',
   R14: 'natalEdit',
   R15: 'natalView',
 };
+
+function targetOf(rule: string, { history: { today } }: GuidanceContext): GuidanceTarget {
+  // It says only that all is done then.
+  const asksNothing = rule === 'R12' && today?.hasPhoto;
+  return asksNothing ? 'none' : (targets[rule] ?? 'none');
+}
 
 const isOn = ({ enabled }: GuidanceRules, id: string): boolean => enabled.get(id) ?? true;
 
@@ -144,6 +153,6 @@ export function chooseGuidance(context: GuidanceContext, rules: GuidanceRules): 
     modifiers: modifiersOf(rule, context, rules),
     action: rule === 'R9' ? 'writeNote' : action,
     method: methodFor(rule, context, rules),
-    target: targets[rule] ?? 'none',
+    target: targetOf(rule, context),
   };
 }

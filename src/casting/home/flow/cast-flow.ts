@@ -5,6 +5,7 @@ import { logUsage } from '#base/usage-log.ts';
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
 import { prepareRoute } from '#services/routes.ts';
+import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import type { CastingRequest, CastMethod } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -30,17 +31,6 @@ import { isKeyboardUp } from '../state/panel-steps.ts';
 import { castingRequestOf } from './casting-request-of.ts';
 import { hasCastBefore, markCastDrawn } from './first-cast.ts';
 
-/** How a sign is revealed: at length the first time, shorter after that. */
-export type RevealPlay = 'first' | 'subsequent';
-
-export interface SignViewerOptions {
-  /** The sign's slip flies from the control that opened it. */
-  readonly flies: boolean;
-  readonly revealPlay?: RevealPlay | undefined;
-  /** Opens on the back, with the note ready to be written. */
-  readonly opensNote?: boolean | undefined;
-}
-
 /** Shows a sign over the home screen, and completes when it has been closed. */
 export type OpenSignViewer = (sign: SignResult, options: SignViewerOptions) => Promise<void>;
 
@@ -60,10 +50,9 @@ export interface CastContext {
 /** Gives a cast its sign; here the day's actions and its evening question join the request. */
 export type ComputeSign = (request: CastingRequest, context: CastContext) => SignResult;
 
-export interface OpenResultOptions {
+export interface OpenResultOptions
+  extends Pick<SignViewerOptions, 'opensNote' | 'face' | 'revealPlay'> {
   readonly entrance?: ResultEntrance;
-  readonly opensNote?: boolean;
-  readonly revealPlay?: RevealPlay;
 }
 
 export interface CastFlowParts {
@@ -265,7 +254,7 @@ export class CastFlow {
   /** Shows a sign over the home screen, and tidies the screen once it is closed. */
   async openCastResult(
     sign: SignResult,
-    { entrance = 'button', opensNote, revealPlay }: OpenResultOptions = {},
+    { entrance = 'button', ...options }: OpenResultOptions = {},
   ): Promise<void> {
     const { core, panel, openSignViewer } = this.#parts;
     if (core.now.resultOpening) return;
@@ -292,7 +281,7 @@ export class CastFlow {
     };
     const end = this.#endResult;
     try {
-      await openSignViewer(sign, { flies: !isStill && entrance !== 'none', revealPlay, opensNote });
+      await openSignViewer(sign, { flies: !isStill && entrance !== 'none', ...options });
       if (isOver) return;
       this.#hasSignClosed = true;
       clearTimeout(this.#afterglowTimer);

@@ -15,6 +15,9 @@ export function useHintLink(target: GuidanceTarget): (() => Promise<void>) | und
     async signs() {
       shell.goToTab('shelf');
     },
+    async signBack() {
+      home.followGuidance({ face: 'back' });
+    },
     async textQuestion() {
       hints.noteTap();
       home.chooseCastMethod('text');

@@ -428,12 +428,12 @@ export class HomeDialState {
     void this.flow.openCastResult(sign, options);
   }
 
-  /** What the round button of the card under the plate does. */
-  followGuidance(): void {
+  /** What the round button of the card under the plate does; a hint may show the card's back. */
+  followGuidance({ face }: Pick<OpenResultOptions, 'face'> = {}): void {
     const { action, rule } = (this.now.frozenGuidance ?? this.now.guidance).choice;
     this.flow.hastenReturn();
     this.hints.follow();
-    if (action !== 'cast') this.openTodaySign({ opensNote: action === 'writeNote' });
+    if (action !== 'cast') this.openTodaySign({ opensNote: action === 'writeNote', face });
     else {
       // The day's own question looks back on the day.
       const isQuestion = rule === 'R6' && this.core.method.key === 'text';
@@ -455,7 +455,7 @@ export class HomeDialState {
   }
 
   /** Today's sign, from the card under the plate. */
-  openTodaySign(options: { readonly opensNote?: boolean } = {}): void {
+  openTodaySign(options: Pick<OpenResultOptions, 'opensNote' | 'face'> = {}): void {
     const { todaySign } = this.now.guidance;
     if (todaySign) this.openCastResult(todaySign, options);
   }
