@@ -10,8 +10,8 @@ const toldKey = 'tessavel_clearing_told';
 
 /**
  * Asks the browser to keep what is here when people look at it, in the Daybook: some ask them in
- * turn, and over their first card the question would only be in the way. After a no, it says once
- * what that may mean.
+ * turn, and over their first card the question would only be in the way. After a no, it says what
+ * that may mean, once and there alone.
  */
 export function ClearingNotice() {
   const { platform, settings, readings, shell } = useServices();
@@ -32,12 +32,20 @@ export function ClearingNotice() {
   // It moves what is below, so it comes while nothing is open there, and then stays.
   if (place === 'waits' && lasts === false && isAtRest && !platform.isInstalled())
     setPlace('stands');
-  if (place !== 'stands') return null;
-  const close = () => {
-    setPlace('closed');
-    void preferences.set(toldKey, true);
-  };
+  const isStanding = place === 'stands';
+  if (isStanding && !isAtDaybook) setPlace('closed');
+  useEffect(() => {
+    if (!isStanding) return;
+    const noteTold = () => void preferences.set(toldKey, true);
+    // Who closes the app may never come back to the notice.
+    const stop = platform.lifecycle.state.listen(noteTold);
+    return () => {
+      stop();
+      noteTold();
+    };
+  }, [isStanding, platform, preferences]);
+  if (!isStanding) return null;
   const beginsEmpty = platform.notifications.permission() === 'home screen only';
   const message = [text('mayBeCleared'), beginsEmpty && text('homeScreenBeginsEmpty')];
-  return <Notice message={message.filter(Boolean).join('\n')} onClose={close} />;
+  return <Notice message={message.filter(Boolean).join('\n')} onClose={() => setPlace('closed')} />;
 }
