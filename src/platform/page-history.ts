@@ -25,6 +25,9 @@ const depthIn = (state: unknown): number => {
   return typeof depth === 'number' && depth > 0 ? depth : 0;
 };
 
+/** To the page that was open in this tab before the app; without one, nothing happens. */
+export const leaveApp = (): void => history.go(-depthIn(history.state) - 1);
+
 const touches = ['pointerup', 'click', 'keydown'] as const;
 
 export const browserPageHistory: PageHistory = {

@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { patience } from '#base/patience.fixture.ts';
+import { browserLifecycle } from '#platform/lifecycle.ts';
 import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { consentKey } from '#platform/zone-consent.ts';
 import { passConsentGate } from './consent-gate.tsx';
@@ -28,7 +29,13 @@ test('nobody passes by going back or declining, and one yes is stored once', asy
   await expect.element(title).toHaveTextContent('用户协议与隐私政策');
   await userEvent.keyboard('{Escape}');
   await expect.element(title).toHaveTextContent('确认放弃使用？');
+  // The page before this one would take the test away.
+  const go = vi.spyOn(history, 'go').mockImplementation(() => {});
   await page.getByText('不同意并退出').click();
+  await expect.element(page.getByTestId('cn-consent-left')).toHaveFocus();
+  expect(go).toHaveBeenCalledOnce();
+  go.mockRestore();
+  browserLifecycle.state.value = 'paused';
   await expect.element(title).toHaveTextContent('用户协议与隐私政策');
   await page.getByText('不同意').click();
   await expect.element(title).toHaveTextContent('确认放弃使用？');

@@ -1,5 +1,7 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { LegalDocumentKind } from '#l10n/text-sets.ts';
+import { browserLifecycle } from '#platform/lifecycle.ts';
+import { leaveApp } from '#platform/page-history.ts';
 import { pageOf } from '#services/legal-documents.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useBackKey } from '#ui/pages/layer-host.tsx';
@@ -51,16 +53,38 @@ interface ConsentSheetProps {
   readonly onAccept: () => Promise<boolean>;
 }
 
+/** No page can close itself, but it can make way for the one before it, if there is one. */
+function Farewell({ onReturn }: { readonly onReturn: () => void }) {
+  const words = useRef<HTMLParagraphElement>(null);
+  useEffect(() => {
+    words.current!.focus();
+    leaveApp();
+    return browserLifecycle.state.listen(onReturn);
+  }, [onReturn]);
+  return (
+    <ConsentBackdrop>
+      <p ref={words} className={styles.farewell} tabIndex={-1} data-testid="cn-consent-left">
+        {consentTexts.left}
+      </p>
+    </ConsentBackdrop>
+  );
+}
+
 /** Asks before anything else; who declines is asked once more. */
 export function ConsentSheet({ onAccept }: ConsentSheetProps) {
-  const [isLeaving, setLeaving] = useState(false);
+  const [step, setStep] = useState<'asks' | 'asksAgain' | 'left'>('asks');
+  const isLeaving = step === 'asksAgain';
   const [isBusy, setBusy] = useState(false);
   const [shown, setShown] = useState<LegalDocumentKind>();
   const title = useRef<HTMLHeadingElement>(null);
   useBackKey();
-  useStaysOnBack(() => setLeaving(true));
+  useStaysOnBack(() => setStep('asksAgain'));
   useBackLevel(shown !== undefined, () => setShown(undefined));
-  useEffect(() => title.current?.focus({ preventScroll: true }), []);
+  const hasLeft = step === 'left';
+  useEffect(() => {
+    if (!hasLeft) title.current!.focus({ preventScroll: true });
+  }, [hasLeft]);
+  const askAnew = useCallback(() => setStep('asks'), []);
 
   const accept = async () => {
     setBusy(true);
@@ -70,6 +94,7 @@ export function ConsentSheet({ onAccept }: ConsentSheetProps) {
     <DocumentName kind={kind} onOpen={() => setShown(kind)} />
   );
   const { beforeTerms, between, end, decline, exit } = consentTexts;
+  if (hasLeft) return <Farewell onReturn={askAnew} />;
   return (
     <ConsentBackdrop>
       <div className={styles.barrier} />
@@ -93,8 +118,7 @@ export function ConsentSheet({ onAccept }: ConsentSheetProps) {
             className={styles.decline}
             enabled={!isBusy}
             testId={isLeaving ? 'cn-consent-exit' : 'cn-consent-decline'}
-            // No web page can close itself.
-            onTap={() => setLeaving(!isLeaving)}
+            onTap={() => setStep(isLeaving ? 'left' : 'asksAgain')}
           >
             {isLeaving ? exit : decline}
           </Pressable>

@@ -9,6 +9,7 @@ export const consentTexts = {
   end: '。',
   decline: '不同意',
   exit: '不同意并退出',
+  left: '现在可以关闭此页面了。',
   accept: '同意',
   close: '关闭',
   loadFailed: '未能读取文档，稍后重试。',
