@@ -9,6 +9,9 @@ export const moods = [
   'busy',
   'gone',
   'moved',
+  'page401',
+  'page403',
+  'page404',
   'garbled',
   'lost',
 ] as const;
@@ -25,6 +28,13 @@ function askElsewhere({ url }: Request): Response {
   elsewhere.port = String(Number(elsewhere.port) + 1);
   return Response.redirect(elsewhere, 307);
 }
+
+/** Of somebody between the app and its backend: an office's filter, a firewall. */
+export const foreignPage = (status: number): Response =>
+  new Response('<!doctype html><title>Access denied</title><p>Ask your administrator.', {
+    status,
+    headers: { 'content-type': 'text/html; charset=utf-8' },
+  });
 
 async function halfOf(answer: Response): Promise<Response> {
   const text = await answer.text();
@@ -46,6 +56,7 @@ export async function answerIn(
   if (mood === 'down') throw new Refusal(503, 'unavailable');
   if (mood === 'busy') throw new Refusal(429, 'rate_limited', {}, { 'retry-after': '30' });
   if (mood === 'gone') return new Response(null, { status: 410 });
+  if (mood.startsWith('page')) return foreignPage(Number(mood.slice(4)));
   if (mood === 'moved') return askElsewhere(request);
   if (mood === 'slow') await afterMs(slowMs);
   const answer = await work();

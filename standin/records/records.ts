@@ -2,6 +2,7 @@ import { integerOf, textOf } from '../../src/base/json.ts';
 import type { RecordEntity } from '../../src/store/records/record-entity.ts';
 import type { ApiRequest, ApiService, BackendGround } from '../ground/api-service.ts';
 import { Refusal } from '../ground/api-service.ts';
+import { foreignPage } from '../ground/misbehaviour.ts';
 import { escaped } from '../ground/standin-page.ts';
 import { switchOf } from '../ground/switch.ts';
 import { commands, StaleCommand } from './commands.ts';
@@ -32,7 +33,9 @@ const unreadable = { id: 7, kind: null, payload: 'unreadable' };
 /** What people keep, and the changes that their devices send and fetch. */
 export function records(ground: BackendGround): ApiService {
   const logs = personLogs(ground);
-  const nextCommand = switchOf('runs', 'conflicts', 'isRefused', 'isUnknown');
+  const nextCommand = switchOf('runs', 'conflicts', 'isRefused', 'isUnknown', 'isFiltered');
+  /** Some filter on the way dislikes them, however often they come. */
+  const filtered = new Set<string>();
   const migration = switchOf('done', 'inProgress');
   const unreadableRecord = switchOf('none', 'inPages', 'inAnswers');
 
@@ -74,6 +77,11 @@ export function records(ground: BackendGround): ApiService {
         const operationId = textOf(request.body.operationId);
         if (!operationId || typeof request.body.payload !== 'object')
           throw new Refusal(400, 'bad_request', { retryable: false });
+        if (nextCommand.value === 'isFiltered') {
+          takeNext();
+          filtered.add(operationId);
+        }
+        if (filtered.has(operationId)) return foreignPage(403);
         if (nextCommand.value === 'isUnknown') {
           takeNext();
           return { operationId, status: 'postponed' };

@@ -1,4 +1,4 @@
-import { type JsonObject, objectIn, textOf } from '#base/json.ts';
+import { type JsonObject, objectIn, objectsIn, textOf } from '#base/json.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { Row } from '#platform/database.ts';
 import { type RecordEntity, readableRecords, recordFromJson } from './record-entity.ts';
@@ -11,11 +11,17 @@ export interface RecordCommand {
   /** The revision that was changed; missing for what is new. */
   readonly baseRevision?: number | undefined;
   readonly payload: JsonObject;
+  /** What stood in a text's place on its writer's screen. It stays on this device. */
+  readonly over?: string | undefined;
+  /** The entry of a card that was washed away, where the command clears something of it. */
+  readonly clears?: string | undefined;
 }
 
 /** A command that waits; once it is sealed, it is sent just so. */
 export interface QueuedCommand extends RecordCommand {
   readonly isSealed?: boolean;
+  /** What comes of it, where that is known without asking the server. */
+  readonly answer?: PushResult;
 }
 
 export function newCommand(
@@ -99,6 +105,16 @@ const creators: ReadonlySet<string> = new Set<CommandName>(['create_entry', 'cre
 
 export function isCreator({ command }: RecordCommand): boolean {
   return creators.has(command);
+}
+
+/** Whether the server can't take the command before the other one. */
+export function buildsOn({ payload }: RecordCommand, other: RecordCommand): boolean {
+  const { id, entryId, conversationId } = payload;
+  if (id !== undefined && id === other.payload.id) return true;
+  const made = isCreator(other)
+    ? [other.payload.id]
+    : objectsIn(other.payload.records).map(({ id }) => id);
+  return [id, entryId, conversationId].some((needed) => needed != null && made.includes(needed));
 }
 
 /**

@@ -1,9 +1,9 @@
 import type { ApiClient, ApiRequest } from '#backend/account/client/api-client.ts';
-import { decodeApiResponse } from '#backend/account/client/api-exception.ts';
+import { ApiException, decodeApiResponse } from '#backend/account/client/api-exception.ts';
 import { runAuthorized } from '#backend/account/scope/session-scope.ts';
 import { type JsonObject, objectIn } from '#base/json.ts';
 import type { HttpResponse } from '#platform/http.ts';
-import { ConnectionError } from './sync-errors.ts';
+import { ConnectionError, UnreadableAnswer } from './sync-errors.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
 
 type AuthorizedRequest = Omit<ApiRequest, 'accessToken' | 'headers'> & {
@@ -15,11 +15,20 @@ const asConnectionError = (error: unknown): never => {
   throw error instanceof TypeError ? new ConnectionError(error.message, { cause: error }) : error;
 };
 
-/** The page of some hotel's network is no answer. */
-export const unreadableAnswer = () => new ConnectionError('The answer can not be read');
-
 const isPage = ({ header }: HttpResponse): boolean =>
   header('content-type')?.startsWith('text/html') === true;
+
+/** A refusal takes back what people wrote, so it has to be the backend's own. */
+function refuse(response: HttpResponse): never {
+  try {
+    decodeApiResponse(response);
+  } catch (error) {
+    const isRefusal = error instanceof ApiException && error.status < 500 && error.status !== 429;
+    if (isRefusal && !error.isOfBackend) throw new UnreadableAnswer();
+    throw error;
+  }
+  throw new UnreadableAnswer();
+}
 
 /** Asks the backend for the pass's account; a refusal is thrown. */
 export function callBackend(
@@ -30,8 +39,8 @@ export function callBackend(
   const call = runAuthorized(token, async (accessToken) => {
     const made = { ...request, accessToken, headers: headers?.(accessToken) };
     const response = await client.send(made).catch(asConnectionError);
-    if (response.status < 200 || response.status > 299) decodeApiResponse(response);
-    if (isPage(response)) throw unreadableAnswer();
+    if (response.status < 200 || response.status > 299) refuse(response);
+    if (isPage(response)) throw new UnreadableAnswer();
     return response;
   });
   return token.during(call);
@@ -44,6 +53,6 @@ export async function askBackend(
   request: AuthorizedRequest,
 ): Promise<JsonObject> {
   const answer = objectIn(decodeApiResponse(await callBackend(client, token, request)));
-  if (!answer) throw unreadableAnswer();
+  if (!answer) throw new UnreadableAnswer();
   return answer;
 }

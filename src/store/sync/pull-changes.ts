@@ -4,8 +4,8 @@ import type { HttpResponse } from '#platform/http.ts';
 import { pageAtRest } from '#platform/page-rest.ts';
 import { readCursor } from '../records/pulled-records.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
-import { callBackend, unreadableAnswer } from './backend-call.ts';
-import { SyncStateError } from './sync-errors.ts';
+import { callBackend } from './backend-call.ts';
+import { SyncStateError, UnreadableAnswer } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
 
@@ -39,7 +39,7 @@ export async function pullChanges(
     for (;;) {
       const { body } = await fetchPage(cursor);
       const page = await token.during(store.takeInAnswer(token.recordScope, body));
-      if (page.cursor === undefined) throw unreadableAnswer();
+      if (page.cursor === undefined) throw new UnreadableAnswer();
       if (page.skipped > 0) listener.skippedSome();
       const { records, count, hasMore } = page;
       await token.during(parts.getReady(token.recordScope, records));

@@ -3,9 +3,11 @@ import { integerOf, objectIn } from '#base/json.ts';
 import { failingKey } from '../records/command-meta.ts';
 import { getQueuedCommand, listQueuedCommands, recordsOfCommand } from '../records/outbox.ts';
 import {
+  buildsOn,
   isCommitted,
   isConflict,
   type PushResult,
+  type QueuedCommand,
   type RecordCommand,
 } from '../records/record-command.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
@@ -13,7 +15,12 @@ import type { RefusedCommand, SettledCommand } from '../records/settle-command.t
 import { postRecordCommand } from './post-record-command.ts';
 import { prepareCommand } from './prepare-command.ts';
 import { pushImportGroups } from './push-import-groups.ts';
-import { isPermanentSyncRejection, isTransientSyncError, syncErrorCode } from './sync-errors.ts';
+import {
+  isPermanentSyncRejection,
+  isTransientSyncError,
+  syncErrorCode,
+  UnreadableAnswer,
+} from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
 
@@ -49,20 +56,36 @@ export async function pushQueued(
     return waiting.filter(({ operationId }) => !tried.has(operationId));
   };
   let conflictCode: string | undefined;
+  /** A firewall may dislike the words of some. They wait for another pass, with what builds on them. */
+  const held: RecordCommand[] = [];
+  let heldBy: unknown;
+  let wasPage = false;
   try {
     // What an answer leaves to be sent goes out as well.
     for (let next = await listNext(); next.length > 0; next = await listNext())
-      for (const { operationId } of next) {
+      for (const waiting of next) {
+        const { operationId } = waiting;
         tried.add(operationId);
+        if (held.some((other) => buildsOn(waiting, other))) {
+          held.push(waiting);
+          continue;
+        }
         const command = await token.during(getQueuedCommand(database, recordScope, operationId));
         if (!command) continue;
         const outcome = await token.during(push(token, command));
         conflictCode = outcome.conflictCode ?? conflictCode;
-        if (outcome.error !== undefined) return { error: outcome.error, conflictCode };
+        const isPage = outcome.error instanceof UnreadableAnswer;
+        if (outcome.error !== undefined && (!isPage || wasPage))
+          return { error: outcome.error, conflictCode };
+        wasPage = isPage;
+        if (isPage) {
+          held.push(command);
+          heldBy = outcome.error;
+        }
         // A mark that is made anew goes before what was changed after it.
         if (outcome.conflictCode !== undefined) break;
       }
-    return { conflictCode };
+    return { error: heldBy, conflictCode };
   } finally {
     store.tellWaitingNews();
   }
@@ -76,12 +99,12 @@ export async function pushCommand(
   listener: PushListener,
 ): Promise<PushOutcome> {
   let step: 'media' | 'push' = 'media';
-  let command = queued;
+  let command: QueuedCommand = queued;
   try {
     command = await token.during(prepareCommand(parts, token, queued));
     step = 'push';
     const send = command.command.startsWith('import_') ? pushImportGroups : postRecordCommand;
-    const result = await token.during(send(parts, token, command));
+    const result = command.answer ?? (await token.during(send(parts, token, command)));
     const settled: SettledCommand = {
       command,
       result,

@@ -27,6 +27,13 @@ export class ConnectionError extends Error {
   override readonly name = 'ConnectionError';
 }
 
+/** The page of some hotel's network, or of a firewall, is no answer. */
+export class UnreadableAnswer extends ConnectionError {
+  constructor() {
+    super('The answer can not be read');
+  }
+}
+
 /** A pass took longer than any may. */
 export const passTimeout = () => new DOMException('sync pass', 'TimeoutError');
 

@@ -21,6 +21,11 @@ export class ApiException extends Error {
   readonly retryable: boolean | undefined;
   readonly retryAfterMs: number | undefined;
 
+  /** Whether the backend itself said it, and not somebody on the way there. */
+  get isOfBackend(): boolean {
+    return this.details !== undefined;
+  }
+
   constructor(parts: ApiExceptionParts) {
     const { status } = parts;
     super(parts.message ?? `Request failed with status ${status}`);

@@ -92,6 +92,7 @@ export async function runAuthorized<T>(
       return { value };
     } catch (error) {
       if (!(error instanceof ApiException) || error.status !== 401) throw error;
+      if (!error.isOfBackend) return { failure: 'unavailable' };
       return { failure: accountErrorForStatus(401, error.code) };
     }
   });

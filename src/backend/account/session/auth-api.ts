@@ -129,6 +129,8 @@ export class AuthApi {
 /** Why a call for an account was refused; the body is missing if it never came whole. */
 export function authErrorFromResponse(status: number, body: Uint8Array | undefined): AuthFailure {
   const answer = objectIn(body && valueInBytes(body));
+  // Some network's own page knows nothing of the session.
+  if (status === 401 && answer?.error == null) return 'unavailable';
   return accountErrorForStatus(status, textOf(answer?.error));
 }
 
