@@ -10,6 +10,7 @@ import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { utcDevice } from '#signs/engine/stored-signs.fixture.ts';
 import { openStores } from './local-stores.ts';
+import { mortalDatabase } from './mortal-database.fixture.ts';
 import { recordJobs } from './records/record-jobs.ts';
 
 /** A device that keeps everything in memory, and whose app can be started again and again. */
@@ -18,10 +19,11 @@ export async function memoryDevice(file?: Uint8Array) {
   const lifecycle = { state: new ValueNotifier<LifecycleState>('resumed'), restart() {} };
   const texts = new Map<string, string>();
   let nowMs = Date.UTC(2026, 0, 1);
+  let life = mortalDatabase(database);
   const services: Partial<Platform> = {
     clock: { now: () => nowMs++ },
     hasDatabases: async () => true,
-    openDatabase: async () => database,
+    openDatabase: async () => life.database,
     openPreferences: async () => memoryPreferences(),
     startupTexts: {
       read: (name) => texts.get(name),
@@ -33,7 +35,18 @@ export async function memoryDevice(file?: Uint8Array) {
     lifecycle,
   };
   const platform = services as Platform;
-  return { database, lifecycle, platform, start: () => openStores({ platform }) };
+  return {
+    database,
+    lifecycle,
+    platform,
+    start() {
+      if (life.hasEnded()) life = mortalDatabase(database);
+      return openStores({ platform });
+    },
+    /** Ends what runs, in the middle of whatever it does: after so many more calls to the database. */
+    end: (afterCalls = 0) => life.end(afterCalls),
+    hasEnded: () => life.hasEnded(),
+  };
 }
 
 export const castOn = (day: number): SignResult =>

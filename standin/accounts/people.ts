@@ -1,7 +1,8 @@
-import { createHash, randomBytes, randomUUID } from 'node:crypto';
+import { createHash, randomBytes } from 'node:crypto';
 import type { AuthProvider } from '../../src/backend/account/session/account-profile.ts';
 import type { TokenPair } from '../../src/backend/account/session/auth-api.ts';
 import type { DeviceInfo } from '../../src/backend/account/session/device-info.ts';
+import { randomUuidV4 } from '../../src/base/uuid.ts';
 import type { Clock } from '../../src/platform/clock.ts';
 import type { KeptValue } from '../ground/kept-value.ts';
 
@@ -87,7 +88,7 @@ export class People {
 
   create(method: SignInMethod, displayName?: string): Person {
     const person = {
-      id: randomUUID(),
+      id: randomUuidV4(),
       ...(displayName !== undefined && { displayName }),
       methods: [method],
       createdAtMs: this.#clock.now(),
@@ -117,7 +118,7 @@ export class People {
   startSession(personId: string, device: DeviceInfo): { session: Session; tokens: TokenPair } {
     const nowMs = this.#clock.now();
     const session: Session = {
-      id: randomUUID(),
+      id: randomUuidV4(),
       personId,
       device,
       startedAtMs: nowMs,

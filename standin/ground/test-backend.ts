@@ -19,5 +19,5 @@ export function testBackend(services: readonly MakeApiService[] = apiServices) {
       services,
       tell: (line) => told.push(line),
     });
-  return { ...start(), start, time, told };
+  return { ...start(), start, time, told, folder };
 }

@@ -108,8 +108,10 @@ export function media(ground: BackendGround): ApiService {
         writeFileSync(join(folderOf(person.id), id), file);
         const payload = { sha256, mime, bytes: file.length, uploadState: 'ready' };
         const made = newRecordEntity({ id, kind: 'asset', payload }, ground.clock.now());
-        const asset = { ...made, revision: 1 };
-        logs.of(person.id).write({ entities: [asset] });
+        const log = logs.of(person.id);
+        // Whoever asks again didn't hear the answer.
+        const asset = log.record(id) ?? { ...made, revision: 1 };
+        log.write({ entities: [asset] });
         return { status: 'committed', asset };
       },
       'GET /api/v3/media/:id'(person, { parts: { id = '' } }) {

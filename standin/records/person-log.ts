@@ -116,7 +116,10 @@ export class PersonLogs {
 const logsOf = new WeakMap<object, PersonLogs>();
 
 /** Records and media write into the same logs. */
-export function personLogs({ people, folder }: BackendGround): PersonLogs {
+export function personLogs({
+  people,
+  folder,
+}: Pick<BackendGround, 'people' | 'folder'>): PersonLogs {
   const logs = logsOf.get(people) ?? new PersonLogs(join(folder, 'records'));
   logsOf.set(people, logs);
   return logs;

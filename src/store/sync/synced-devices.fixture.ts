@@ -18,9 +18,10 @@ export function syncedDevices() {
 
   async function device() {
     const own = phone();
-    const { platform, start, database } = await memoryDevice();
-    const stores = await start();
-    const account = own.start();
+    const memory = await memoryDevice();
+    const { platform, database } = memory;
+    let stores = await memory.start();
+    let account = own.start();
     /** What the sync has asked the backend. */
     const asked: string[] = [];
     const note = ({ method, url }: HttpRequest) => asked.push(`${method} ${new URL(url).pathname}`);
@@ -34,10 +35,10 @@ export function syncedDevices() {
         return own.http.open(request);
       },
     };
-    const { settings, readings } = stores;
     let sync: ReturnType<typeof createMembers> | undefined;
 
     function createMembers() {
+      const { settings } = stores;
       const requests = new RequestScope();
       const client = new ApiClient({
         address: backendAddress,
@@ -61,16 +62,28 @@ export function syncedDevices() {
     };
     onTestFinished(end);
 
+    const begin = (accountId: string) => {
+      stores.settings.setCurrentScope(accountId);
+      sync = createMembers();
+    };
+
     return {
-      allReadings: readings,
-      stores,
+      get allReadings() {
+        return stores.readings;
+      },
+      get stores() {
+        return stores;
+      },
+      get account() {
+        return account;
+      },
       platform,
-      account,
       http,
       asked,
       database,
+      memory,
       get readings() {
-        return readings.current;
+        return stores.readings.current;
       },
       get engine() {
         return sync!.sync;
@@ -83,8 +96,16 @@ export function syncedDevices() {
       async signIn(name = 'lin') {
         const session = await signInAs(name, account, own.http);
         end();
-        settings.setCurrentScope(session.profile.id);
-        sync = createMembers();
+        begin(session.profile.id);
+      },
+      /** As if the app had ended in the middle of whatever it did, and was opened again. */
+      async restart() {
+        end();
+        memory.end();
+        stores = await memory.start();
+        account = own.start();
+        await account.ensureSessionRestored();
+        begin(account.accountId!);
       },
     };
   }

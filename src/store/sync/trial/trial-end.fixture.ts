@@ -1,0 +1,64 @@
+import { isDeepStrictEqual } from 'node:util';
+import { type JsonObject, objectIn, objectInText, objectsIn, textOf } from '#base/json.ts';
+import { isPurged, type RecordEntity, recordToJson } from '../../records/record-entity.ts';
+import type { SyncedDevice } from '../synced-devices.fixture.ts';
+import type { Written } from './trial-ledger.fixture.ts';
+
+/** The names of cards about which the device and the account disagree: its own and the other. */
+export async function namesInQuarrel({ database }: SyncedDevice): Promise<readonly string[]> {
+  const rows = await database.query(
+    "SELECT value FROM records_v3_meta WHERE key GLOB 'conflict:*'",
+  );
+  return rows.flatMap(({ value }) => {
+    const { request, candidates } = objectInText(value) ?? {};
+    const own = textOf(objectIn(objectIn(request)?.payload)?.title);
+    const others = objectsIn(candidates).map(({ payload }) => textOf(objectIn(payload)?.title));
+    return own === undefined ? [] : [own, ...others.filter((name) => name !== undefined)];
+  });
+}
+
+/** Whether something stands on a card on the shelf. */
+export function isShown(
+  { readings }: SyncedDevice,
+  { kind, word }: Written,
+  quarrels: readonly string[],
+): boolean {
+  const isOn = {
+    note: (signId: string) => readings.entryNoteBody(signId).split(/\s+/).includes(word),
+    title: (signId: string) => readings.customEntryTitle(signId) === word,
+    photo: (signId: string) =>
+      readings.signPhotoRefs(signId).some(({ photoId }) => photoId === word),
+  }[kind];
+  return quarrels.includes(word) || readings.shelfSigns.some(({ id }) => isOn(id));
+}
+
+const ownMembers = new Set(['localPath', 'thumbnailPath', 'legacyActionId', 'remoteAssetId']);
+
+function comparable(record: RecordEntity, quarrels: readonly string[]): JsonObject {
+  const isInQuarrel = quarrels.includes(String(record.payload.title));
+  const members = Object.entries(record.payload).filter(
+    ([name]) => !ownMembers.has(name) && !(isInQuarrel && name === 'title'),
+  );
+  const { updatedAt, ...head } = recordToJson(record);
+  return { ...head, ...(!isInQuarrel && { updatedAt }), payload: Object.fromEntries(members) };
+}
+
+/** What the device has otherwise than the server. */
+export function differencesOn(
+  { allReadings, readings }: SyncedDevice,
+  server: readonly RecordEntity[],
+  quarrels: readonly string[],
+): readonly string[] {
+  const own = allReadings.repository.store.loadedRecords(readings.scope);
+  const known = new Set(server.map(({ id }) => id));
+  const extra = [...own.values()].filter(
+    (record) => !known.has(record.id) && record.kind !== 'asset' && !isPurged(record),
+  );
+  const different = server.flatMap((record) => {
+    const copy = own.get(record.id);
+    const [here, there] = [copy, record].map((one) => one && comparable(one, quarrels));
+    if (isDeepStrictEqual(here, there)) return [];
+    return `${JSON.stringify(here)} is ${JSON.stringify(there)} at the server`;
+  });
+  return [...extra.map((record) => `${JSON.stringify(record)} is nowhere else`), ...different];
+}
