@@ -2,7 +2,7 @@ import type { ApiException } from '#backend/account/client/api-exception.ts';
 import { isJobOver } from '#backend/answers/job-status.ts';
 import { objectIn, textOf } from '#base/json.ts';
 import { listIntents } from '../records/intents.ts';
-import { getShadowRecord } from '../sync/prepare-command.ts';
+import { serverCopyOf } from '../records/server-copies.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import { changeIntent, mayBeOnServer, messageIdOf, readIntent } from './ask-intent.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
@@ -48,7 +48,7 @@ export class AnsweringJobs {
       const intent = readIntent(stored);
       const isLost = intent.state === 'retryable_failed' && mayBeOnServer(intent) && !intent.hadJob;
       if (!isLost) continue;
-      const copy = await token.during(getShadowRecord(store, scope, messageIdOf(intent.id)));
+      const copy = await token.during(serverCopyOf(store, scope, messageIdOf(intent.id)));
       const jobId = textOf(objectIn(copy?.payload)?.jobId);
       if (jobId === undefined) continue;
       const { operationId, attempt } = stored;

@@ -1,11 +1,7 @@
 import { type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
-import { randomUuidV4 } from '#base/uuid.ts';
-import type { DatabaseAccess, Row } from '#platform/database.ts';
-import { conflictKey, preparedKey } from '../records/command-meta.ts';
-import { updateOutboxRows } from '../records/outbox.ts';
-import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
-import type { RecordStore, RecordWriter } from '../records/record-store.ts';
-import { getShadowRecord } from '../sync/prepare-command.ts';
+import { conflictKey } from '../records/command-meta.ts';
+import type { RecordStore } from '../records/record-store.ts';
+import type { RetriedConflicts } from '../records/retry-conflicts.ts';
 
 const requested = (conflict: JsonObject): JsonObject =>
   objectIn(objectIn(conflict.request)?.payload) ?? {};
@@ -44,67 +40,12 @@ export async function recordProblemCode(
   return code ?? (conflicts.length > 0 ? 'conflict' : 'record_unavailable');
 }
 
-/** Lets commands that were refused for these records wait to be sent once more. */
-export function requeueConflicts(
+/** Lets what was refused for these records wait to be sent once more. */
+export const requeueConflicts = (
   store: RecordStore,
   scope: string,
   recordIds: readonly string[],
-): Promise<void> {
-  return store.writeRecords(scope, async (writer) => {
-    const { transaction } = writer;
-    const rows = await transaction.query(
-      "SELECT * FROM records_v3_outbox WHERE scope=? AND state='conflict' ORDER BY rowid",
-      [scope],
-    );
-    for (const row of rows) {
-      const payload = objectInText(row.payload) ?? {};
-      const isTheirs = [payload.id, payload.entryId].some((id) => recordIds.includes(String(id)));
-      if (!isTheirs) continue;
-      const operationId = String(row.operation_id);
-      const isPolicy = row.command === 'update_entry' && isContextPolicy(payload);
-      const copy =
-        isPolicy && (await getShadowRecord({ database: transaction }, scope, String(payload.id)));
-      if (copy) await rebase(writer, scope, operationId, copy);
-      else await queueAgain(transaction, operationId);
-      await transaction.run('DELETE FROM records_v3_meta WHERE scope=? AND key IN (?,?)', [
-        scope,
-        conflictKey(operationId),
-        preparedKey(operationId),
-      ]);
-    }
-  });
-}
-
-const isContextPolicy = (payload: JsonObject): boolean =>
-  Object.keys(payload).length === 2 && payload.aiPolicy === 'entry_context';
-
-const queueAgain = (
-  transaction: DatabaseAccess,
-  operationId: string,
-  changes: Row = {},
-): Promise<void> =>
-  updateOutboxRows(
-    transaction,
-    { state: 'queued', last_error: null, ...changes },
-    { sql: 'operation_id=?', args: [operationId] },
-  );
-
-/** Makes the permission to use a reading anew, on the reading as the server has it. */
-async function rebase(
-  { transaction, put }: RecordWriter,
-  scope: string,
-  operationId: string,
-  copy: RecordEntity,
-): Promise<void> {
-  const record = { ...copy, payload: { ...copy.payload, aiPolicy: 'entry_context' } };
-  const newId = randomUuidV4();
-  await queueAgain(transaction, operationId, {
-    operation_id: newId,
-    base_revision: copy.revision,
-    depends_on: null,
-    overlay: JSON.stringify([recordToJson(record)]),
-  });
-  const dependents = { sql: 'scope=? AND depends_on=?', args: [scope, operationId] };
-  await updateOutboxRows(transaction, { depends_on: newId }, dependents);
-  await put([record], { dirty: true, baseRevision: copy.revision });
-}
+): Promise<void> => {
+  const retried: RetriedConflicts = { recordIds };
+  return store.changeRecords('retryConflicts', scope, retried);
+};

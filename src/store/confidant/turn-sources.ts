@@ -3,7 +3,8 @@ import { getQueuedCommand, hasOutboxCommandFor, listQueuedCommands } from '../re
 import type { RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import { getShadowRecord, prepareCommand } from '../sync/prepare-command.ts';
+import { serverCopyOf } from '../records/server-copies.ts';
+import { prepareCommand } from '../sync/prepare-command.ts';
 import { SyncStateError } from '../sync/sync-errors.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import { type ConfidantGround, requireActiveRecord } from './confidant-ground.ts';
@@ -60,6 +61,7 @@ export async function collectEnsureCommands(
     const command = await token.during(
       getQueuedCommand(store.database, token.recordScope, operationId),
     );
+    if (command?.answer) return [];
     if (command) prepared.push(await token.during(prepareCommand(syncParts, token, command)));
   }
   return prepared;
@@ -73,7 +75,7 @@ async function areSourcesKnown(
   const references = [sourceRef, ...(Array.isArray(sourceRefs) ? sourceRefs : [])];
   for (const reference of references.map(objectIn)) {
     if (integerOf(reference?.revision) !== 0) continue;
-    if (!(await getShadowRecord(store, scope, textOf(reference?.objectId) ?? ''))) return false;
+    if (!(await serverCopyOf(store, scope, textOf(reference?.objectId) ?? ''))) return false;
   }
   return true;
 }
@@ -135,6 +137,6 @@ export async function turnBlocker(
   if (usesEntry && (await token.during(hasOutboxCommandFor(database, scope, entryId, inConflict))))
     return refuse(entryId);
   if (!needsPolicy) return undefined;
-  const copy = await token.during(getShadowRecord(store, scope, entryId));
+  const copy = await token.during(serverCopyOf(store, scope, entryId));
   return copy?.payload.aiPolicy === 'entry_context' ? undefined : refuse(entryId);
 }

@@ -9,7 +9,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
-import type { CommandName } from '../records/record-kinds.ts';
+import { type CommandName, readAs } from '../records/record-kinds.ts';
 import type { RecordStore } from '../records/record-store.ts';
 import { buildEntryIndex, type EntryIndex, type EntryList, followRecords } from './entry-index.ts';
 import type { KeptEntry } from './kept-entry.ts';
@@ -284,19 +284,19 @@ export class RecordRepository {
     return records[0];
   }
 
-  updateEntry(
+  async updateEntry(
     scope: string,
     entry: RecordEntity,
     changes: JsonObject,
     alongside: readonly Statement[] = [],
   ): Promise<RecordEntity> {
     const payload = { ...entry.payload, ...changes };
-    return this.writeRecordsWithCommand(scope, {
-      command: 'update_entry',
-      records: [{ ...entry, payload, updatedAt: this.store.now() }],
-      payload: { id: entry.id, ...changes },
-      baseRevision: entry.revision,
-      alongside,
-    });
+    const changed = { ...entry, payload, updatedAt: this.store.now() };
+    const command = {
+      ...newCommand('update_entry', { id: entry.id, ...changes }, entry.revision),
+      over: readAs('entry', entry).title ?? '',
+    };
+    await this.store.commitRecords(scope, { records: [changed], command, alongside });
+    return changed;
   }
 }

@@ -85,18 +85,18 @@ export async function saveEntryNote(
     });
     return;
   }
-  const [first, ...others] = rewritten
-    .map((note, place) => withBody(note, place === 0 ? body : '', nowMs))
-    .filter((note, place) => note.payload.body !== rewritten[place]!.payload.body);
-  const told = (note: RecordEntity) => ({ id: note.id, ...note.payload });
-  await repository.writeRecordsWithCommand(scope, {
-    command: 'edit_note',
-    records: [first!, ...others],
-    payload: told(first!),
-    baseRevision: first!.revision,
-    followUps: others.map((note) => newCommand('edit_note', told(note), note.revision)),
-    alongside,
-  });
+  const edits = rewritten
+    .map((note, place) => ({
+      note: withBody(note, place === 0 ? body : '', nowMs),
+      over: bodyOf(note),
+    }))
+    .filter(({ note, over }) => note.payload.body !== over);
+  const records = edits.map(({ note }) => note);
+  const [command, ...followUps] = edits.map(({ note, over }) => ({
+    ...newCommand('edit_note', { id: note.id, ...note.payload }, note.revision),
+    over,
+  }));
+  await repository.store.commitRecords(scope, { records, command: command!, followUps, alongside });
 }
 
 function withBody(note: RecordEntity, body: string, nowMs: number): RecordEntity {

@@ -5,6 +5,8 @@ import type { Connection, Statement } from '#platform/database.ts';
 export const preparedKey = (operationId: string) => `prepared:${operationId}`;
 export const failingKey = (operationId: string) => `failing:${operationId}`;
 export const conflictKey = (operationId: string) => `conflict:${operationId}`;
+/** On what its writer made it. */
+export const groundKey = (operationId: string) => `ground:${operationId}`;
 
 export const withoutMeta = (scope: string, ...keys: readonly string[]): Statement => ({
   sql: `DELETE FROM records_v3_meta WHERE scope=? AND key IN (${keys.map(() => '?').join(',')})`,
@@ -16,10 +18,13 @@ export const runAll = (connection: Connection, statements: readonly Statement[])
 };
 
 const withoutMarks = (scope: string, operationId: string): Statement =>
-  withoutMeta(scope, ...[preparedKey, failingKey, conflictKey].map((keyOf) => keyOf(operationId)));
+  withoutMeta(
+    scope,
+    ...[preparedKey, failingKey, conflictKey, groundKey].map((keyOf) => keyOf(operationId)),
+  );
 
-/** Forgets a command that the account didn't take. */
-export function endConflict(connection: Connection, scope: string, operationId: string): void {
+/** Forgets a command that is through, or that the account didn't take. */
+export function endCommand(connection: Connection, scope: string, operationId: string): void {
   runAll(connection, [
     {
       sql: 'DELETE FROM records_v3_outbox WHERE scope=? AND operation_id=?',
@@ -27,13 +32,6 @@ export function endConflict(connection: Connection, scope: string, operationId: 
     },
     withoutMarks(scope, operationId),
   ]);
-}
-
-interface NewBase {
-  /** What the account has now. */
-  readonly revision: number | undefined;
-  /** The command that must be pushed first. */
-  readonly dependsOn?: string | undefined;
 }
 
 /**
@@ -44,19 +42,22 @@ export function queueAgain(
   connection: Connection,
   scope: string,
   operationId: string,
-  { revision, dependsOn }: NewBase,
+  dependsOn?: string,
 ): string {
   const newId = randomUuidV4();
   runAll(connection, [
     {
-      sql: `UPDATE records_v3_outbox SET operation_id=?, state='queued', last_error=NULL, depends_on=?,
-          base_revision=iif(base_revision IS NULL, NULL, coalesce(?, base_revision))
+      sql: `UPDATE records_v3_outbox SET operation_id=?, state='queued', last_error=NULL, depends_on=?
         WHERE scope=? AND operation_id=?`,
-      args: [newId, dependsOn ?? null, revision ?? null, scope, operationId],
+      args: [newId, dependsOn ?? null, scope, operationId],
     },
     {
       sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND depends_on=?',
       args: [newId, scope, operationId],
+    },
+    {
+      sql: 'UPDATE records_v3_meta SET key=? WHERE scope=? AND key=?',
+      args: [groundKey(newId), scope, groundKey(operationId)],
     },
     withoutMarks(scope, operationId),
   ]);

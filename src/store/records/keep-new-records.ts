@@ -1,5 +1,7 @@
 import type { Connection, Row } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
+import { noteGround } from './command-ground.ts';
+import { commandFromOutboxRow } from './record-command.ts';
 import { type RecordEntity, recordKey, recordToRow } from './record-entity.ts';
 import { unclaim } from './record-meta.ts';
 
@@ -25,6 +27,7 @@ export function keepNewRecords(
   write(quietRecords, false);
   write(records, true);
   overwriteRows(connection, 'records_v3_outbox', ['operation_id'], commands);
+  for (const row of commands) noteGround(connection, scope, commandFromOutboxRow(row));
   const { sql, args } = unclaim(scope);
   connection.run(sql, args);
   return [...quietRecords, ...records];

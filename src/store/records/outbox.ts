@@ -1,7 +1,8 @@
-import { numberOf, objectsInText, textOf } from '#base/json.ts';
+import { objectsInText, textOf } from '#base/json.ts';
 import type { Connection, Database, DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { entryIdOfCommand, recordIdOfCommand } from '../database/schema.ts';
+import { noteGround } from './command-ground.ts';
 import {
   commandFromOutboxRow,
   isCreator,
@@ -26,17 +27,14 @@ export function queueOutboxCommand(
   const { id } = command.payload;
   const creates = isCreator(command);
   const [other] = connection.query(
-    `SELECT operation_id, base_revision FROM records_v3_outbox
+    `SELECT operation_id FROM records_v3_outbox
      WHERE scope=? AND ${recordIdOfCommand}=? AND state='queued'
      ORDER BY rowid ${creates ? 'ASC' : 'DESC'} LIMIT 1`,
     [scope, typeof id === 'string' ? id : null],
   );
   const otherId = textOf(other?.operation_id);
   const dependsOn = creates ? undefined : otherId;
-  // Who goes on with a note that waits has seen no other device's, whatever came in beneath it.
-  const seenRevision = command.command === 'edit_note' ? numberOf(other?.base_revision) : undefined;
-  const resting = { ...command, baseRevision: seenRevision ?? command.baseRevision };
-  const row = outboxRow(scope, resting, overlay, { createdAt, dependsOn });
+  const row = outboxRow(scope, command, overlay, { createdAt, dependsOn });
   // What makes a record goes before whatever was queued on it already.
   const waiting = {
     sql: 'UPDATE records_v3_outbox SET depends_on=? WHERE scope=? AND operation_id=?',
@@ -45,6 +43,7 @@ export function queueOutboxCommand(
   const adding = insertRow('records_v3_outbox', row);
   for (const { sql, args } of creates && otherId ? [adding, waiting] : [adding])
     connection.run(sql, args);
+  noteGround(connection, scope, command);
 }
 
 interface QueueMarks {

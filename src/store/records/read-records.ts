@@ -34,14 +34,15 @@ export function readWithBodies(
   connection: Connection,
   scope: string,
   ids: readonly string[],
+  readSome: typeof readRecords = readRecords,
 ): readonly RecordEntity[] {
-  const read = readRecords(connection, scope, ids);
+  const read = readSome(connection, scope, ids);
   const known = new Set(ids);
   for (let some = read; some.length > 0; ) {
     const sources = new Set(some.flatMap((record) => sourcesOf(record.payload)));
     const missing = [...sources].filter((id) => !known.has(id));
     for (const id of missing) known.add(id);
-    some = readRecords(connection, scope, missing);
+    some = readSome(connection, scope, missing);
     read.push(...some);
   }
   const { loaded } = scopeRecords(read);

@@ -11,6 +11,7 @@ import { type PackedRecords, packRecords, readablePiece, recordPiece } from './r
 import { retryConflicts } from './retry-conflicts.ts';
 import { sealCommand, takeQueuedCommand } from './seal-command.ts';
 import { indexWords } from './search-index.ts';
+import { serverCopies } from './server-copies.ts';
 import { rejectImports, revertCommand, settleCommand, takeInGroup } from './settle-command.ts';
 import { takeInAnswer } from './take-in-answer.ts';
 import { takeInPage } from './take-in-page.ts';
@@ -41,6 +42,7 @@ export const recordJobs = {
   sealCommand,
   settleCommand: packed(settleCommand),
   retryConflicts: packed(retryConflicts),
+  serverCopies,
   revertCommand: packed(revertCommand),
   rejectImports: packed(rejectImports),
   takeInGroup: packed(takeInGroup),

@@ -1,6 +1,7 @@
 import { canonicalJsonSha256 } from '#base/digests.ts';
 import { integerOf, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
 import type { Connection } from '#platform/database.ts';
+import { groundOf } from './command-ground.ts';
 import { preparedKey } from './command-meta.ts';
 import { prepareImportRecords } from './import-batches.ts';
 import {
@@ -11,6 +12,7 @@ import {
   type RecordCommand,
 } from './record-command.ts';
 import { metaRow } from './record-meta.ts';
+import { serverCopies } from './server-copies.ts';
 
 export const isImport = ({ command }: RecordCommand): boolean => command.startsWith('import_');
 
@@ -47,12 +49,28 @@ export function sealCommand(
   scope: string,
   command: RecordCommand,
 ): QueuedCommand {
+  const rested = restOnCopy(connection, scope, command);
+  if (rested.answer) return rested;
   const pin = (payload: JsonObject) => pinSourceRevisions(connection, scope, payload);
   const payload = isImport(command) ? sealImport(command.payload, pin) : pin(command.payload);
-  const sealed = { ...command, payload };
+  const sealed = { ...rested, payload };
   const { sql, args } = metaRow(scope, preparedKey(command.operationId), commandToJson(sealed));
   connection.run(sql, args);
   return { ...sealed, isSealed: true };
+}
+
+/** The one place that says on which revision a command goes out. */
+function restOnCopy(connection: Connection, scope: string, command: RecordCommand): QueuedCommand {
+  const [copy] = serverCopies(connection, scope, [String(command.payload.id)]);
+  if (command.baseRevision === undefined || !copy) return command;
+  const ground = groundOf(connection, scope, command);
+  if (ground === 'revision') return command;
+  if (ground === 'copy') return { ...command, baseRevision: copy.revision };
+  const answer =
+    ground === 'overruled'
+      ? { status: 'conflict', entities: [], conflicts: [copy] }
+      : { status: 'committed', entities: [], conflicts: [] };
+  return { ...command, answer };
 }
 
 function sealImport(payload: JsonObject, pin: (payload: JsonObject) => JsonObject): JsonObject {

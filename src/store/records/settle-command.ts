@@ -1,10 +1,11 @@
 import { objectsInText, textOf, textsOf, valueInText } from '#base/json.ts';
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
+import { groundOf, handGroundOn } from './command-ground.ts';
 import {
   conflictKey,
+  endCommand,
   failingKey,
-  preparedKey,
   queueAgain,
   runAll,
   withoutMeta,
@@ -19,8 +20,9 @@ import {
 } from './record-command.ts';
 import { type RecordEntity, recordKey, recordToJson, recordToRow } from './record-entity.ts';
 import { metaRow } from './record-meta.ts';
-import { isMark, serverCopies, takeInCopies, writeServerCopies } from './take-in-page.ts';
-import { endTextConflicts, isWrittenOver, keepOwnNote } from './text-conflicts.ts';
+import { serverCopies } from './server-copies.ts';
+import { takeInCopies } from './take-in-page.ts';
+import { endTextConflicts, keepOwnNote } from './text-conflicts.ts';
 
 /** Records that the account refused, and that no import brings again. */
 export const rejectedKey = 'import-rejected';
@@ -49,7 +51,8 @@ export function settleCommand(
   return readRecords(connection, scope, idsOf(settled.records));
 }
 
-const idsOf = (records: readonly RecordEntity[]): string[] => records.map(({ id }) => id);
+const idsOf = (records: readonly Pick<RecordEntity, 'id'>[]): string[] =>
+  records.map(({ id }) => id);
 
 function takeInCommitted(
   connection: Connection,
@@ -57,21 +60,11 @@ function takeInCommitted(
   { command: { operationId }, result: { entities } }: SettledCommand,
 ): RecordEntity[] {
   const written = writtenBy(connection, scope, operationId);
-  // What was changed since then rests on what the server has now, unless it is on its way already.
-  connection.runEach(
-    `UPDATE records_v3_outbox SET base_revision=?, depends_on=NULL
-      WHERE scope=? AND depends_on=? AND CASE WHEN json_valid(payload) THEN payload ->> 'id' END=?
-        AND NOT EXISTS (SELECT 1 FROM records_v3_meta AS meta
-          WHERE meta.scope=records_v3_outbox.scope AND meta.key='prepared:' || operation_id)`,
-    entities.map(({ id, revision }) => [revision, scope, operationId, id]),
-  );
-  runAll(connection, [
-    {
-      sql: 'DELETE FROM records_v3_outbox WHERE scope=? AND operation_id=?',
-      args: [scope, operationId],
-    },
-    withoutMeta(scope, preparedKey(operationId), failingKey(operationId)),
+  connection.run('UPDATE records_v3_outbox SET depends_on=NULL WHERE scope=? AND depends_on=?', [
+    scope,
+    operationId,
   ]);
+  endCommand(connection, scope, operationId);
   endTextConflicts(connection, scope, entities);
   const answered = new Set(idsOf(entities));
   const unanswered = serverCopies(
@@ -82,18 +75,18 @@ function takeInCommitted(
   return takeInCopies(connection, scope, [...entities, ...unanswered]);
 }
 
-/** What the server has by now of a record that was changed there before the command came. */
-const changedSince = ({ command, records }: SettledCommand): RecordEntity | undefined =>
-  records.find(
+/** Whether the server has another copy by now than the one on which the command came. */
+const isOvertaken = ({ command, records }: SettledCommand): boolean =>
+  records.some(
     ({ id, lifecycle, revision }) =>
       id === command.payload.id &&
-      lifecycle === 'active' &&
+      lifecycle !== 'purged' &&
       revision > (command.baseRevision ?? revision),
   );
 
 /**
- * What was changed here stays to be seen, as a change of what the server has now; a note stands beside
- * the other one. A mark is simply made anew, and so is what was written over this device's own words.
+ * A mark is simply made anew, and so is a text over which nobody else has written. Otherwise a note
+ * stands beside the other one, and a name stays to be seen until its writer has decided.
  */
 function noteConflict(
   connection: Connection,
@@ -106,14 +99,21 @@ function noteConflict(
     records,
     result: { entities, conflicts },
   } = settled;
-  const { operationId } = command;
-  const current = changedSince(settled);
-  if (current && (isMark(command) || isWrittenOver(connection, scope, command, current))) {
-    queueAgain(connection, scope, operationId, current);
-    return takeInCopies(connection, scope, records);
-  }
+  const { operationId, payload } = command;
+  const ids = idsOf(records);
   // Of one note the last conflict counts.
   endTextConflicts(connection, scope, records);
+  takeInCopies(connection, scope, records);
+  const ground = groundOf(connection, scope, command);
+  if (isOvertaken(settled) && (ground === 'copy' || ground === 'needless')) {
+    // Whether anything is left to do is asked once more before it goes out.
+    queueAgain(connection, scope, operationId);
+    return readRecords(connection, scope, ids);
+  }
+  if (handGroundOn(connection, scope, command)) {
+    endCommand(connection, scope, operationId);
+    return takeInCopies(connection, scope, records);
+  }
   runAll(connection, [
     asConflict(scope, operationId),
     {
@@ -127,23 +127,15 @@ function noteConflict(
     }),
     withoutMeta(scope, failingKey(operationId)),
   ]);
-  const revisions = records.filter(({ kind }) => kind === 'note_revision');
-  writeRows(connection, scope, revisions);
-  const isNote = command.command === 'edit_note';
-  const living = records.filter(({ lifecycle }) => lifecycle === 'active');
-  const changed = isNote ? [] : living;
-  writeServerCopies(connection, scope, changed);
-  connection.runEach(
-    'UPDATE records_v3 SET revision=? WHERE scope=? AND id=?',
-    changed.map(({ id, revision }) => [revision, scope, id]),
-  );
-  takeInCopies(
-    connection,
-    scope,
-    records.filter((record) => !changed.includes(record)),
-  );
-  const own = isNote ? keepOwnNote(connection, scope, command, living, nowMs) : [];
-  return [...readRecords(connection, scope, idsOf(records)), ...own];
+  const taken = takeInCopies(connection, scope, records);
+  if (command.command === 'edit_note')
+    return [...taken, ...keepOwnNote(connection, scope, command, nowMs)];
+  const { id, ...changes } = payload;
+  const named = taken
+    .filter((record) => record.id === id && record.lifecycle === 'active')
+    .map((record) => ({ ...record, payload: { ...record.payload, ...changes } }));
+  writeRows(connection, scope, named);
+  return readRecords(connection, scope, ids);
 }
 
 function writeRows(connection: Connection, scope: string, records: readonly RecordEntity[]): void {
@@ -168,13 +160,25 @@ export interface RefusedCommand {
   readonly details: unknown;
 }
 
-/** Takes back what a refused command wrote here, but for what other commands still change. */
+/**
+ * Takes back what a refused command wrote here, but for what other commands still change. The new words
+ * of a note go on at once as a note of their own.
+ */
 export function revertCommand(
   connection: Connection,
   scope: string,
   { records, command, error, details }: RefusedCommand,
+  nowMs: number,
 ): RecordEntity[] {
   const { operationId } = command;
+  const ids = idsOf(records);
+  if (isRewrittenNote(connection, scope, command)) {
+    const isWrittenAgain = handGroundOn(connection, scope, command);
+    endCommand(connection, scope, operationId);
+    takeInCopies(connection, scope, serverCopies(connection, scope, ids));
+    const own = isWrittenAgain ? [] : keepOwnNote(connection, scope, command, nowMs);
+    return [...readRecords(connection, scope, ids), ...own];
+  }
   runAll(connection, [
     asConflict(scope, operationId),
     metaRow(scope, conflictKey(operationId), {
@@ -184,7 +188,6 @@ export function revertCommand(
     }),
     withoutMeta(scope, failingKey(operationId)),
   ]);
-  const ids = records.map(({ id }) => id);
   const changed = idsStillChanged(connection, scope);
   const reverted = ids.filter((id) => !changed.has(id));
   const copies = serverCopies(connection, scope, reverted);
@@ -199,6 +202,15 @@ export function revertCommand(
   }
   return readRecords(connection, scope, ids);
 }
+
+const isRewrittenNote = (
+  connection: Connection,
+  scope: string,
+  { command, payload }: RecordCommand,
+): boolean =>
+  command === 'edit_note' &&
+  payload.body !== '' &&
+  serverCopies(connection, scope, [String(payload.id)]).length > 0;
 
 function idsStillChanged(connection: Connection, scope: string): ReadonlySet<unknown> {
   const rows = connection.query(

@@ -1,8 +1,7 @@
-import { numberOf, objectInText, objectsInText } from '#base/json.ts';
+import { type JsonObject, objectInText, objectsInText } from '#base/json.ts';
 import type { Connection, Row, SqlValue, Statement } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
-import { readRecords, rowsOf } from './read-records.ts';
-import type { RecordCommand } from './record-command.ts';
+import { readRecords } from './read-records.ts';
 import {
   isPurged,
   type RecordEntity,
@@ -14,6 +13,7 @@ import {
 } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
 import { metaRow, unclaim } from './record-meta.ts';
+import { serverCopies, writeServerCopies } from './server-copies.ts';
 import { endTextConflicts } from './text-conflicts.ts';
 
 /** What only this device knows of a record; the server's copies come without. */
@@ -76,55 +76,22 @@ export function takeInCopies(
   overwriteRows(connection, 'records_v3', recordKey, rows);
   const copies = [...merge.shown.keys()].map((id) => merge.shadows.get(id)!);
   writeServerCopies(connection, scope, copies);
-  connection.runEach(
-    `UPDATE records_v3_outbox SET base_revision=? WHERE scope=? AND operation_id=?
-      AND base_revision IS NOT NULL
-      AND CASE WHEN json_valid(payload) THEN payload ->> 'title' END IS NULL`,
-    [...merge.rests].map(([operationId, revision]) => [revision, scope, operationId]),
-  );
   const conflicts = merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict));
   for (const { sql, args } of [...conflicts, unclaim(scope)]) connection.run(sql, args);
   return shown.map(({ record }) => record);
 }
 
-/** The last copies that the server is known to have. */
-export function serverCopies(
-  connection: Connection,
-  scope: string,
-  ids: readonly string[],
-): RecordEntity[] {
-  const rows = rowsOf(connection, 'records_v3_shadow', scope, ids);
-  return readableRecords(rows, ({ value }) => recordFromJson(objectInText(value) ?? {}));
-}
-
-export function writeServerCopies(
-  connection: Connection,
-  scope: string,
-  records: readonly RecordEntity[],
-): void {
-  const rows = records.map((record) => shadowRow(scope, record));
-  overwriteRows(connection, 'records_v3_shadow', recordKey, rows);
-}
+const restores: ReadonlySet<CommandName> = new Set(['restore', 'undo'] as const);
 
 /** Whoever removes what is gone already has no quarrel with anybody. */
 const removes: ReadonlySet<CommandName> = new Set(['trash', 'purge'] as const);
-
-const marks: ReadonlySet<CommandName> = new Set([
-  ...removes,
-  'update_entry',
-  'complete_action',
-  'reopen_action',
-] as const);
-
-/** Of marks the last one stays; a text stays until its writer has seen the other. */
-export const isMark = ({ command, payload }: Pick<RecordCommand, 'command' | 'payload'>): boolean =>
-  marks.has(command) && payload.title == null;
 
 /** A record as a queued command left it here. */
 interface QueuedRecord {
   readonly operationId: string;
   readonly command: CommandName;
-  readonly baseRevision: number | undefined;
+  /** The members that it changes, where it leaves the others alone. */
+  readonly changes: JsonObject | undefined;
   /** The command may have reached the server already. */
   readonly isPrepared: boolean;
   readonly record: RecordEntity;
@@ -148,8 +115,6 @@ class PageMerge {
   /** As the server last sent them. */
   readonly shadows: Map<string, RecordEntity>;
   readonly conflicts: Conflict[] = [];
-  /** The revisions on which queued commands rest from now on. */
-  readonly rests = new Map<string, number>();
   readonly #local: ReadonlyMap<string, RecordEntity>;
   readonly #queued = new Map<string, QueuedRecord[]>();
 
@@ -188,23 +153,22 @@ class PageMerge {
    */
   #pendingChange(merged: RecordEntity): RecordEntity | undefined {
     let latest: RecordEntity | undefined;
-    for (const { operationId, command, baseRevision, isPrepared, record } of this.#queued.get(
-      merged.id,
-    ) ?? []) {
+    const isLiving = merged.lifecycle === 'active';
+    for (const queued of this.#queued.get(merged.id) ?? []) {
+      const { operationId, command, isPrepared, record } = queued;
       if (this.conflicts.some((conflict) => conflict.operationId === operationId)) continue;
-      const restores = command === 'restore' || command === 'undo';
-      const revives =
-        restores && merged.lifecycle === 'trashed' && baseRevision === merged.revision;
-      const isLiving = merged.lifecycle === 'active';
-      if (isLiving || revives) latest = record;
-      else if (!restores && !removes.has(command) && !isPrepared)
+      const revives = restores.has(command) && merged.lifecycle === 'trashed';
+      if (isLiving || revives) latest = laidOver(latest ?? merged, queued);
+      else if (!restores.has(command) && !removes.has(command) && !isPrepared)
         this.conflicts.push({ operationId, local: record, remote: merged });
-      if (isLiving && marks.has(command) && !isPrepared)
-        this.rests.set(operationId, merged.revision);
     }
     return latest;
   }
 }
+
+/** What another device has changed beside it stays to be seen. */
+const laidOver = (below: RecordEntity, { record, changes }: QueuedRecord): RecordEntity =>
+  changes ? { ...record, payload: { ...below.payload, ...changes } } : record;
 
 /** Nothing goes back to an older revision, and nothing deleted comes to life again. */
 function isAhead(shadow: RecordEntity, record: RecordEntity): boolean {
@@ -218,10 +182,6 @@ function withLocalKeys(merged: RecordEntity, local: RecordEntity): RecordEntity 
   );
   const kept = Object.fromEntries(missing.map((key) => [key, local.payload[key]]));
   return { ...merged, payload: { ...merged.payload, ...kept } };
-}
-
-function shadowRow(scope: string, record: RecordEntity): Row {
-  return { scope, id: record.id, value: JSON.stringify(recordToJson(record)) };
 }
 
 function conflictStatements(
@@ -241,7 +201,8 @@ function conflictStatements(
 
 /** An import holds thousands of records, so they are chosen before they leave the database. */
 const queuedSql = (overlay: string) => `
-  SELECT operation_id, command, base_revision,
+  SELECT operation_id, command,
+    iif(command='update_entry' AND json_valid(payload), payload, NULL) AS changes,
     (SELECT json_group_array(json(value)) FROM jsonb_each(${overlay})
       WHERE CASE WHEN type='object' THEN value ->> 'id' END IN (SELECT value FROM json_each(?)))
       AS written,
@@ -259,17 +220,22 @@ function queuedCommands(connection: Connection, args: readonly SqlValue[]): read
   }
 }
 
+function changesIn(payload: unknown): JsonObject | undefined {
+  const { id, ...changes } = objectInText(payload) ?? {};
+  return id === undefined ? undefined : changes;
+}
+
 function queuedRecords(
   connection: Connection,
   scope: string,
   ids: readonly string[],
 ): QueuedRecord[] {
   const commands = queuedCommands(connection, [JSON.stringify(ids), scope]);
-  return commands.flatMap(({ operation_id, command, base_revision, written, prepared }) =>
+  return commands.flatMap(({ operation_id, command, changes, written, prepared }) =>
     readableRecords(objectsInText(written), recordFromJson).map((record) => ({
       operationId: String(operation_id),
       command: String(command) as CommandName,
-      baseRevision: numberOf(base_revision),
+      changes: changesIn(changes),
       isPrepared: prepared === 1,
       record,
     })),

@@ -1,7 +1,6 @@
 import { type JsonObject, objectIn, textOf, textsOf } from '#base/json.ts';
-import type { DatabaseAccess } from '#platform/database.ts';
 import type { QueuedCommand, RecordCommand } from '../records/record-command.ts';
-import { isPurged, recordFromJson } from '../records/record-entity.ts';
+import { isPurged } from '../records/record-entity.ts';
 import { isImport } from '../records/seal-command.ts';
 import { MediaUnavailableError } from './sync-errors.ts';
 import type { SyncParts } from './sync-parts.ts';
@@ -13,8 +12,8 @@ export async function prepareCommand(
   parts: SyncParts,
   token: SyncPassToken,
   command: QueuedCommand,
-): Promise<RecordCommand> {
-  if (command.isSealed) return command;
+): Promise<QueuedCommand> {
+  if (command.isSealed || command.answer) return command;
   const { database } = parts.store;
   const payload = await token.during(withFilesSent(parts, token, command));
   const sent: RecordCommand = { ...command, payload };
@@ -59,7 +58,7 @@ async function withRemoteAsset(
 ): Promise<JsonObject> {
   const { localPath, thumbnailPath, ...sent } = payload;
   const assetId = textOf(payload.assetId);
-  if (assetId === undefined || payload.missingMedia === true) return payload;
+  if (assetId === undefined || payload.missingMedia === true) return sent;
   return { ...sent, assetId: await uploadAsset(parts, token, assetId) };
 }
 
@@ -98,15 +97,4 @@ async function unlessMissing<T>(work: Promise<T>): Promise<T | undefined> {
     if (error instanceof MediaUnavailableError) return undefined;
     throw error;
   }
-}
-
-/** The last copy of a record that the server is known to have. */
-export async function getShadowRecord(
-  { database }: { readonly database: Pick<DatabaseAccess, 'query'> },
-  scope: string,
-  id: string,
-) {
-  const sql = 'SELECT value FROM records_v3_shadow WHERE scope=? AND id=?';
-  const [row] = await database.query(sql, [scope, id]);
-  return row && recordFromJson(JSON.parse(String(row.value)));
 }

@@ -78,6 +78,48 @@ test('a sign that two devices named apart keeps one name until somebody decides'
   expect(b.engine.status.value).toMatchObject(well);
 });
 
+test('a name that was written without having seen the other is a quarrel, whatever else went before it', async () => {
+  const { a, b, exchange, titles, conflicts } = await withSign();
+  b.engine.stop();
+  await a.readings.setEntryTitle(sign.id, 'Rain');
+  await a.pass();
+  await b.readings.setSignFavorite(sign.id, true);
+  await b.readings.setEntryTitle(sign.id, 'Snow');
+  await b.signIn();
+  await exchange();
+  expect([titles(), conflicts()]).toEqual([
+    ['Rain', 'Snow'],
+    [0, 1],
+  ]);
+  expect(a.readings.isSignFavorite(sign.id)).toBe(true);
+});
+
+test('a name is no quarrel where another device has only set a mark', async () => {
+  const { a, b, exchange, titles, conflicts } = await withSign();
+  b.engine.stop();
+  await b.readings.setEntryTitle(sign.id, 'Snow');
+  await a.readings.setSignFavorite(sign.id, true);
+  await a.pass();
+  await b.signIn();
+  await exchange();
+  expect([titles(), conflicts()]).toEqual([
+    ['Snow', 'Snow'],
+    [0, 0],
+  ]);
+});
+
+test('the name that another device gave is seen beside a mark that still waits', async () => {
+  const { a, b, backend } = await withSign();
+  backend.switches.nextCommand!.value = 'isFiltered';
+  await b.readings.setSignFavorite(sign.id, true);
+  await b.pass();
+  await a.readings.setEntryTitle(sign.id, 'Rain');
+  await a.pass();
+  await b.pass();
+  expect(b.readings.customEntryTitle(sign.id)).toBe('Rain');
+  expect(b.readings.isSignFavorite(sign.id)).toBe(true);
+});
+
 test.each(['a', 'b'] as const)(
   'a sign that is named anew on %s is no quarrel any more',
   async (name) => {

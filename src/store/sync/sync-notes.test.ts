@@ -59,6 +59,53 @@ test('devices that were apart each write the first note of a sign, and show both
   expect(shown()).toEqual(['']);
 });
 
+test('who writes on before the screen shows the other note takes nothing from it', async () => {
+  const { a, b, exchange, write, shown } = await withNote('first');
+  b.engine.stop();
+  await write(a, 'of A');
+  await a.pass();
+  await write(b, 'of B');
+  await b.signIn();
+  const { store } = b.allReadings.repository;
+  const tell = vi.spyOn(store, 'tellWaitingNews').mockImplementation(() => {});
+  await b.pass();
+  await write(b, 'of B, and more');
+  tell.mockRestore();
+  await exchange();
+  expect(shown()).toEqual(['of A', 'of B', 'of B, and more']);
+});
+
+test('a refused note stands beside the former one, and if that is refused, too, it waits', async () => {
+  const { a, b, backend, exchange, write, shown, conflicts } = await withNote('first');
+  const refuseNext = () => {
+    backend.switches.nextCommand!.value = 'isRefused';
+  };
+  refuseNext();
+  await write(a, 'second');
+  await exchange();
+  expect([shown(), conflicts()]).toEqual([
+    ['first', 'second'],
+    [0, 0],
+  ]);
+
+  const { send } = a.http;
+  const refusing = vi.spyOn(a.http, 'send').mockImplementation((request) => {
+    if (request.url.endsWith('/commands')) refuseNext();
+    return send(request);
+  });
+  await write(a, 'third');
+  await a.pass();
+  refusing.mockRestore();
+  await write(b, 'of B');
+  await exchange();
+  expect(b.readings.entryNoteBody(sign.id)).toBe('of B');
+  expect(a.readings.entryNoteBody(sign.id).split('\n').sort()).toEqual(['of B', 'third']);
+  expect(conflicts()).toEqual([1, 0]);
+  await a.engine.syncNow();
+  await exchange();
+  expect(shown()).toEqual(['of B', 'third']);
+});
+
 test('what comes in beneath a note that is being typed stays beside it', async () => {
   const { a, b, exchange, write, shown, conflicts } = await withNote('first');
   /** As the card's field does it. */
