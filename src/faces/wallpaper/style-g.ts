@@ -40,15 +40,28 @@ export function paintStyleG(pen: Pen, { width, height }: Size, scene: YearSkySce
     return;
   }
   pen.drawImage(strip.image, 0, 0, width, height);
-  paintVeil(pen, width, dayY);
+  const rows = rowsBeside(dayY, height);
+  paintVeil(pen, width, (rows[0] + rows[1]) / 2);
   fillBetween(pen, [0, dayY - 0.4, width, dayY + 0.4], warmWhite, 0.9);
   fillDot(pen, (hourOfDay(scene.time) / 24) * width, dayY, 2.6, warmWhite);
-  paintFacts(pen, { width, height }, dayY, scene);
+  paintFacts(pen, width, rows, scene);
+}
+
+/** Where a word at the edge is still whole, also in the round corner of a screen. */
+const edge = 26;
+
+/** One row of words above the line and one below it; both on its inner side near an edge. */
+function rowsBeside(dayY: number, height: number): readonly [upper: number, lower: number] {
+  const [above, below] = [dayY - 13, dayY + 14];
+  const first = Math.max(below, edge);
+  const last = Math.min(above, height - edge);
+  if (above < edge) return [first, first + 19];
+  return below > height - edge ? [last - 19, last] : [above, below];
 }
 
 /** Light days are as light as the letters on them. */
-function paintVeil(pen: Pen, width: number, dayY: number): void {
-  const [top, bottom] = [dayY - 56, dayY + 56];
+function paintVeil(pen: Pen, width: number, middle: number): void {
+  const [top, bottom] = [middle - 56, middle + 56];
   const veil = pen.createLinearGradient(0, top, 0, bottom);
   for (const [stop, opacity] of [
     [0, 0],
@@ -63,26 +76,30 @@ function paintVeil(pen: Pen, width: number, dayY: number): void {
 
 const margin = 18;
 
-function paintFacts(pen: Pen, { width }: Size, dayY: number, scene: YearSkyScene): void {
+function paintFacts(
+  pen: Pen,
+  width: number,
+  [upper, lower]: readonly [number, number],
+  scene: YearSkyScene,
+): void {
   const { time, place, text } = scene;
-  const [above, below] = [dayY - 13, dayY + 14];
   const date = [monthDayText(text, time.local), solarTermNameOf(text, time.term.name)];
   paintMixedRun(
     pen,
     joinTexts(text, date),
     { color: warmWhite, size: 13, letterSpacing: 1 },
-    { x: width - margin, y: above, anchor: 1, maxWidth: widthLimit(text, 0.58 * width - margin) },
+    { x: width - margin, y: upper, anchor: 1, maxWidth: widthLimit(text, 0.58 * width - margin) },
   );
   const { rise, set } = sunriseSunset(time, place);
   if (rise && set) {
     const hours = [rise, set].map((at) => clockText(text, clockAt(time, at))).join('  —  ');
     const style = serifNumeralStyle(atOpacity(warmWhite, 0.75), 11, 0.6);
-    paintTextAt(pen, hours, style, { x: margin, y: above, anchor: 0 });
+    paintTextAt(pen, hours, style, { x: margin, y: upper, anchor: 0 });
   }
   paintMixedRun(
     pen,
     placeLine(text, place),
     { color: atOpacity(warmWhite, 0.6), size: 11, letterSpacing: 0.6 },
-    { x: margin, y: below, anchor: 0, maxWidth: widthLimit(text, width - 2 * margin) },
+    { x: margin, y: lower, anchor: 0, maxWidth: widthLimit(text, width - 2 * margin) },
   );
 }
