@@ -82,7 +82,7 @@ interface MixedLetters {
   readonly letterSpacing?: number;
 }
 
-interface MixedStyle extends MixedLetters {
+export interface MixedStyle extends MixedLetters {
   readonly color: Color;
 }
 
@@ -161,6 +161,24 @@ export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place:
   const top = paragraph.lineCount > 1 ? ofSeveral : 0.3 * style.size - paragraph.baseline;
   paintParagraph(pen, inColor(paragraph, style.color), { x: -anchor * paragraph.width, y: top });
   pen.restore();
+}
+
+type Words = readonly [words: string, style: MixedStyle];
+
+interface Row {
+  readonly from: number;
+  readonly to: number;
+  readonly y: number;
+}
+
+const rowGap = 12;
+
+/** Two texts at the ends of a row. Where they don't fit, the longer one shrinks. */
+export function paintRow(pen: Pen, left: Words, right: Words, { from, to, y }: Row): void {
+  const room = to - from - rowGap;
+  const ofRight = Math.min(mixedWidth(...right), Math.max(room / 2, room - mixedWidth(...left)));
+  paintMixedRun(pen, ...right, { x: to, y, anchor: 1, maxWidth: ofRight });
+  paintMixedRun(pen, ...left, { x: from, y, anchor: 0, maxWidth: room - ofRight });
 }
 
 /** Wrapped lines keep to the side that a single one stands on. */

@@ -16,7 +16,7 @@ import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
 import { paintMoonDisc } from '../painting/moon-disc.ts';
-import { paintMixedRun, paintTextAt, widthLimit } from '../painting/paint-words.ts';
+import { paintRow, paintTextAt } from '../painting/paint-words.ts';
 import type { WallpaperSceneTime } from '../painting/scene-time.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { lunarDateLine, moonPhaseLabel, yearLabel } from './wallpaper-words.ts';
@@ -124,17 +124,14 @@ function paintYear(
   const elongation = months.find((month) => isPresent(month, time))!.elongations[
     time.lunar.day - 1
   ]!;
-  paintMixedRun(
+  const letters = { size: 13, letterSpacing: 1 };
+  paintRow(
     pen,
-    joinTexts(text, [lunarDateLine(text, time), moonPhaseLabel(text, elongation)]),
-    { color: atOpacity(skin.ink, 0.86), size: 13, letterSpacing: 1 },
-    {
-      ...{ x: width - right, y: 746, anchor: 1 },
-      maxWidth: widthLimit(text, width - 2 * right - (showsYear ? 95 : 0)),
-    },
+    [showsYear ? yearLabel(text, time) : '', { ...letters, color: atOpacity(skin.ink, 0.5) }],
+    [
+      joinTexts(text, [lunarDateLine(text, time), moonPhaseLabel(text, elongation)]),
+      { ...letters, color: atOpacity(skin.ink, 0.86) },
+    ],
+    { from: right, to: width - right, y: 746 },
   );
-  if (!showsYear) return;
-  const year = { color: atOpacity(skin.ink, 0.5), size: 13, letterSpacing: 1 };
-  const maxWidth = widthLimit(text, 87);
-  paintMixedRun(pen, yearLabel(text, time), year, { x: right, y: 746, anchor: 0, maxWidth });
 }
