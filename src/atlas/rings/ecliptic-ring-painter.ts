@@ -1,9 +1,7 @@
 import { clamp } from '#base/numbers.ts';
 import { cosDeg, radiansPerDegree, sinDeg, wrapDegrees } from '#calendar/angles.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
-import { type AppLanguage, appLanguageTag } from '#l10n/app-language.ts';
-import { readsHan } from '#l10n/language-traits.ts';
-import { localizedSolarTermName } from '#l10n/names/solar-terms.ts';
+import { hanTermName } from '#l10n/names/solar-terms.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import { type SkinTones, skinTones } from '#ui/skin/skin-tones.ts';
 import { letterDrawing, StampSheet } from '#ui/text/stamp-sheet.ts';
@@ -52,12 +50,6 @@ const measured = 300 / 380;
 const tickPush = 9 * 1.45 * measured;
 const dent = 4.35 * measured;
 
-/** The Chinese name of a term, as readers of Chinese and Japanese write it. */
-export const termNameForRing = (language: AppLanguage, term: number): string => {
-  const { name } = solarTerms[term]!;
-  return readsHan(language) ? localizedSolarTermName(appLanguageTag(language), name) : name;
-};
-
 /** The 24 terms along the path of the Sun. The ring's angle is the longitude at its top, negative. */
 export class EclipticRingPainter implements RingPainter<EclipticRing> {
   readonly #tones: SkinTones;
@@ -67,10 +59,10 @@ export class EclipticRingPainter implements RingPainter<EclipticRing> {
   constructor({ skin, language, unit, pixelRatio }: RingLook) {
     this.#tones = skinTones(skin);
     this.#unit = unit;
-    const drawings = solarTerms.flatMap((_, term) =>
+    const drawings = solarTerms.flatMap(({ name }, term) =>
       Object.entries(labelLooks).map(([look, size]) => {
         const color = look === 'chosen' ? skin.accentBright : skin.ink;
-        const letters = letterDrawing(termNameForRing(language, term), color, size * unit);
+        const letters = letterDrawing(hanTermName(language, name), color, size * unit);
         return [`${look}${term}`, letters] as const;
       }),
     );

@@ -2,17 +2,12 @@ import { useMemo } from 'react';
 import type { Listenable } from '#base/notifier.ts';
 import { localDateOfTerm, type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
 import { readsHan } from '#l10n/language-traits.ts';
-import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { hanTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { useType } from '#ui/controls/use-type.ts';
-import {
-  type EclipticRing,
-  EclipticRingPainter,
-  type SunOnRing,
-  termNameForRing,
-} from './ecliptic-ring-painter.ts';
+import { type EclipticRing, EclipticRingPainter, type SunOnRing } from './ecliptic-ring-painter.ts';
 import { InCircle } from './in-circle.tsx';
 import { placeAtPoint, termPlaces } from './ring-places.ts';
 import texts from './ring-texts.module.css';
@@ -94,7 +89,7 @@ export function EclipticRingView(props: EclipticRingViewProps) {
             className={texts.name}
             style={{ ...type.serif((side * 40) / 386, { height: 1.1 }), letterSpacing: '0.14em' }}
           >
-            {termNameForRing(type.language, place)}
+            {hanTermName(type.language, solarTerms[place]!.name)}
           </span>
           {!readsHan(type.language) && (
             <span className={texts.status} style={type.serif(15)}>

@@ -2,6 +2,10 @@ import { floorMod } from '#base/numbers.ts';
 import { doubleHours } from '#calendar/double-hours.ts';
 import { branches } from '#calendar/sexagenary.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
+import { convertHanScript } from '#l10n/names/han-script.ts';
+import type { Text } from '#l10n/text.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
 import {
   black,
@@ -28,6 +32,13 @@ import { doubleHourSpanText, lunarDateLine } from './wallpaper-words.ts';
 const skyOf = (skin: Skin, hour: number): SkyColors =>
   blendedSky(skyAtHour(hour), { daylight: 1, nightStars: 0.3, light: isLightSkin(skin) });
 
+/** Its Chinese name; readers of Traditional Chinese and Japanese see it as they write it. */
+function hanDoubleHour(text: Text, branch: number): string {
+  const { name } = doubleHours[branch]!;
+  const language = languageOfText(text);
+  return readsHan(language) && language !== 'zhHans' ? convertHanScript('zhHant', name) : name;
+}
+
 const opaque = (color: RgbTriple): string => cssColor(withOpacity(color, 1));
 
 /** The skies of the twelve double-hours on cards, with the present one framed. */
@@ -42,10 +53,9 @@ export function paintStyleB(pen: Pen, size: Size, scene: WallpaperScene): void {
     return;
   }
   const middle = { x: width / 2, anchor: 0.5 };
-  const { name } = doubleHours[present]!;
   paintMixedRun(
     pen,
-    name,
+    hanDoubleHour(text, present),
     { color: skin.accent, size: 30, letterSpacing: 1.2 },
     { ...middle, y: 290 },
   );
@@ -137,7 +147,8 @@ function labelColors(
 ): { readonly branch: Color; readonly hours: Color } {
   const isLight = toOklab(ground)[0] > 0.62;
   const ink = isLight ? 0xff2c2721 : 0xffe9e4d8;
-  const lit = present && (isLight ? 0xff6b4f28 : present.accentBright);
+  const onDark = (skin: Skin) => (isLightSkin(skin) ? ink : skin.accentBright);
+  const lit = present && (isLight ? 0xff6b4f28 : onDark(present));
   return { branch: lit ?? atOpacity(ink, 0.62), hours: atOpacity(ink, isLight ? 0.38 : 0.34) };
 }
 

@@ -7,7 +7,7 @@ import {
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { monthDayText } from '#l10n/names/date-words.ts';
-import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { hanTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { shortLunarDate } from '#l10n/words/lunar-dates.ts';
 import { atOpacity, type Color, cssColor, mixColors } from '#ui/color/color.ts';
@@ -61,7 +61,8 @@ function fadeOut(pen: Pen, { width, height }: Size, paper: Color, [from, to]: [n
   pen.fillRect(0, from * height, width, height);
 }
 
-function paintRings(rings: DialRings, { time, skin, isHome }: WallpaperScene): void {
+function paintRings(rings: DialRings, { time, skin, text, isHome }: WallpaperScene): void {
+  const language = languageOfText(text);
   const shade = isLightSkin(skin) ? atOpacity(0xff785f3c, 0.05) : atOpacity(0xff000000, 0.18);
   const present: Partial<Record<RingIndex, number>> = {
     5: (time.term.index + 1) % 24,
@@ -74,7 +75,9 @@ function paintRings(rings: DialRings, { time, skin, isHome }: WallpaperScene): v
   rings.circle(482, 1, 0.55);
   rings.circle(474, 0.6, 0.2);
   for (const ring of plateRings) {
-    const { index, band, ticks, labels, labelRadius, labelSize, closing, upright } = ring;
+    const { index, band, ticks, labelRadius, labelSize, closing, upright } = ring;
+    const labels =
+      index === 5 ? ring.labels.map((name) => hanTermName(language, name)) : ring.labels;
     const here = present[index];
     const rotation = here === undefined ? 0 : (-here * turn) / labels.length;
     if (band) rings.band(band.outer, band.inner, shade);

@@ -1,5 +1,6 @@
 import { clockText, monthDayText } from '#l10n/names/date-words.ts';
-import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { hanTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
@@ -13,10 +14,10 @@ import { paintYearRuler, termOfYear } from './year-ruler.ts';
 
 /** The solar term in large characters, with its facts and its place in the year. */
 export function paintStyleH(pen: Pen, { width, height }: Size, scene: WallpaperScene): void {
-  const { time, skin, isHome } = scene;
+  const { time, skin, text, isHome } = scene;
   pen.fillStyle = cssColor(skin.paper);
   pen.fillRect(0, 0, width, height);
-  const glyphs = [...time.term.name];
+  const glyphs = [...hanTermName(languageOfText(text), time.term.name)];
   if (isHome) {
     const color = atOpacity(skin.ink, isLightSkin(skin) ? 0.085 : 0.075);
     glyphs.forEach((glyph, place) => {

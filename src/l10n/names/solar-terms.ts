@@ -1,4 +1,10 @@
-import { type AppLanguageTag, appLanguageForLocale, appLanguageTag } from '../app-language.ts';
+import {
+  type AppLanguage,
+  type AppLanguageTag,
+  appLanguageForLocale,
+  appLanguageTag,
+} from '../app-language.ts';
+import { readsHan } from '../language-traits.ts';
 import { keepTogether } from '../line-breaks.ts';
 import type { Text } from '../text.ts';
 import { convertHanScript } from './han-script.ts';
@@ -26,6 +32,10 @@ export function localizedSolarTermName(tag: string, chineseName: string): string
   if (traditionalTags.has(tag)) return convertHanScript('zhHant', chineseName);
   return tablesByTag[tag]?.[chineseName] ?? chineseName;
 }
+
+/** A term's Chinese name where that is drawn: readers of Chinese and Japanese see it as they write it. */
+export const hanTermName = (language: AppLanguage, chineseName: string): string =>
+  readsHan(language) ? localizedSolarTermName(appLanguageTag(language), chineseName) : chineseName;
 
 /** A solar term's name in the language of a view. */
 export const solarTermNameOf = (text: Text, chineseName: string): string =>
