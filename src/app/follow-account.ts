@@ -1,10 +1,12 @@
 import type { AuthFailure } from '#backend/account/session/auth-failure.ts';
+import type { Text } from '#l10n/text.ts';
 import { accountFailureKeys } from '#me/account/account-failure.ts';
 import { showLoginWall } from '#services/login-wall.ts';
 import { purgeScopeUnlessCurrent } from '#services/purge-account.ts';
 import { bumpSharedRevision } from '#services/revisions.ts';
 import type { AppServices } from '#services/services.ts';
-import { showToast } from '#ui/sheets/toast.ts';
+import { appLayers } from '#ui/pages/layer-stack.ts';
+import { dismissToast, showToast } from '#ui/sheets/toast.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 
 /** Keeps settings, skin, sound and pages with whoever is signed in. */
@@ -28,9 +30,17 @@ const signedOutMs = 10_000;
 
 /** The server has ended the session, and everything of the account leaves the screen with it. */
 function tellSignedOut(failure: AuthFailure): void {
-  showToast((text) => text(accountFailureKeys[failure]), {
+  const words = (text: Text) => text(accountFailureKeys[failure]);
+  const isSigningIn = () => appLayers.find('signIn') !== undefined;
+  if (isSigningIn()) return void showToast(words);
+  const notice = showToast(words, {
     durationMs: signedOutMs,
     actionLabel: (text) => text('signInLabel'),
     onAction: () => void showLoginWall('profile'),
+    onDismissed: () => stopWatching(),
+  });
+  // It would lie over the sheet, and lead to a second one.
+  const stopWatching = appLayers.state.listen(() => {
+    if (isSigningIn()) dismissToast(notice, { quick: true });
   });
 }
