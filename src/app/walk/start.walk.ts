@@ -106,3 +106,13 @@ test('a new phone whose database can not be made says so', async () => {
   await page.goto('/');
   await page.getByText('Startup failed').waitFor();
 });
+
+test('a browser that is too old says so, and starts nothing', async () => {
+  const page = await openNewPhone({ locale: 'zh-CN' });
+  await page.addInitScript('delete Intl.Segmenter;');
+  await page.goto('/');
+  await page.getByText('浏览器版本过旧').waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(await page.locator('body').innerText()).toMatch(/^浏览器版本过旧.+Firefox 125。$/);
+  expect(await page.evaluate(async () => (await indexedDB.databases()).length)).toBe(0);
+});

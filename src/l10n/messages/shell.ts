@@ -40,6 +40,10 @@ export const shell = {
     en: 'Tessavel could not be loaded. Check the connection, then try again.',
     zh: '霁川没能载入。请检查网络后再试。',
   },
+  browserTooOld: {
+    en: 'This browser is too old for Tessavel. An iPhone needs at least iOS 16.4, other devices Chrome 111, Safari 16.4 or Firefox 125.',
+    zh: '浏览器版本过旧，打不开霁川。iPhone 至少需要 iOS 16.4，其他设备至少需要 Chrome 111、Safari 16.4 或 Firefox 125。',
+  },
   startupStillRunning: {
     en: 'Startup is not finished. Local records are preserved.\nWait or reopen the app to retry. Do not clear app data.',
     zh: '启动尚未完成，本机记录已保留。\n请稍候，或重新打开应用重试。请勿清除应用数据。',

@@ -11,13 +11,27 @@ import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
 import { earlyFiles } from './early-files.ts';
 
-/** A script that runs at once, with what is only known now in place of its marks. */
-function headScript(file: string, known: Readonly<Record<string, unknown>>): HtmlTagDescriptor {
+type KnownOnlyNow = Readonly<Record<string, unknown>>;
+
+/** The source of a script, with what is only known now in place of its marks. */
+function filledScript(file: string, known: KnownOnlyNow): string {
   const source = readFileSync(join(import.meta.dirname, file), 'utf8');
   const fill = (text: string, [mark, value]: [string, unknown]) =>
     text.replace(mark, JSON.stringify(value));
-  const children = `{\n${Object.entries(known).reduce(fill, source)}}`;
-  return { tag: 'script', children, injectTo: 'head' };
+  return Object.entries(known).reduce(fill, source);
+}
+
+/** A script that runs at once. */
+const headScript = (file: string, known: KnownOnlyNow): HtmlTagDescriptor => ({
+  tag: 'script',
+  children: `{\n${filledScript(file, known)}}`,
+  injectTo: 'head',
+});
+
+/** Stands before all scripts, and behind the styles, which it needs. */
+function refusingOldBrowsers(html: string): string {
+  const script = filledScript('refuse-old-browsers.js', { __TOO_OLD_TEXTS__: shell.browserTooOld });
+  return html.replace('</style>', (end) => `${end}\n<script>\n${script}</script>`);
 }
 
 const latinLanguages = appLanguages
@@ -62,10 +76,10 @@ interface StartupPageOptions {
 export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
   return {
     name: 'startup-page',
-    transformIndexHtml(_html, { bundle }) {
+    transformIndexHtml(html, { bundle }) {
       const colors = Object.fromEntries(skinTypes.map((kind) => [kind, startupColors(kind)]));
       const texts = { en: lostFileTexts('en'), zh: lostFileTexts('zh') };
-      return [
+      const tags: HtmlTagDescriptor[] = [
         {
           tag: 'meta',
           attrs: { name: 'description', content: shell.appDescription.en },
@@ -79,6 +93,7 @@ export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
           __LATIN_LANGUAGES__: latinLanguages,
         }),
       ];
+      return { html: refusingOldBrowsers(html), tags };
     },
   };
 }
