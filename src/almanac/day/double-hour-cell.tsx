@@ -12,17 +12,12 @@ import { useType } from '#ui/controls/use-type.ts';
 import { useDay } from './day-context.ts';
 import styles from './double-hours.module.css';
 
-/** 子 before midnight has a name of its own. */
-export const doubleHourWord = (text: Text, { key, branch }: TimelineSegment): string =>
-  key === 'night-zi' ? text('lateZiHour') : branch;
-
-/** 子 · 壬子, or Rat hour · Rénzǐ where a voice can't read that. */
-function spokenSegment(text: Text, segment: TimelineSegment): string {
-  const { branch, pillar } = segment;
-  if (readsHan(languageOfText(text)))
-    return joinTexts(text, [doubleHourWord(text, segment), pillar]);
-  const hour = doubleHourOfBranch(text, branches.indexOf(branch));
-  return joinTexts(text, [hour, pillarName(text, { ...segment, name: pillar })]);
+/** 子, or Rat hour; before midnight it has a name of its own. */
+export function doubleHourWord(text: Text, { key, branch }: TimelineSegment): string {
+  if (key === 'night-zi') return text('lateZiHour');
+  return readsHan(languageOfText(text))
+    ? branch
+    : doubleHourOfBranch(text, branches.indexOf(branch));
 }
 
 interface DoubleHourCellProps {
@@ -42,6 +37,7 @@ export function DoubleHourCell(props: DoubleHourCellProps) {
   const text = useText();
   const type = useType();
   const word = doubleHourWord(text, segment);
+  const hasRoom = look === 'tile' && readsHan(languageOfText(text));
   const isStrip = look === 'strip';
   const stemSize = isStrip ? (segment.branch === '子' ? 9 : 10.5) : 10;
   return (
@@ -50,7 +46,7 @@ export function DoubleHourCell(props: DoubleHourCellProps) {
       press={false}
       role="radio"
       aria-checked={isShown}
-      aria-label={spokenSegment(text, segment)}
+      aria-label={joinTexts(text, [word, pillarName(text, { name: segment.pillar })])}
       data-current={isCurrent || undefined}
       testId={`day-hour-${place}`}
       onTap={onTap}
@@ -59,7 +55,7 @@ export function DoubleHourCell(props: DoubleHourCellProps) {
         {segment.stem}
       </span>
       <span className={styles.branch} style={type.serif(15, { height: 1.6 })}>
-        {isStrip ? segment.branch : word}
+        {hasRoom ? word : segment.branch}
       </span>
       <span className={styles.mark}>{segment.isHuangdao && <LuckyDot />}</span>
       {isCurrent && (isStrip ? <PassedBar segment={segment} /> : <span className={styles.bar} />)}

@@ -7,6 +7,7 @@ import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { pillarName } from '#l10n/words/calendar-names.ts';
 import { openKnowledgeBasePage } from '#services/knowledge.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -90,7 +91,11 @@ export function DoubleHourDetail({ segment, isCurrent }: DoubleHourDetailProps) 
           </span>
         )}
       </div>
-      {[entry?.brief, god?.brief, text('dayPillarValue', { pillarText: segment.dayPillar })]
+      {[
+        entry?.brief,
+        god?.brief,
+        text('dayPillarValue', { pillarText: pillarName(text, { name: segment.dayPillar }) }),
+      ]
         .filter(Boolean)
         .map((line) => (
           <DayLine key={line} size={11} tone="faint">

@@ -7,7 +7,7 @@ import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { dateText, weekdayWord } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
-import { localizedNayinName } from '#l10n/words/calendar-names.ts';
+import { localizedNayinName, pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 
 /** What stands below the sky of a day. */
@@ -38,6 +38,6 @@ export function buildDayReadoutLabels(
       localizedNayinName(text, dayPair.nayin),
       lunarDateText(text, lunar),
     ]),
-    yearLine: text('natalYearPillar', { pillar: yearPair.name }),
+    yearLine: text('natalYearPillar', { pillar: pillarName(text, yearPair) }),
   };
 }

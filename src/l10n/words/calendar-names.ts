@@ -89,12 +89,10 @@ export function stemBranchLabel(language: AppLanguage, stem: string, branch: str
   return [stemSound, branchSound].join(reading.between ?? '');
 }
 
-type NamedPair = Pick<SexagenaryPair, 'stem' | 'branch' | 'name'>;
-
 /** 甲子; whoever doesn't know the characters reads their sound, Jiǎzǐ or Giáp Tý. */
-export function pillarName(text: Text, { stem, branch, name }: NamedPair): string {
+export function pillarName(text: Text, { name }: Pick<SexagenaryPair, 'name'>): string {
   const language = languageOfText(text);
-  return readsHan(language) ? name : stemBranchLabel(language, stem, branch);
+  return readsHan(language) ? name : stemBranchLabel(language, name.charAt(0), name.charAt(1));
 }
 
 /** The same of a stem alone. */

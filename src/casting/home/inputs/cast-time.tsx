@@ -6,7 +6,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { PlaceChecks } from '#place/location/place-notices.ts';
 import { solarObserverMode } from '#place/location/solar-observer.ts';
@@ -31,7 +31,11 @@ import { CaptionNote, SettingsRow } from './rows.tsx';
 
 const timeModes = ['now', 'chosen'] as const;
 const dayLine = (text: Text, { pillars, lunarDate }: MomentSnapshot): string =>
-  joinTexts(text, [pillars.dayPair.name, lunarDate && lunarDateText(text, lunarDate)], ' ');
+  joinTexts(
+    text,
+    [pillarName(text, pillars.dayPair), lunarDate && lunarDateText(text, lunarDate)],
+    ' ',
+  );
 
 /** The moment of the cast, and what goes with it. */
 export function CastTime() {

@@ -1,6 +1,7 @@
 import type { DialRingRadians } from '#casting/painters/ring-radians.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { pillarName } from '#l10n/words/calendar-names.ts';
 import { useHeadingDegrees } from '#place/compass/heading-readout.tsx';
 import type { DeskFrame } from '#services/desk-frame.ts';
 import { useServices } from '#services/use-services.ts';
@@ -103,7 +104,7 @@ export const hourWheel: DeskForm = {
     joinSpokenParts(text, [
       clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
-      frame.moment.pillars.dayPair.name,
+      pillarName(text, frame.moment.pillars.dayPair),
       termWithPentad(text, frame),
     ]),
 };
