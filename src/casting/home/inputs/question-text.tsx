@@ -180,7 +180,7 @@ function Example({ id, paused }: { readonly id: string; readonly paused: boolean
       <span id={id} className={readerStyles.forReaders}>{`${prefix}${example}`}</span>
       <span className={styles.example} data-testid="text-panel-example" aria-hidden>
         <span className={styles.prefix}>{prefix}</span>
-        <AnimatedText text={example} maxLines={1} slide={8} inMs={240} />
+        <AnimatedText text={example} maxLines={2} slide={8} inMs={240} />
       </span>
     </>
   );

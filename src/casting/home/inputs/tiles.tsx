@@ -1,8 +1,11 @@
-import type { CSSProperties, ReactNode } from 'react';
+import { type CSSProperties, type ReactNode, useMemo } from 'react';
+import type { AppLanguage } from '#l10n/app-language.ts';
 import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { useType, useUiLanguage } from '#ui/controls/use-type.ts';
+import { appTextStyle, uiLetterSpacing } from '#ui/text/styles.ts';
+import { measureLine } from '#ui/text/text-layout.ts';
 import styles from './tiles.module.css';
 
 interface PillTileProps {
@@ -43,11 +46,23 @@ interface TileGridProps {
   readonly testIdOf?: (index: number) => string;
 }
 
-/** Four tiles a row, of which one may be chosen. */
+const smallestLetters = 11;
+const roomAroundLabel = 14;
+
+/** A tile in which the longest label can be read. */
+function leastTileWidth(labels: readonly string[], language: AppLanguage): number {
+  const letterSpacing = uiLetterSpacing(language, smallestLetters, 0.1);
+  const style = appTextStyle(0, { language, size: smallestLetters, letterSpacing });
+  return roomAroundLabel + Math.max(...labels.map((label) => measureLine(label, style).width));
+}
+
+/** Four tiles a row, or two where labels are long, of which one may be chosen. */
 export function TileGrid(props: TileGridProps) {
   const { labels, selectedIndex, tileHeight, cornerRadius, onSelect, tileOf, testIdOf } = props;
+  const language = useUiLanguage();
+  const leastWidth = useMemo(() => leastTileWidth(labels, language), [labels, language]);
   return (
-    <div className={styles.grid}>
+    <div className={styles.grid} style={{ '--least-tile': `${leastWidth}px` } as CSSProperties}>
       <FittedFrame>
         {labels.map((label, index) => (
           <PillTile
