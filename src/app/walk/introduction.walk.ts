@@ -26,6 +26,21 @@ test('somebody new is shown the app once, and begins at the plate', async () => 
   await page.getByTestId('settings-introduction').waitFor();
 });
 
+test('all that is to move on the pages of the introduction is there', async () => {
+  const page = await openNewPhone();
+  const unmoved: string[] = [];
+  page.on('console', (line) => {
+    if (line.text().startsWith('The introduction finds no')) unmoved.push(line.text());
+  });
+  await page.goto('/');
+  const sceneOf = (step: string) => page.getByTestId(`intro-${step}`).locator('[data-part="sign"]');
+  await page.getByTestId('intro-next').tap();
+  await sceneOf('read_ask').waitFor();
+  await page.keyboard.press('ArrowRight');
+  await sceneOf('record').waitFor();
+  expect(unmoved).toEqual([]);
+});
+
 test('a link waits for the end of the introduction, which comes even where nothing can be stored', async () => {
   const page = await openNewPhone();
   await page.addInitScript(() => {
@@ -43,6 +58,7 @@ test('however large the letters are, the way into the app is in sight', async ()
   await page.goto('/');
   await page.addStyleTag({ content: 'html:root { font-size: 200% }' });
   await page.getByTestId('intro-next').tap();
+  await page.getByRole('heading', { name: 'Unsure of the card? Ask again' }).waitFor();
   await page.keyboard.press('ArrowRight');
   const start = page.getByTestId('intro-start');
   await start.waitFor();

@@ -51,7 +51,11 @@ export function SealStepButton(props: SealStepButtonProps) {
       onTap={onTap}
     >
       <span className={styles.content}>
-        <span className={styles.place} style={{ insetInlineStart: offset.x, top: offset.y }}>
+        <span
+          className={styles.place}
+          style={{ insetInlineStart: offset.x, top: offset.y }}
+          data-seal
+        >
           {wrap(seal)}
         </span>
       </span>

@@ -159,12 +159,15 @@ export class EntranceTimeline {
 
   /** The call that comes back takes the elements out again. */
   play(root: HTMLElement, cues: readonly Cue[]): () => void {
-    const own = cues.flatMap((cue) =>
-      [...root.querySelectorAll<HTMLElement>(cue.of)].flatMap((element, index) => {
+    const own = cues.flatMap((cue) => {
+      const elements = [...root.querySelectorAll<HTMLElement>(cue.of)];
+      // Most of them are of other rooms, which don't know that they are looked for.
+      if (elements.length === 0) console.warn(`The introduction finds no ${cue.of} to move`);
+      return elements.flatMap((element, index) => {
         const animation = animate(element, cue, index);
         return animation ? { cue, animation } : [];
-      }),
-    );
+      });
+    });
     for (const played of own) {
       this.#played.add(played);
       played.animation.currentTime = this.#readMs();

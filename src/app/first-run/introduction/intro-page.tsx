@@ -81,6 +81,9 @@ export function IntroPage({ step, place, pages, view, onStart }: IntroPageProps)
 const entrances = [
   timelineEntrance('[data-part="title"]', [60, 400], { curve: arrive, dy: 12 }),
   timelineEntrance('[data-part="body"]', [180, 520], { curve: arrive, dy: 12 }),
+];
+const lastEntrances = [
+  ...entrances,
   timelineEntrance('[data-part="start"]', [2600, 3000], { curve: arrive, dy: 12 }),
 ];
 
@@ -97,7 +100,7 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
   const [box, size] = useSize<HTMLDivElement>();
   const [said, saidSize] = useSize<HTMLDivElement>();
   const [start, startSize] = useSize<HTMLDivElement>();
-  const content = useCues<HTMLDivElement>(entrances);
+  const content = useCues<HTMLDivElement>(onStart ? lastEntrances : entrances);
   const window = useWindowData();
   useEffect(() => {
     if (isCurrent) title.current!.focus({ preventScroll: true });

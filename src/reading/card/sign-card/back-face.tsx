@@ -203,7 +203,12 @@ export function BackFace(props: BackFaceProps) {
             <ChineseNames>{layout.heading.text}</ChineseNames>
           </h3>
           {layout.rows.map(({ id, text: action, isSealed, y, band }, place) => (
-            <div key={id} className={styles.step} style={{ left: places.ringX, top: y }}>
+            <div
+              key={id}
+              className={styles.step}
+              style={{ left: places.ringX, top: y }}
+              data-step={place + 1}
+            >
               <SealStepButton
                 stamped={isSealed}
                 label={action}

@@ -42,18 +42,17 @@ const weekComes = (lastDay: number, week: number) => {
   return timelineEntrance(days.join(), [2200 + 60 * week, 2460 + 60 * week]);
 };
 
-/** Its seal; a title stands before the first. */
-const secondStep = ':nth-child(3) > [role="checkbox"] > * > *';
+const secondSeal = '[data-step="2"] [data-seal]';
 
 const cues = [
   phoneComes('sign'),
   ...demoTapGlow('[data-action="记"]', [600, 840]),
   secondPhoneComes('seals', [1500, 2100]),
-  ...demoTapGlow(secondStep, [1850, 2090], { pressedScale: 0.9 }),
+  ...demoTapGlow(secondSeal, [1850, 2090], { pressedScale: 0.9 }),
   timelineEntrance('[data-testid="back-photo-row"] > *', [2100, 2400], { eachMs: 60, dy: 6 }),
   ...weekEnds.map(weekComes),
   timelineEntrance('[data-testid^="seal-month"] header', [2560, 2800]),
-  breathingPulse(secondStep, {
+  breathingPulse(secondSeal, {
     fromMs: 2200,
     seconds: 3.6,
     swollen: { scale: '1.03', opacity: 0.9 },
