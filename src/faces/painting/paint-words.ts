@@ -1,4 +1,5 @@
 import { clamp } from '#base/numbers.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { type Color, cssColor } from '#ui/color/color.ts';
@@ -36,8 +37,9 @@ export function sansTextStyle(
   size: number,
   letterSpacing = 0,
 ): TextStyle {
-  const fallback = fontFallbackFor(languageOfText(text));
-  return { color, size, letterSpacing, family: 'PingFang SC', fallback };
+  const language = languageOfText(text);
+  const family = readsHan(language) ? 'PingFang SC' : 'Inter';
+  return { color, size, letterSpacing, family, fallback: fontFallbackFor(language) };
 }
 
 /** Simplified Chinese is never shrunk: all texts were laid out in it. */
@@ -138,22 +140,40 @@ const inColor = (paragraph: Paragraph, color: Color): Paragraph => ({
 export const mixedWidth = (words: string, style: MixedLetters): number =>
   layOutLine(spansOf(words, style)).width;
 
-interface MixedPlace extends WordsPlace {
+interface MixedRoom extends Pick<WordsPlace, 'anchor' | 'maxWidth'> {
   /** Where it is too long it wraps, and shrinks until it is no higher than this. */
   readonly maxHeight?: number;
+}
+
+interface MixedPlace extends WordsPlace, MixedRoom {
   /** Several lines stand around the middle of a single one; otherwise they go on below it. */
   readonly isCentred?: boolean;
 }
 
-/** Writes a line of brush letters and numbers. */
-export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place: MixedPlace): void {
-  const { x, y, anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY, maxHeight } = place;
+function layOutIn(room: MixedRoom, words: string, style: MixedLetters) {
+  const { anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY, maxHeight } = room;
   const spans = spansOf(words, style);
   const line = layOutLine(spans);
-  const isWrapped = maxHeight !== undefined && line.width > maxWidth;
-  const { paragraph, scale } = isWrapped
+  return maxHeight !== undefined && line.width > maxWidth
     ? wrapped(spans, line.width, { maxWidth, maxHeight, align: alignAt(anchor, words) })
     : { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
+}
+
+/** The letters in which all of several texts have room, each in a place of its own. */
+export function sharedLetters<Style extends MixedLetters>(
+  texts: readonly string[],
+  style: Style,
+  room: MixedRoom,
+): Style {
+  const scale = Math.min(...texts.map((words) => layOutIn(room, words, style).scale));
+  const { size, letterSpacing = 0 } = style;
+  return { ...style, size: scale * size, letterSpacing: scale * letterSpacing };
+}
+
+/** Writes a line of brush letters and numbers. */
+export function paintMixedRun(pen: Pen, words: string, style: MixedStyle, place: MixedPlace): void {
+  const { x, y, anchor = 0.5 } = place;
+  const { paragraph, scale } = layOutIn(place, words, style);
   pen.save();
   pen.translate(x, y);
   pen.scale(scale, scale);

@@ -8,7 +8,12 @@ import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { fillBetween } from '../painting/paint-shapes.ts';
-import { paintMixedRun, paintTextAt, sansTextStyle, widthLimit } from '../painting/paint-words.ts';
+import {
+  paintMixedRun,
+  paintTextAt,
+  sansTextStyle,
+  sharedLetters,
+} from '../painting/paint-words.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { paintYearRuler, termOfYear } from './year-ruler.ts';
 
@@ -42,8 +47,7 @@ const factsLeft = 240;
 
 function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, width: number) {
   const { term, nextTerm } = time;
-  const maxWidth = widthLimit(text, width - 22 - factsLeft);
-  const at = { x: factsLeft, anchor: 0, maxWidth };
+  const at = { x: factsLeft, anchor: 0, maxWidth: width - 22 - factsLeft };
   const labelStyle = sansTextStyle(text, atOpacity(skin.ink, 0.48), 9.5, 1.6);
   let y = 316;
   const paintLabel = (label: string) => {
@@ -67,16 +71,14 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
   paintDetailRow(text('termBeginsLabel'), showsYear ? `${start} ${clock}` : start);
   paintDetailRow(text('termInYearLabel'), text('termOrdinal', { index: termOfYear(time) + 1 }));
   paintLabel(text('threePentads'));
-  for (const pentad of [0, 1, 2]) {
+  const pentads = [0, 1, 2].map((pentad) => pentadPhenologyName(text, term.index, pentad));
+  const room = { ...at, maxHeight: 20 };
+  const letters = sharedLetters(pentads, { size: 12.5, letterSpacing: 0.6 }, room);
+  pentads.forEach((name, pentad) => {
     const color = pentad === time.pentad ? skin.accent : atOpacity(skin.ink, 0.55);
-    paintMixedRun(
-      pen,
-      pentadPhenologyName(text, term.index, pentad),
-      { color, size: 12.5, letterSpacing: 0.6 },
-      { ...at, y, maxHeight: 20 },
-    );
+    paintMixedRun(pen, name, { ...letters, color }, { ...room, y });
     y += 21;
-  }
+  });
   y += 15;
   paintDetailRow(
     text('termNextLabel'),

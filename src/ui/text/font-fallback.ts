@@ -7,6 +7,9 @@ type Families = readonly string[];
 const simplifiedSans: Families =
   ['PingFang SC', 'Hiragino Sans GB', 'Noto Sans SC', 'Noto Sans CJK SC', 'sans-serif'];
 
+/** Of phones and computers: in a Chinese face, ’ is as wide as a character. */
+const latinSans: Families = ['Roboto', 'Helvetica Neue', 'Segoe UI', 'Noto Sans', 'sans-serif'];
+
 // biome-ignore format: each list in one piece
 export const latinSerifFallback: Families =
   ['Noto Sans Devanagari', 'LXGW WenKai', 'Noto Sans Thai', 'serif'];
@@ -41,22 +44,19 @@ const traditionalSans = (region: 'TC' | 'HK'): Families => [
 
 // biome-ignore format: each list in one piece
 const fallbacks: Partial<Record<AppLanguage, Families>> = {
-  ru: ['Inter', 'Lora', 'LXGW WenKai', 'sans-serif'],
   th: ['Noto Sans Thai', 'LXGW WenKai', 'Thonburi', 'sans-serif'],
   hi: ['Noto Sans Devanagari', 'LXGW WenKai', 'Kohinoor Devanagari', 'Noto Sans', 'sans-serif'],
   ar: [arabicFamily, ...arabicFallback],
   zhHant: traditionalSans('TC'),
-  tr: ['LXGW WenKai', ...simplifiedSans],
   ko: ['Apple SD Gothic Neo', 'Malgun Gothic', 'Noto Sans KR', 'Noto Sans CJK KR', 'LXGW WenKai',
     'PingFang SC', 'sans-serif'],
-  de: ['PingFang SC', 'Noto Sans SC', 'Noto Sans CJK SC', 'LXGW WenKai', 'sans-serif'],
   ja: ['Hiragino Sans', 'Hiragino Kaku Gothic ProN', 'Noto Sans JP', 'Noto Sans CJK JP',
     'PingFang SC', 'sans-serif'],
 };
 
-export function fontFallbackFor(language: AppLanguage): Families {
-  return fallbacks[language] ?? simplifiedSans;
-}
+export const fontFallbackFor = (language: AppLanguage): Families =>
+  fallbacks[language] ??
+  (readsHan(language) ? simplifiedSans : [...latinSans, 'LXGW WenKai', ...simplifiedSans]);
 
 /** Hong Kong and Macau write some Traditional characters in forms of their own. */
 export function fontFallbackInRegion(language: AppLanguage, region: string | undefined): Families {

@@ -46,6 +46,13 @@ describe('faces', () => {
     expect(fontFallbackInRegion('zhHant', undefined)[0]).toBe('PingFang TC');
   });
 
+  it('writes Latin letters in no Chinese face while the own ones are missing', () => {
+    for (const language of ['fr', 'en', 'de', 'ru', 'vi'] as const) {
+      const families = fontFallbackFor(language);
+      expect(families.indexOf('sans-serif')).toBeLessThan(families.indexOf('PingFang SC'));
+    }
+  });
+
   it('sets Arabic joined, in its own face', () => {
     const style = appTextStyle(black, { language: 'ar', letterSpacing: 2 });
     expect(style).toMatchObject({ family: 'Noto Sans Arabic', letterSpacing: 0, wordSpacing: 0 });
