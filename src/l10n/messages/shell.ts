@@ -101,6 +101,11 @@ export const shell = {
     en: 'Cast for love, life, work, or travel',
     zh: '感情、生活、工作、出行皆可起签',
   },
+  onboardingOfTheBook: {
+    en: 'Each card is a hexagram from the I Ching, the Book of Changes',
+    zh: '一签一卦，皆出《周易》',
+    note: 'Each says it as people there call the book; one name is enough where there is but one',
+  },
   onboardingAskAgain: { en: 'Unsure of the card? Ask again', zh: '签意不明，再问一句' },
   onboardingCommentary: {
     en: 'A commentary for each, open to your questions',

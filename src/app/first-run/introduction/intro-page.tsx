@@ -8,6 +8,7 @@ import { useWindowData } from '#ui/layout/window-data.tsx';
 import { ActivityScope } from '#ui/motion/activity.tsx';
 import { arrive } from '#ui/motion/curves.ts';
 import { PrimaryButton } from '#ui/sheets/sheet-controls.tsx';
+import readerStyles from '#ui/text/for-readers.module.css';
 import { Sentences } from '#ui/text/sentences.tsx';
 import { useValue } from '#ui/use-value.ts';
 import {
@@ -21,10 +22,19 @@ import type { IntroPages, IntroStep, IntroView } from './intro-pages.ts';
 import { roomOn, sceneScale } from './scene-size.ts';
 import { IntroScene } from './scenes.tsx';
 
-const words: Readonly<
-  Record<IntroStep, { readonly title: FixedMessageKey; readonly body: FixedMessageKey }>
-> = {
-  cast: { title: 'onboardingWhenInDoubt', body: 'onboardingCastForAnything' },
+interface PageWords {
+  readonly title: FixedMessageKey;
+  readonly body: FixedMessageKey;
+  /** What the scene has to say; screen readers pass over it. */
+  readonly inScene?: FixedMessageKey;
+}
+
+const words: Readonly<Record<IntroStep, PageWords>> = {
+  cast: {
+    title: 'onboardingWhenInDoubt',
+    body: 'onboardingCastForAnything',
+    inScene: 'onboardingOfTheBook',
+  },
   read_ask: { title: 'onboardingAskAgain', body: 'onboardingCommentary' },
   record: { title: 'onboardingDailyRecord', body: 'onboardingYearOfCards' },
 };
@@ -106,6 +116,7 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
     if (isCurrent) title.current!.focus({ preventScroll: true });
   }, [isCurrent]);
   const room = size && saidSize && roomOn(size, saidSize.height + (startSize?.height ?? 0), window);
+  const { title: titleKey, body, inScene } = words[step];
   const titleStyle = type.display(30, { height: 1.3, em: 0.08 });
   return (
     <div ref={box} className={styles.scroller} data-scrolls={room?.scrolls || undefined}>
@@ -137,16 +148,14 @@ function IntroPageContent({ step, isCurrent, onStart, children }: IntroPageConte
               aria-describedby={bodyId}
               data-part="title"
             >
-              <Sentences>{text(words[step].title)}</Sentences>
+              <Sentences>{text(titleKey)}</Sentences>
             </h1>
-            <p
-              id={bodyId}
-              className={styles.body}
-              style={type.plain(14.5, { height: 1.8 })}
-              data-part="body"
-            >
-              {text(words[step].body)}
-            </p>
+            <div id={bodyId}>
+              <p className={styles.body} style={type.plain(14.5, { height: 1.8 })} data-part="body">
+                {text(body)}
+              </p>
+              {inScene && <p className={readerStyles.forReaders}>{text(inScene)}</p>}
+            </div>
           </div>
           {onStart && (
             <div ref={start} className={styles.start} data-part="start">

@@ -6,13 +6,15 @@ import styles from './detail-header.module.css';
 interface DetailHeaderProps {
   readonly title: string;
   readonly subtitle: string;
+  readonly subtitleSize?: number;
   /** The subtitle tells what is going on, where there is room for little else. */
   readonly accented?: boolean;
   readonly note?: string | false;
 }
 
 /** How every page over the day's panel begins. */
-export function DetailHeader({ title, subtitle, accented, note }: DetailHeaderProps) {
+export function DetailHeader(props: DetailHeaderProps) {
+  const { title, subtitle, subtitleSize = 12.5, accented, note } = props;
   const type = useType();
   return (
     <header className={styles.header}>
@@ -24,7 +26,7 @@ export function DetailHeader({ title, subtitle, accented, note }: DetailHeaderPr
       <div className={styles.subtitle} data-accented={accented || undefined}>
         <AnimatedText
           text={subtitle}
-          style={type.plain(12.5, { height: 1.4, em: 0.12 })}
+          style={type.plain(subtitleSize, { height: 1.4, em: 0.12 })}
           testId="home-detail-subtitle"
         />
       </div>

@@ -68,7 +68,9 @@ export function IntroTextCastScene() {
           <div className={classNames(handleStyles.strip, styles.handle)} />
           <DetailHeader
             title={castMethodLabel(text, 'text')}
-            subtitle={text('homeHintWriteQuestion')}
+            subtitle={text('onboardingOfTheBook')}
+            // All are to read it, and the whole scene is smaller than the screen that it shows.
+            subtitleSize={15}
           />
           <PageStepContext value={step}>
             <div className={styles.question} data-part="question">
