@@ -11,7 +11,7 @@ import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
 import { useReadings } from '#services/use-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrTitle } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
 import { photoKey } from '#store/photos/photo-ref.ts';
@@ -96,7 +96,7 @@ function SignHeading({ sign, signs }: KeepsakeProps) {
   const type = useType();
   const { primary } = sign.reading;
   const name = localizedHexagramName(contentLanguageOf(type.language), primary);
-  const title = hexagramTitleInText(text, primary);
+  const title = hexagramCharacterOrTitle(text, primary);
   const scene = sceneLabel(text, sign.content.sceneName.trim());
   const hour = doubleHourOfBranch(text, sign.calendar.pillars.hourBranch);
   return (

@@ -6,7 +6,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import { useServices } from '#services/use-services.ts';
-import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrTitle } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
@@ -52,7 +52,7 @@ function MemoryRow({ memory: { sign, date }, memories, onHide }: MemoryRowProps)
   const text = useText();
   const type = useType();
   const { primary } = sign.reading;
-  const label = joinTexts(text, [dateText(text, date), hexagramTitleInText(text, primary)]);
+  const label = joinTexts(text, [dateText(text, date), hexagramCharacterOrTitle(text, primary)]);
   const signs = memories.map((each) => each.sign);
   return (
     <div className={styles.memory}>

@@ -1,7 +1,10 @@
 import { type CSSProperties, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
-import { hexagramTitleInText, localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
+import {
+  hexagramCharacterOrTitle,
+  localizedHexagramImage,
+} from '#signs/tables/hexagram-meanings.ts';
 import { hexagramByNumber } from '#signs/tables/hexagrams.ts';
 import { type TrigramEntry, trigramByName } from '#signs/tables/trigrams.ts';
 import { trigramImage } from '#signs/words/trigram-texts.ts';
@@ -49,7 +52,7 @@ export function HexagramComposite({ number, width }: HexagramCompositeProps) {
   const lower = trigramByName(hexagram.lowerTrigram);
   const unit = width / compositeSize.width;
   const words = text('hexagramTrigramsLine', {
-    hexagramName: hexagramTitleInText(text, hexagram),
+    hexagramName: hexagramCharacterOrTitle(text, hexagram),
     upper: trigramImage(text, upper),
     lower: trigramImage(text, lower),
     meaning: localizedHexagramImage(text, hexagram),

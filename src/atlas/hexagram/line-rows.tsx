@@ -4,7 +4,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import { openClassicsReader } from '#services/classics-reader.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
-import { hexagramNameInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrReading } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
 import { linePlaceName, lineTitleInSource } from '#signs/words/line-title.ts';
@@ -96,7 +96,7 @@ function Statement({ hexagram, line, isYang }: LineRowProps) {
       <footer style={type.plain(11.5)}>
         <ChineseNames>
           {text('hexagramLineStatementSource', {
-            hexagramName: hexagramNameInText(text, hexagram),
+            hexagramName: hexagramCharacterOrReading(text, hexagram),
             lineName,
           })}
         </ChineseNames>

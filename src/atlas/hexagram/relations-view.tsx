@@ -5,7 +5,7 @@ import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
-import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrTitle } from '#signs/tables/hexagram-meanings.ts';
 import {
   type HexagramEntry,
   hexagramByNumber,
@@ -113,7 +113,7 @@ export function HexagramRelationsView({ number, onOpen }: HexagramRelationsViewP
               press={{ scale: 0.96 }}
               aria-label={joinSpokenParts(text, [
                 linePlaceName(text, place + 1),
-                hexagramTitleInText(text, hexagram),
+                hexagramCharacterOrTitle(text, hexagram),
               ])}
               testId={`hex-rel-one-${place}`}
               onTap={() => open(hexagram.number)}
@@ -191,7 +191,7 @@ function RelationCard({ kind, label, hexagram, note, drawn, isOwn, onOpen }: Rel
   return (
     <Pressable
       className={styles.card}
-      aria-label={joinSpokenParts(text, [label, hexagramTitleInText(text, hexagram), note])}
+      aria-label={joinSpokenParts(text, [label, hexagramCharacterOrTitle(text, hexagram), note])}
       testId={testId}
       onTap={() => onOpen(hexagram.number)}
     >

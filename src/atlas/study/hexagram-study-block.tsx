@@ -5,7 +5,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { hexagramLines } from '#signs/tables/hexagram-lines.ts';
 import {
-  hexagramNameInText,
+  hexagramCharacterOrReading,
   localizedHexagramGloss,
   localizedHexagramImage,
 } from '#signs/tables/hexagram-meanings.ts';
@@ -106,7 +106,7 @@ function Relation({ name, label, other, isOwn, onRelation }: RelationProps) {
     >
       {words}{' '}
       <span className={styles.named} style={type.serif(14.5, { em: 0.04 })}>
-        <ChineseNames>{hexagramNameInText(text, other)}</ChineseNames>
+        <ChineseNames>{hexagramCharacterOrReading(text, other)}</ChineseNames>
       </span>
     </Pressable>
   );

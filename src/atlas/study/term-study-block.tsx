@@ -8,7 +8,7 @@ import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/word
 import type { TermSection } from '#services/deep-link.ts';
 import { useKeptSignsComputed } from '#services/kept-signs.ts';
 import { openRoute } from '#services/routes.ts';
-import { hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrTitle } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { signsById } from '../entry/kept-signs.tsx';
@@ -106,7 +106,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
               {joinTexts(text, [
                 text('meCardsCast', { count: met.count }),
                 latest &&
-                  `${latestText(text, latest)} ${hexagramTitleInText(text, latest.reading.primary)}`,
+                  `${latestText(text, latest)} ${hexagramCharacterOrTitle(text, latest.reading.primary)}`,
               ])}
             </span>
           </StudyBlockRow>

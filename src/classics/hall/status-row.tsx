@@ -8,7 +8,7 @@ import {
 } from '#l10n/words/calendar-names.ts';
 import { openAtlasPage } from '#services/atlas.ts';
 import { openRoute } from '#services/routes.ts';
-import { hexagramNameInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrReading } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
@@ -78,7 +78,7 @@ function HexagramsMet({ day }: Pick<StatusRowProps, 'day'>) {
               void openRoute('atlasHexagram', { number: todays.number }, { isPersonal: true })
             }
           >
-            {hexagramNameInText(text, todays)}
+            {hexagramCharacterOrReading(text, todays)}
           </Pressable>
         </>
       )}

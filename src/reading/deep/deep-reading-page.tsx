@@ -7,7 +7,7 @@ import { departLines } from '#services/lines-flight.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import {
-  hexagramNameInText,
+  hexagramCharacterOrReading,
   hexagramOverviewText,
   hexagramShortTitle,
 } from '#signs/tables/hexagram-meanings.ts';
@@ -83,7 +83,9 @@ function Trend({ reading }: { readonly reading: SignReading }) {
   const texts = useTextSet('trend');
   const trend =
     texts &&
-    trendSummary(texts, reading, (hexagram) => inOnePiece(hexagramNameInText(text, hexagram)));
+    trendSummary(texts, reading, (hexagram) =>
+      inOnePiece(hexagramCharacterOrReading(text, hexagram)),
+    );
   if (!trend) return null;
   return (
     <Section title={<ChineseNames>{joinTexts(text, [trend.title, trend.verdict])}</ChineseNames>}>

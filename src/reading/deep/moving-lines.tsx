@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
-import { hexagramOverviewText, hexagramTitleInText } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrTitle, hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { lineRoleGloss, lineStatementText } from '#signs/tables/line-statements.ts';
 import { localizedLineTitle } from '#signs/words/line-title.ts';
@@ -55,7 +55,7 @@ export function MovingLines({ reading }: { readonly reading: SignReading }) {
           </Fragment>
         ))}
         <SectionTitle>
-          {text('cardRelatingHexagram', { hexagram: hexagramTitleInText(text, changed) })}
+          {text('cardRelatingHexagram', { hexagram: hexagramCharacterOrTitle(text, changed) })}
         </SectionTitle>
         <ReadingText>{hexagramOverviewText(text, changed)}</ReadingText>
       </section>

@@ -8,7 +8,7 @@ import { useServices } from '#services/use-services.ts';
 import type { SignReading } from '#signs/engine/casting-methods.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import {
-  hexagramTitleInText,
+  hexagramCharacterOrTitle,
   localizedHexagramDisplayName,
   localizedHexagramGloss,
 } from '#signs/tables/hexagram-meanings.ts';
@@ -79,7 +79,7 @@ function HexagramNames({ reading }: { readonly reading: SignReading }) {
       <AtlasOpener
         route="atlasHexagram"
         args={{ number }}
-        label={text('cardOpenHexagram', { hexagram: hexagramTitleInText(text, hexagram) })}
+        label={text('cardOpenHexagram', { hexagram: hexagramCharacterOrTitle(text, hexagram) })}
         style={nameStyle}
         testId={`deep-hexagram-${number}`}
       >

@@ -32,14 +32,14 @@ export function hexagramShortTitle(text: Text, hexagram: HexagramEntry): string 
   return localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram);
 }
 
-/** The name in a line of text: 乾 for those who know its character, else The Creative. */
-export const hexagramTitleInText = (text: Text, hexagram: HexagramEntry): string =>
+/** For a line of text: 乾 for those who know its character, else The Creative. */
+export const hexagramCharacterOrTitle = (text: Text, hexagram: HexagramEntry): string =>
   readsHan(languageOfText(text))
     ? localizedHexagramName(contentLanguageOf(languageOfText(text)), hexagram)
     : hexagramShortTitle(text, hexagram);
 
-/** The shortest name that its reader can say: 乾, Qián, Càn, Созидание. */
-export function hexagramNameInText(text: Text, hexagram: HexagramEntry): string {
+/** Shorter still, for those who know its character or else its sound: 乾, Qián, Càn, Созидание. */
+export function hexagramCharacterOrReading(text: Text, hexagram: HexagramEntry): string {
   const language = languageOfText(text);
   if (readsHan(language)) return localizedHexagramName(contentLanguageOf(language), hexagram);
   const names = factsOf(localizedHexagramDisplayName(text, hexagram)!);
@@ -55,7 +55,7 @@ export function hexagramChangeInText(
   const language = languageOfText(text);
   if (readsHan(language)) return hexagramChangeTitle(contentLanguageOf(language), reading, options);
   const { primary, changed } = reading;
-  const fromName = hexagramNameInText(text, primary);
+  const fromName = hexagramCharacterOrReading(text, primary);
   if (!changed) return fromName;
-  return text('signChangeArrow', { fromName, toName: hexagramNameInText(text, changed) });
+  return text('signChangeArrow', { fromName, toName: hexagramCharacterOrReading(text, changed) });
 }

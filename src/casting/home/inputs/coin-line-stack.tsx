@@ -1,7 +1,10 @@
 import { useEffect, useRef } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { hexagramForLines } from '#signs/tables/hexagram-lines.ts';
-import { hexagramTitleInText, localizedHexagramImage } from '#signs/tables/hexagram-meanings.ts';
+import {
+  hexagramCharacterOrTitle,
+  localizedHexagramImage,
+} from '#signs/tables/hexagram-meanings.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { easeOut } from '#ui/motion/curves.ts';
 import { useReducedMotion } from '#ui/motion/reduced-motion.ts';
@@ -146,7 +149,7 @@ function HexagramName({ lines }: { readonly lines: readonly number[] }) {
       {hexagram && (
         <>
           <span className={styles.hexagramName} style={type.serif(19, { height: 1.263, em: 0.12 })}>
-            {hexagramTitleInText(text, hexagram)}
+            {hexagramCharacterOrTitle(text, hexagram)}
           </span>
           <span style={{ ...type.serif(15, { height: 1.6 }), marginInline: 9 }}>·</span>
           <span style={type.serif(15, { height: 1.6, em: 0.14 })}>

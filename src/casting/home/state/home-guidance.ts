@@ -12,7 +12,7 @@ import { localizedNineStarLabel } from '#l10n/words/calendar-names.ts';
 import { chineseNumeral } from '#l10n/words/chinese-numeral.ts';
 import { guidanceLunarDateText } from '#l10n/words/lunar-dates.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { hexagramNameInText, hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
+import { hexagramCharacterOrReading, hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import type { HexagramEntry } from '#signs/tables/hexagrams.ts';
 import { castMethodLabel } from '#signs/words/cast-method-label.ts';
 import { sceneLabel } from '#signs/words/scene-label.ts';
@@ -38,12 +38,12 @@ export interface HintSources {
   readonly questions: QuestionLibrary | undefined;
 }
 
-type NameOf = (hexagram: HexagramEntry) => string;
+type NameOf = (text: Text, hexagram: HexagramEntry) => string;
 
 function signTitle(text: Text, { reading }: SignResult, nameOf: NameOf): string {
   const { primary, changed } = reading;
-  if (!changed) return nameOf(primary);
-  return text('signChangeArrow', { fromName: nameOf(primary), toName: nameOf(changed) });
+  const fromName = nameOf(text, primary);
+  return changed ? text('signChangeArrow', { fromName, toName: nameOf(text, changed) }) : fromName;
 }
 
 const languageTag = (text: Text) => appLanguageTag(appLanguageForLocale(text.localeName));
@@ -62,9 +62,11 @@ export function shownGuidance(view: HomeView, text: Text, sources: HintSources):
   const { action, rule, target } = guidance.choice;
   const hasOwnLine = showsMethodHint(view);
   const titleWith = (nameOf: NameOf) => titleOf(guidance, text, nameOf);
+  const spokenTitle = titleWith(hexagramShortTitle);
   return {
-    title: titleWith((hexagram) => hexagramNameInText(text, hexagram)),
-    spokenTitle: titleWith((hexagram) => hexagramShortTitle(text, hexagram)),
+    // English books call hexagrams by what they mean.
+    title: text.localeName === 'en' ? spokenTitle : titleWith(hexagramCharacterOrReading),
+    spokenTitle,
     subtitle: hasOwnLine ? methodHint(view, text) : hintLine(view, guidance, text, sources),
     action,
     actionLabel: actionLabelOf(guidance, text),
