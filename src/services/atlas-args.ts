@@ -38,7 +38,7 @@ export interface HexagramArgs extends FromAtlas {
 export interface TermArgs extends FromAtlas {
   /** 0 for 立春. */
   readonly term: number;
-  /** Left out, it is the one that runs, or else the next to come. */
+  /** Left out, the term is that of the present solar year. */
   readonly year?: number;
   readonly section?: TermSection;
   /** Where the dial stood that led here, in degrees: the page's ring turns home from there. */

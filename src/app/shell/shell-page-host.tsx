@@ -1,10 +1,12 @@
 import { useServices } from '#services/use-services.ts';
+import { classNames } from '#ui/controls/class-names.ts';
 import {
   dockRailTop,
   isRailOnRight,
   navigationStyleOf,
   railWidth,
 } from '#ui/layout/device-layout.ts';
+import fadeStyles from '#ui/layout/top-fade.module.css';
 import { DeviceLayoutScope, useDeviceLayout } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { ActivityScope } from '#ui/motion/activity.tsx';
@@ -56,7 +58,7 @@ function TopFade({ shown }: { readonly shown: boolean }) {
     : { height: Math.max(padding.top, 20) + 6 + 16, left: 0, right: 0 };
   return (
     <div
-      className={styles.topFade}
+      className={classNames(fadeStyles.fade, styles.topFade)}
       style={place}
       data-side={isBesideRail ? (isRailOnRight(layout) ? 'right' : 'left') : undefined}
       data-shown={shown || undefined}

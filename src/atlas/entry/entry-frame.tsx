@@ -2,10 +2,12 @@ import { type ReactNode, useRef, useState } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
+import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
+import { TopFade } from '#ui/layout/top-fade.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
 import { TimedReveal } from '#ui/motion/timed-reveal.tsx';
 import { useIsSplit } from '../use-is-split.ts';
@@ -76,6 +78,7 @@ function EntryBody(props: EntryBodyProps) {
       data-testid="entry-scroll"
       onScroll={({ currentTarget }) => onPast(currentTarget.scrollTop > titleAfter)}
     >
+      <TopFade underStatusBar={isBeside} />
       <div ref={column} className={styles.column} data-beside={isBeside || undefined}>
         {!isBeside && size && (
           <div className={styles.figure}>{figure(Math.min(size.width - 48, 564), false)}</div>
@@ -123,7 +126,9 @@ export function EntryFrame({ title, onAtlas, atlasTestId, ...body }: EntryFrameP
           data-shown={isPast || undefined}
           aria-hidden="true"
         >
-          <ChineseNames>{title}</ChineseNames>
+          <FittedText>
+            <ChineseNames>{title}</ChineseNames>
+          </FittedText>
         </span>
         {atlasButton}
       </div>

@@ -58,16 +58,18 @@ function LineRow({ hexagram, line, isYang }: LineRowProps) {
         testId={`hex-detail-yao-${line}`}
         onTap={() => setOpen(!isOpen)}
       >
-        <span className={styles.name} style={type.serif(13, { em: 0.06 })}>
-          {linePlaceName(text, line)}
-        </span>
-        <LineBar isYang={isYang} width={32} thickness={4} />
-        <span className={styles.words}>
-          <span className={styles.keyword} style={type.serif(15)}>
-            {keyword}
-          </span>{' '}
-          <span className={styles.gloss} style={type.plain(13, { height: 1.45, em: 0.02 })}>
-            {gloss}
+        <span className={styles.line}>
+          <span className={styles.name} style={type.serif(13, { em: 0.06 })}>
+            {linePlaceName(text, line)}
+          </span>
+          <LineBar isYang={isYang} width={32} thickness={4} />
+          <span className={styles.words}>
+            <span className={styles.keyword} style={type.serif(15)}>
+              {keyword}
+            </span>{' '}
+            <span className={styles.gloss} style={type.plain(13, { height: 1.45, em: 0.02 })}>
+              {gloss}
+            </span>
           </span>
         </span>
         <RowChevron isOpen={isOpen} />

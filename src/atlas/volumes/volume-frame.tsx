@@ -8,7 +8,9 @@ import {
   useRef,
 } from 'react';
 import { clamp, lerp } from '#base/numbers.ts';
+import { classNames } from '#ui/controls/class-names.ts';
 import { BackButton } from '#ui/controls/icon-button.tsx';
+import fadeStyles from '#ui/layout/top-fade.module.css';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { useIsSplit } from '../use-is-split.ts';
@@ -122,6 +124,7 @@ function ScrolledVolume(props: ScrolledVolumeProps) {
         className={styles.box}
         style={{ blockSize: whole, insetBlockStart: least - whole } as CSSProperties}
       >
+        <div className={classNames(fadeStyles.fade, styles.ground)} />
         <div className={styles.figure} style={{ inlineSize: side }}>
           {figure(side)}
         </div>

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { BackButton } from '#ui/controls/icon-button.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { TopFade } from '#ui/layout/top-fade.tsx';
 import { useHasLayoutOverride } from '#ui/layout/use-device-layout.tsx';
 import { arrive } from '#ui/motion/curves.ts';
 import { glideScroll } from '#ui/motion/glide-scroll.ts';
@@ -61,6 +62,7 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
         data-testid="kb-scroll"
         onScroll={({ currentTarget }) => setTitleShown(currentTarget.scrollTop > titleGonePixels)}
       >
+        <TopFade />
         <div className={styles.content}>
           <TimedReveal>{children}</TimedReveal>
         </div>

@@ -3,7 +3,7 @@ import {
   pentadSeals,
   type TermChallengeProgress,
 } from '#days/term-challenge-progress.ts';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
+import { readsHan } from '#l10n/language-traits.ts';
 import { monthDayText } from '#l10n/names/date-words.ts';
 import { hanVariant } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -24,14 +24,17 @@ export function PentadRow({ progress, place, gloss }: PentadRowProps) {
   const text = useText();
   const type = useType();
   const { challenge, phase, pentads, days, todayKey } = progress;
-  const name = pentadNames[challenge.termIndex]![place]!;
+  const spokenName = pentadPhenologyName(text, challenge.termIndex, place);
+  const name = readsHan(type.language)
+    ? hanVariant(type.language, pentadNames[challenge.termIndex]![place]!)
+    : spokenName;
   const ownDays = days[place]!;
   return (
     <li className={styles.pentad} data-testid={`term-challenge-pentad-${place}`}>
       <span className={readerStyles.forReaders}>
         {text('sealCalendarPentadCount', {
           pentad: pentadOrdinalLabel(text, place),
-          name: pentadPhenologyName(text, challenge.termIndex, place),
+          name: spokenName,
           seals: pentadSeals(progress, place),
         })}
       </span>
@@ -49,7 +52,7 @@ export function PentadRow({ progress, place, gloss }: PentadRowProps) {
             style={type.serif(15, { height: 1.2 })}
             aria-hidden="true"
           >
-            <ChineseNames>{hanVariant(type.language, name)}</ChineseNames>
+            {name}
             {pentadHasSeal(progress, place) && (
               <span className={styles.tick} style={type.plain(13)}>
                 ✓

@@ -7,12 +7,12 @@ import { yearCalendarOf } from './year-calendar.ts';
 const widths = { german: { month: 45, leap: 85 }, chinese: { month: 24, leap: 36 } } as const;
 
 /** 1984 has a leap tenth month, and its end cuts the eleventh. */
-function namesOn(radius: number, scale: number, language: keyof typeof widths) {
+function namesOn(radius: number, scale: number, language: keyof typeof widths, year = 1984) {
   const { month, leap } = widths[language];
   const widthOf = (name: string) =>
     name.startsWith('lunar') ? (name.endsWith('true') ? leap : month) : name === 'tenth' ? 20 : 11;
   const words = { get: (name: string) => ({ width: scale * widthOf(name), stamp() {} }) };
-  const calendar = yearCalendarOf(1984);
+  const calendar = yearCalendarOf(year);
   const layout = { ...pageDialLayout.plate, radiusX: radius, scale };
   const scene = { layout, calendar, spans: calendar.lunarSpans } as unknown as DialScene;
   const { lunarNames, solarDays, lunarDays } = plateMarks(scene, words);
@@ -28,6 +28,11 @@ it.each([
   const [, radius, scale, language, expected] = given;
   const [names] = namesOn(radius, scale, language);
   expect(names!.replace(/^-1:\d+ /, '')).toBe(expected);
+});
+
+it('where two pieces of eleventh months meet, the longer one is named', () => {
+  const [names] = namesOn(300, 1, 'chinese', 2010);
+  expect(names!.split(' ').filter((key) => key.endsWith(':11'))).toEqual(['0:11']);
 });
 
 it('a small plate leaves out the same days in each month', () => {

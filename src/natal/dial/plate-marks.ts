@@ -75,8 +75,9 @@ function namedSpans(
     if (!first || length <= shortestNamedSpan) return [];
     const day = start + (length - length / days) / 2;
     const { month, isLeapMonth } = first;
-    const { width } = words.get(lunarNameOf(first));
-    return [{ name: span, day, width, month, isLeapMonth }];
+    const label = lunarNameOf(first);
+    const { width } = words.get(label);
+    return [{ name: span, label, day, width, month, isLeapMonth }];
   });
   type Month = (typeof months)[number];
   const isWhole = ({ name }: Month) => name.length >= shortestLunarMonth;
@@ -86,6 +87,12 @@ function namedSpans(
   );
   if (!room.place(...usual))
     for (const month of usual) if (month.month % 2 === 1) room.place(month);
-  for (const month of months) if (!isWhole(month)) room.place(month);
+  // Where the year's end meets its beginning, two pieces often have one name: the longer tells it.
+  const pieces = months.filter((month) => !isWhole(month));
+  const named = new Set<string>();
+  for (const piece of pieces.sort((a, b) => b.name.length - a.name.length)) {
+    if (!named.has(piece.label)) room.place(piece);
+    named.add(piece.label);
+  }
   return room.names;
 }

@@ -1,6 +1,6 @@
 import { clamp } from '#base/numbers.ts';
 import type { Edges, Size } from '#ui/layout/device-layout.ts';
-import { type BirthDialLayout, pageDialLayout } from '../dial/dial-layout.ts';
+import { type BirthDialLayout, pageDialLayout, type SkyBox } from '../dial/dial-layout.ts';
 import type { DialArea } from '../dial/use-dial-pointer.ts';
 
 interface Column {
@@ -8,10 +8,10 @@ interface Column {
   readonly width: number;
 }
 
-interface HintPlace {
+interface HintPlace extends Column {
   readonly top: number;
   readonly maxHeight: number;
-  /** On a phone on its side only the sky has room for it, and not for large letters. */
+  /** Which has no room for large letters. */
   readonly isOnSky: boolean;
 }
 
@@ -25,6 +25,8 @@ export interface EditLayout {
   readonly captionTop: number;
   readonly captions: Column;
   readonly hint: HintPlace;
+  /** For one that would cover the days at the needle. */
+  readonly longHint: HintPlace;
   readonly chips: Column & { readonly top: number };
 }
 
@@ -49,6 +51,9 @@ const chipsOffset = 62;
 /** Of the letters on the rim, and what else reaches beyond it. */
 const rim = 34;
 
+/** Within the frame of the sky. */
+const skyFrame = 10;
+
 function portraitLayout(dial: BirthDialLayout, height: number, captionTop: number): EditLayout {
   const { sky, plate, years, width } = dial;
   const plateTop = plate.centre.y - plate.radiusY - rim;
@@ -61,7 +66,14 @@ function portraitLayout(dial: BirthDialLayout, height: number, captionTop: numbe
     plate: { ...whole, top: plateTop, height: years.top - plateTop },
     captionTop,
     captions: whole,
-    hint: { top: hintTop, maxHeight: years.top - 8 - hintTop, isOnSky: false },
+    hint: { ...whole, top: hintTop, maxHeight: years.top - 8 - hintTop, isOnSky: false },
+    longHint: {
+      left: sky.left,
+      width: sky.width,
+      top: sky.top + skyFrame,
+      maxHeight: sky.horizon - skyFrame,
+      isOnSky: true,
+    },
     chips: { ...whole, top: years.top + chipsOffset },
   };
 }
@@ -118,25 +130,32 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
   const scale = clamp(diameter / 440, 0.6, 1);
   const centre = { x: 1.5 * column + 64, y: plateTop + radius };
   const yearsTop = plateTop + diameter + 20;
-  const { sky, plate, years } = pageDialLayout;
-  const skyLeft = (column - skyWidth) / 2 + 32;
+  const { plate, years } = pageDialLayout;
   const captionTop = skyTop + skyHeight + 14;
   const hintTop = captionTop + hintOffset;
   const roomForHint = height - bottom - 8 - hintTop;
   const margin = 8;
   // In a narrow sky the names of the hours would touch.
   const letterScale = clamp(skyWidth / 255, 0.8, 1);
+  const { moon, branchSize, numeralSize } = pageDialLayout.sky;
+  const sky: SkyBox = {
+    ...pageDialLayout.sky,
+    ...{ left: (column - skyWidth) / 2 + 32, top: skyTop, width: skyWidth, height: skyHeight },
+    horizon: skyHeight - 38,
+    moon: { ...moon, x: skyWidth - 64 },
+    branchSize: branchSize * letterScale,
+    numeralSize: numeralSize * letterScale,
+  };
+  // On a phone on its side only the sky has room for it.
+  const captions = { left: 32, width: column };
+  const hint =
+    roomForHint < 110
+      ? { ...captions, top: skyTop + 4, maxHeight: skyHeight + 8, isOnSky: true }
+      : { ...captions, top: hintTop, maxHeight: roomForHint, isOnSky: false };
   return {
     dial: {
       width,
-      sky: {
-        ...sky,
-        ...{ left: skyLeft, top: skyTop, width: skyWidth, height: skyHeight },
-        horizon: skyHeight - 38,
-        moon: { ...sky.moon, x: skyWidth - 64 },
-        branchSize: sky.branchSize * letterScale,
-        numeralSize: sky.numeralSize * letterScale,
-      },
+      sky,
       plate: {
         ...plate,
         ...{ centre, radiusX: radius, radiusY: radius, pinHeight: 54 * scale, scale },
@@ -160,11 +179,9 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
       height: diameter + 2 * margin,
     },
     captionTop,
-    captions: { left: 32, width: column },
-    hint:
-      roomForHint < 110
-        ? { top: skyTop + 4, maxHeight: skyHeight + 8, isOnSky: true }
-        : { top: hintTop, maxHeight: roomForHint, isOnSky: false },
+    captions,
+    hint,
+    longHint: hint,
     chips: { left: column + 64, width: column, top: yearsTop + chipsOffset },
   };
 }

@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { RichText } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
@@ -31,6 +30,7 @@ import { SkyGlow } from '../sky/sky-glow.tsx';
 import { useBirthSaving } from '../use-birth-saving.ts';
 import { useCities } from '../use-cities.ts';
 import { draftNote } from '../year-notes.ts';
+import { BirthHint } from './birth-hint.tsx';
 import { type PlacedEditLayout, placeEditLayout } from './edit-layout.ts';
 import { followExactDial } from './follow-exact-dial.ts';
 import styles from './natal-edit-page.module.css';
@@ -70,7 +70,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
   const sharpness = Math.min(sharpest, devicePixelRatio * scale);
   const dialParts = { clock, sharpness };
 
-  const { dial, bar, plate, captions, captionTop, hint, chips } = layout;
+  const { dial, bar, plate, captions, captionTop, chips } = layout;
   return (
     <div ref={page} className={styles.page}>
       <div className={styles.stage} data-behind={isSharing || undefined} inert={isSharing}>
@@ -124,25 +124,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
           <Part left={plate.left} top={plate.top}>
             <PlateSlider {...dialParts} area={plate} sideRoom={sideRoom} testId="birth-sky-plate" />
           </Part>
-          <div
-            className={styles.hint}
-            style={{ left: captions.left, width: captions.width, top: hint.top }}
-            data-on-sky={hint.isOnSky || undefined}
-            role="status"
-          >
-            {note && (
-              <p
-                key={note}
-                className={styles.hintText}
-                style={{
-                  ...atMost(hint.isOnSky ? '13px' : '17px', type.plain(12.5, { height: 1.5 })),
-                  maxHeight: hint.maxHeight,
-                }}
-              >
-                <ChineseNames>{note}</ChineseNames>
-              </p>
-            )}
-          </div>
+          <BirthHint layout={layout}>{note}</BirthHint>
           <Part left={dial.years.left} top={dial.years.top}>
             <YearSlider {...dialParts} testId="birth-sky-years" />
           </Part>

@@ -13,6 +13,9 @@ import readerStyles from '#ui/text/for-readers.module.css';
 import styles from './line-ladder.module.css';
 import { LinePulseHighlight } from './line-pulse-highlight.tsx';
 
+/** It ends nothing where a word follows. */
+const lastStop = /[.。।]$/;
+
 const fromTop = [6, 5, 4, 3, 2, 1];
 
 interface LineLadderProps {
@@ -45,7 +48,9 @@ function LineRow({ reading, line }: { readonly reading: SignReading; readonly li
   const isMoving = reading.movingLines.includes(line);
   const title = localizedLineTitle(text, line, isYang);
   const statement = statements ? lineStatementText(statements, reading.primary, line) : '';
-  const words = isMoving ? text('cardLineChanging', { line: statement }) : statement;
+  const words = isMoving
+    ? text('cardLineChanging', { line: statement.replace(lastStop, '') })
+    : statement;
   const isShort = isCjkLanguage(type.language);
   return (
     <div className={styles.row} data-moving={isMoving || undefined}>

@@ -17,6 +17,7 @@ import {
   widthOf,
   windowSizeClassOf,
 } from '../../layout/device-layout.ts';
+import { TopFade } from '../../layout/top-fade.tsx';
 import {
   useDeviceLayout,
   useHasLayoutOverride,
@@ -91,6 +92,7 @@ export function SettingsPage(props: SettingsPageProps) {
   return (
     <div className={styles.frame}>
       <div className={classNames(styles.page, inPane && styles.inPane)} style={style}>
+        <TopFade underStatusBar />
         <div className={styles.content}>
           <div className={styles.header}>
             {showBack && <PageBack label={backLabel} />}
