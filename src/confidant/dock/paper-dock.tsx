@@ -93,7 +93,9 @@ export function PaperDock(props: PaperDockProps) {
   );
 }
 
-/** Of a low window, the open dock leaves a third to the paper. */
+const headerHeight = 44;
+
+/** Of a low window, the open dock leaves a third to the paper, and that below its header. */
 function useDockSizes() {
   const { barHeight, chipHeight } = useTabBarMetrics();
   const { size, padding, keyboardHeight } = useWindowData();
@@ -102,6 +104,7 @@ function useDockSizes() {
   const { onTop } = useMotionSettings();
   const keyboard = onTop ? keyboardHeight : 0;
   const visible = size.height - keyboard;
+  const header = isInPane ? 0 : padding.top + headerHeight;
   const head = clamp(visible / 12, 10, 32);
   const gap = isInPane ? padding.bottom + 8 : bottomSafeGap(padding.bottom);
   const style = {
@@ -115,7 +118,7 @@ function useDockSizes() {
     // A pane would cut the shadow off at its sides.
     '--spread': `${isInPane ? -14 : 0}px`,
     '--head': `${head}px`,
-    '--tallest': `${(visible * 2) / 3}px`,
+    '--tallest': `${(visible * 2) / 3 - header}px`,
   } as CSSProperties;
   return { style, barHeight, chipHeight };
 }

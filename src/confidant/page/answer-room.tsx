@@ -3,29 +3,32 @@ import type { MessageView } from '#store/confidant/message-view.ts';
 import { useValue } from '#ui/use-value.ts';
 import { messageElement } from '../turn/conversation.tsx';
 import type { AskPage } from './ask-page.ts';
-import { questionTop } from './show-question.ts';
 
 interface AnswerRoomProps {
   readonly page: AskPage;
   readonly messages: readonly MessageView[];
 }
 
-/** What is free below a question that was just asked: so it can stand at the top, and stays there. */
+/**
+ * What is free below a question that was just asked, or where one is to be asked: so it can stand at
+ * the top, and stays there.
+ */
 export function AnswerRoom({ page, messages }: AnswerRoomProps) {
   const room = useRef<HTMLDivElement>(null);
   const paper = useValue(page.paper);
+  const isForAsking = useValue(page.isForAsking);
   const last = messages.findLast(({ role }) => role === 'user')?.id;
   const questionId = last !== undefined && page.askedHere.has(last) ? last : undefined;
   useLayoutEffect(() => {
-    if (!paper || questionId === undefined) return;
+    if (!paper || (questionId === undefined && !isForAsking)) return;
     const { scroll } = paper;
     const { style } = room.current!;
     const fit = () => {
-      const question = messageElement(scroll.element, questionId);
-      if (!question) return;
+      const top = questionId ? messageElement(scroll.element, questionId) : page.latest;
+      if (!top) return;
       const end = room.current!.getBoundingClientRect().top;
-      const answered = end - question.getBoundingClientRect().top;
-      const free = scroll.room - questionTop(scroll, question) - 26 - answered;
+      const answered = end - top.getBoundingClientRect().top;
+      const free = scroll.room - scroll.restOf(top) - 26 - answered;
       style.blockSize = `${Math.max(0, free)}px`;
     };
     const observer = new ResizeObserver(fit);
@@ -35,6 +38,6 @@ export function AnswerRoom({ page, messages }: AnswerRoomProps) {
       observer.disconnect();
       style.blockSize = '';
     };
-  }, [paper, questionId]);
+  }, [page, paper, questionId, isForAsking]);
   return <div ref={room} />;
 }

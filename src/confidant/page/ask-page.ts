@@ -36,6 +36,8 @@ export class AskPage {
   readonly mood = new ValueNotifier<ReplyMood>({ mood: 'idle' });
   /** The message whose turn is to light up. */
   readonly flash = new ValueNotifier<string | undefined>(undefined);
+  /** Somebody came to ask, not to read. */
+  readonly isForAsking = new ValueNotifier(false);
   /** The questions that were asked on this paper. */
   readonly askedHere = new Set<string>();
   /** The message that is still to be led to. */

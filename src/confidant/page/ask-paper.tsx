@@ -17,7 +17,6 @@ import { AskSection } from './ask-section.tsx';
 import { clearConversation } from './clear-conversation.tsx';
 import { openPaperMenu } from './paper-menu.ts';
 import { QuestionDock } from './question-dock.tsx';
-import { questionTop } from './show-question.ts';
 
 /** The paper of a sign with all that is asked about it. */
 export function AskPaper(args: SignPaperArgs) {
@@ -37,7 +36,8 @@ export function AskPaper(args: SignPaperArgs) {
       paperRef(paper: OpenPaper | undefined) {
         page.paper.value = paper;
         if (!paper || begins !== 'ask') return;
-        paper.scroll.hold(() => page.latest, questionTop(paper.scroll, page.latest));
+        page.isForAsking.value = true;
+        paper.scroll.hold(() => page.latest);
         const title = page.latest?.querySelector<HTMLElement>('h2, h3');
         if (title) readOnFrom(title);
       },
@@ -67,8 +67,10 @@ function usePlaces(page: AskPage, place: PaperPlace): void {
       const { anchor, messageId } = calledPlace.value ?? {};
       const scroll = page.paper.value?.scroll;
       if (messageId !== undefined) page.sought.value = messageId;
-      else if (anchor === 'ask' && scroll && page.latest)
-        void scroll.glideToElement(page.latest, questionTop(scroll, page.latest));
+      else if (anchor === 'ask' && scroll && page.latest) {
+        page.isForAsking.value = true;
+        void scroll.glideToElement(page.latest);
+      }
     };
     go();
     return calledPlace.listen(go);

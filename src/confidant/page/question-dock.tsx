@@ -12,7 +12,7 @@ import type { AskPage } from './ask-page.ts';
 import { pickPhotos, removePhoto, roomForPhotos } from './question-photos.ts';
 import { isOnItsWay } from './reply-mood.ts';
 import { sendQuestion, turnOf } from './send-question.ts';
-import { questionTop, showQuestion } from './show-question.ts';
+import { showQuestion } from './show-question.ts';
 import { useMessages } from './use-messages.ts';
 
 /** The dock of an open paper. */
@@ -70,9 +70,8 @@ async function showLatest(page: AskPage): Promise<void> {
   const scroll = page.paper.value?.scroll;
   const { latest } = page;
   if (!scroll || !latest || scroll.topOf(latest) < scroll.room / 2) return;
-  const top = questionTop(scroll, latest);
   // There is more room once the dock has opened.
-  if (await scroll.glideToElement(latest, top)) scroll.hold(() => page.latest, top);
+  if (await scroll.glideToElement(latest)) scroll.hold(() => page.latest);
 }
 
 /** Nothing speaks up unasked while somebody writes, or waits for an answer. */

@@ -1,16 +1,9 @@
-import type { PaperScroll } from '#reading/paper/paper-scroll.ts';
 import { afterNextFrame } from '#ui/motion/frame-loop.ts';
 import { messageElement } from '../turn/conversation.tsx';
 import type { AskPage } from './ask-page.ts';
 
 /** So long a suggestion rests in its row before it lifts off. */
 const restMs = 160;
-/**
- * How far below the upper edge a question stands: its quotation mark is seen whole, and nothing of the
- * answer before it.
- */
-export const questionTop = ({ lead }: PaperScroll, question: Element | null): number =>
-  lead + (question?.firstElementChild?.hasAttribute('data-first') ? 44 : 26);
 
 const settled = () =>
   new Promise<void>((resolve) => {
@@ -33,6 +26,5 @@ export async function showQuestion(page: AskPage, questionId: string): Promise<v
   const find = () => (scroll ? messageElement(scroll.element, questionId) : null);
   const question = find();
   if (!scroll || !question) return;
-  const top = questionTop(scroll, question);
-  if (await scroll.glideToElement(question, top)) scroll.hold(find, top);
+  if (await scroll.glideToElement(question)) scroll.hold(find);
 }

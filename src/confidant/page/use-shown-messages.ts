@@ -18,7 +18,7 @@ export function useShownMessages(page: AskPage, { messages, arrivals }: ShownMes
     if (!paper || sought === undefined || !messages.some(({ id }) => id === sought)) return;
     const { scroll } = paper;
     page.sought.value = undefined;
-    scroll.hold(() => messageElement(scroll.element, sought), scroll.lead);
+    scroll.hold(() => messageElement(scroll.element, sought));
     page.flash.value = sought;
   }, [page, paper, sought, messages]);
 

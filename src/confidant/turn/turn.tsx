@@ -28,7 +28,7 @@ export function Turn({ question, answer, isFirst, isLast, flash, children }: Tur
   return (
     <div className={styles.turn} data-first={isFirst || undefined}>
       <TurnFlash request={flash} ids={[question.id, answer?.id]}>
-        <article data-message={question.id} data-testid="ask-turn">
+        <article className={styles.whole} data-message={question.id} data-testid="ask-turn">
           <QuestionLine {...question} isFirst={isFirst} isLast={isLast} />
           {/* Another box for the answer: who was about to press Stop is led to the question then. */}
           <div key={answer?.id} className={styles.below} data-message={answer?.id}>

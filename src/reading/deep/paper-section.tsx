@@ -50,7 +50,7 @@ interface SectionProps {
 export function Section({ name, title, children }: SectionProps) {
   return (
     <PaperLayer kind="block">
-      <section data-paper-section={name}>
+      <section className={styles.section} data-paper-section={name}>
         <SectionTitle>{title}</SectionTitle>
         {children}
       </section>

@@ -8,10 +8,10 @@ const handMs = 150;
 const scrollKeys = new Set(['ArrowUp', 'ArrowDown', 'PageUp', 'PageDown', 'Home', 'End', ' ']);
 const glide = { durationMs: 400, curve: easeInOut };
 
-/** What is held in its place, and how far below the upper edge that is. */
-interface HeldPlace {
-  readonly find: () => Element | null;
-  readonly top: number;
+/** How far below its place a part of the paper still is, while the paper opens. */
+function riseLeft(element: Element): number {
+  const layer = element.closest<HTMLElement>('[data-paper-layer]');
+  return Number.parseFloat(layer?.style.translate.split(' ')[1] ?? '') || 0;
 }
 
 /** How a paper is scrolled: by the reader's hand, or by the app for them. */
@@ -25,7 +25,8 @@ export class PaperScroll {
   #width: number;
   /** The reader has gone elsewhere since the app last led them. */
   isByHand = false;
-  #held: HeldPlace | undefined;
+  /** What is held in its place. */
+  #held: (() => Element | null) | undefined;
   /** Where holding still has left the paper. */
   #heldAt = 0;
   #place: ReadingPlace | undefined;
@@ -76,9 +77,15 @@ export class PaperScroll {
     return this.element.clientHeight - this.foot.offsetHeight;
   }
 
-  /** How far below the upper edge something stands. */
+  /** How far below the upper edge something stands, or will once it has risen. */
   topOf(element: Element): number {
-    return element.getBoundingClientRect().top - this.element.getBoundingClientRect().top;
+    const { top } = element.getBoundingClientRect();
+    return top - this.element.getBoundingClientRect().top - riseLeft(element);
+  }
+
+  /** How far below the upper edge it wants to stand: its style says what belongs above it. */
+  restOf(element: Element): number {
+    return this.lead + Number.parseFloat(getComputedStyle(element).scrollMarginTop);
   }
 
   glideTo(scrollTop: number): Promise<boolean> {
@@ -86,18 +93,18 @@ export class PaperScroll {
     return glideScroll(this.element, scrollTop, glide);
   }
 
-  /** Brings something to a place below the upper edge. */
-  glideToElement(element: Element, top: number): Promise<boolean> {
+  /** Brings something to its place below the upper edge, or to another one. */
+  glideToElement(element: Element, top = this.restOf(element)): Promise<boolean> {
     return this.glideTo(this.element.scrollTop + this.topOf(element) - top);
   }
 
-  /** Keeps something where it is, whatever grows above it, until the reader scrolls. */
-  hold(find: () => Element | null, top: number): void {
+  /** Keeps something in its place, whatever grows above it, until the reader scrolls. */
+  hold(find: () => Element | null): void {
     this.release();
-    this.#held = { find, top };
+    this.#held = find;
     // Some browsers hold a place of their own choice.
     this.element.style.overflowAnchor = 'none';
-    this.#holdStill(this.#held);
+    this.#holdStill(find);
   }
 
   release(): void {
@@ -111,9 +118,9 @@ export class PaperScroll {
     this.#observer.disconnect();
   }
 
-  #holdStill({ find, top }: HeldPlace): void {
+  #holdStill(find: () => Element | null): void {
     const element = find();
-    const way = element ? this.topOf(element) - top : 0;
+    const way = element ? this.topOf(element) - this.restOf(element) : 0;
     if (Math.abs(way) > 0.5) this.element.scrollTop += way;
     this.#heldAt = this.element.scrollTop;
   }

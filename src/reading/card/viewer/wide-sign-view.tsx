@@ -37,6 +37,8 @@ import styles from './wide-sign-view.module.css';
 
 const gap = 40;
 const barHeight = 72;
+/** Both faces of a card fill a lower window, and what can be done with it lies over them. */
+const lowWindow = 480;
 
 /** Both faces of a card side by side, on a page that scrolls where it must. */
 export function WideSignView(props: FormProps) {
@@ -83,6 +85,7 @@ export function WideSignView(props: FormProps) {
   useLedViewer(signs, pageTo);
   const invite = useInviteAfterSeal({ signId: sign.id, face, isSideBySide: true });
 
+  const isLow = given.height < lowWindow;
   const top = Math.max(padding.top, 20);
   const position = text('positionCaption', {
     label: hexagramShortTitle(text, sign.reading.primary),
@@ -117,6 +120,7 @@ export function WideSignView(props: FormProps) {
           bottom: keyboardHeight,
           paddingBottom: Math.max(padding.bottom, 20),
         }}
+        data-low={isLow || undefined}
         data-testid="wide-sign-scroll"
       >
         <SidewaysPages
@@ -141,7 +145,11 @@ export function WideSignView(props: FormProps) {
           </section>
         </SidewaysPages>
         <div className={styles.invite}>{invite}</div>
-        <div className={styles.bar} style={{ width: 2 * width + gap }}>
+        <div
+          className={styles.bar}
+          style={{ width: 2 * width + gap }}
+          hidden={isLow && face.noteIsOpen}
+        >
           <SignActionBar {...own.barProps} />
         </div>
       </div>
