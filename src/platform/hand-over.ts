@@ -1,23 +1,43 @@
 const keyPrefix = 'tessavel_handed_over_';
-const named = new Map<string, () => unknown>();
+
+interface HandedOver {
+  readonly give: () => unknown;
+  /** Phones end pages that nobody sees, and load them anew for who comes back. */
+  readonly outlivesHiding: boolean;
+}
+
+const named = new Map<string, HandedOver>();
 
 /** Names something that the next start should find if the app loads itself anew. */
-export function handOver(name: string, give: () => unknown): () => void {
-  named.set(name, give);
+export function handOver(
+  name: string,
+  give: () => unknown,
+  { outlivesHiding = false } = {},
+): () => void {
+  const handed = { give, outlivesHiding };
+  named.set(name, handed);
   return () => {
-    if (named.get(name) === give) named.delete(name);
+    if (named.get(name) === handed) named.delete(name);
   };
 }
 
-/** Lays it all down where only this tab finds it. */
-export function layDown(): void {
-  for (const [name, give] of named) {
-    try {
-      sessionStorage.setItem(keyPrefix + name, JSON.stringify(give()));
-    } catch {
-      // Then the next start begins without it.
-    }
+/** Lays it down where only this tab finds it. */
+function layDownOne(name: string, value: unknown): void {
+  try {
+    sessionStorage.setItem(keyPrefix + name, JSON.stringify(value));
+  } catch {
+    // Then the next start begins without it.
   }
+}
+
+export function layDown(): void {
+  for (const [name, { give }] of named) layDownOne(name, give());
+}
+
+/** Who is still here when the page is seen again needs nothing of it, nor does a later start. */
+export function followHiding(isHidden: boolean): void {
+  for (const [name, { give, outlivesHiding }] of named)
+    if (outlivesHiding) layDownOne(name, isHidden ? give() : null);
 }
 
 /** What the last start left under this name, once. */

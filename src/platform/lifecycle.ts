@@ -1,5 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import { layDown } from './hand-over.ts';
+import { followHiding, layDown } from './hand-over.ts';
 
 /** `paused` while the app can't be seen. */
 export type LifecycleState = 'resumed' | 'paused';
@@ -14,6 +14,8 @@ const page = globalThis.document as Document | undefined;
 const readState = (): LifecycleState => (page?.hidden ? 'paused' : 'resumed');
 const state = new ValueNotifier(readState());
 page?.addEventListener('visibilitychange', () => {
+  // Before anybody takes back what was under way.
+  followHiding(page.hidden);
   state.value = readState();
 });
 

@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
+import { text } from 'node:stream/consumers';
 import { promisify } from 'node:util';
 import { ensurePrograms, findProgram } from '../run/browser.ts';
 import { introducedScript } from '../run/introduced.ts';
@@ -19,19 +20,30 @@ const isThere = (): boolean =>
   ['Xvfb', 'xdotool', 'import'].every((name) => findProgram([name]) !== undefined) &&
   spawnSync(python, ['-c', bindings], { stdio: 'ignore' }).status === 0;
 
-/** Serves the app once more, with the file handles that its workers find in Safari. */
-async function serveWithSyncHandles(address: string): Promise<ServedApp> {
+const handles = scriptBeside('sync-handles.js');
+
+/** What has to be changed in a file, by its name, for it to do here what it does in Safari. */
+const changes: readonly (readonly [file: RegExp, (source: string) => string])[] = [
+  [/(?<!service-)worker[^/]*\.js/, (source) => handles + source],
+  // Canvases that are hidden in the other way come back empty.
+  [/\.css/, (source) => source.replaceAll(/content-visibility: ?hidden/g, 'visibility:hidden')],
+];
+
+/** Serves the app once more, as Safari would understand it. */
+async function serveAsForSafari(address: string): Promise<ServedApp> {
   const { hostname, port, host } = new URL(address);
-  const handles = scriptBeside('sync-handles.js');
   const answer = (request: IncomingMessage, response: ServerResponse) => {
     const headers = { ...request.headers, host, 'accept-encoding': 'identity' };
     const { url: path = '/', method } = request;
     const onward = http.request({ hostname, port, path, method, headers }, (answered) => {
-      const { 'content-length': length, etag, ...others } = answered.headers;
-      const isWorker = /worker[^/]*\.js/.test(path);
-      response.writeHead(answered.statusCode ?? 500, isWorker ? others : answered.headers);
-      if (isWorker) response.write(handles);
-      answered.pipe(response);
+      const { statusCode = 500, headers } = answered;
+      const [, change] = changes.find(([file]) => file.test(path)) ?? [];
+      if (!change) return void answered.pipe(response.writeHead(statusCode, headers));
+      const { 'content-length': _length, etag: _etag, ...others } = headers;
+      text(answered).then(
+        (source) => response.writeHead(statusCode, others).end(change(source)),
+        () => response.destroy(),
+      );
     });
     onward.on('error', () => response.destroy());
     request.pipe(onward);
@@ -73,7 +85,7 @@ export const webkit: Engine = {
       otherwise: 'It needs Linux with Xvfb, xdotool, ImageMagick and Python’s WebKit2 4.1.',
     }),
 
-  serve: serveWithSyncHandles,
+  serve: serveAsForSafari,
 
   async start(address, options) {
     const { width, height, language, isPrivate, home, photo } = { ...usualWindow, ...options };
@@ -82,8 +94,10 @@ export const webkit: Engine = {
       stdio: ['ignore', 'pipe', 'ignore'],
     });
     const display = await lineOf(screen.stdout, /^(\d+)$/);
-    // It draws without a graphics card, and several windows share the machine.
-    const env = { ...process.env, LP_NUM_THREADS: '1', DISPLAY: `:${display}` };
+    // It draws without a graphics card, and several windows share the machine. Those that draw as if
+    // there were one die now and then.
+    const drawing = { LP_NUM_THREADS: '1', WEBKIT_SKIA_ENABLE_CPU_RENDERING: '1' };
+    const env = { ...process.env, ...drawing, DISPLAY: `:${display}` };
 
     // A private window that held anything already would not be taken for one.
     const firstScript = watchScript + (isPrivate ? '' : introducedScript);

@@ -11,6 +11,15 @@ import type { HomeGuidance } from './home-view.ts';
 export const dayKeyAt = ({ settings, platform }: HomeServices, instantMs: number): string =>
   dayKeyForSettings(settings, instantMs, platform.zone);
 
+const longAwayMs = 30 * 60_000;
+
+/** After a long absence nobody remembers what a page was open for, and on another day nothing. */
+export function absenceSince(services: HomeServices, sinceMs: number) {
+  const nowMs = services.platform.clock.now();
+  const isOtherDay = dayKeyAt(services, sinceMs) !== dayKeyAt(services, nowMs);
+  return { isOtherDay, isLong: isOtherDay || nowMs - sinceMs >= longAwayMs };
+}
+
 export function guidanceAt(services: HomeServices, nowMs: number): HomeGuidance {
   const guidance = guidanceOf(services).evaluate(nowMs);
   return { ...guidance, todaySign: guidance.context.history.today?.sign };

@@ -81,7 +81,7 @@ export class HomeDialState {
 
   constructor(parts: HomeDialParts) {
     const { services, chance = Math.random } = parts;
-    const unfinished = takeUnfinishedCast();
+    const unfinished = takeUnfinishedCast(services);
     if (unfinished?.isPageOpen) this.#pendingLinkMethod = unfinished.method;
     this.core = new HomeCore(services, initialHomeView(services, unfinished), {
       onPress: () => this.flow.hastenReturn(),

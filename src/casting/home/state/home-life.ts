@@ -11,7 +11,7 @@ import type { WaitingCast } from '../flow/waiting-cast.ts';
 import type { AmbientHint } from './ambient-hint.ts';
 import type { HeadingWatch } from './heading-watch.ts';
 import type { HomeCore } from './home-core.ts';
-import { dayKeyAt, type HomeDay } from './home-day.ts';
+import { absenceSince, type HomeDay } from './home-day.ts';
 import type { InputReset } from './input-reset.ts';
 import type { ObserverPlace } from './observer-place.ts';
 import { handOverCast } from './unfinished-cast.ts';
@@ -36,7 +36,6 @@ interface HomeLifeParts {
 }
 
 const tickMs = 20_000;
-const longAwayMs = 30 * 60_000;
 
 /** When the home screen wakes, follows the world around it, and rests. */
 export class HomeLife {
@@ -68,7 +67,7 @@ export class HomeLife {
     const tick = setInterval(() => this.#tick(), tickMs);
     let { scope } = settings;
     const stops = [
-      handOverCast(() => core.now),
+      handOverCast(core),
       sharedRevision.listen(() => {
         day.refreshMomentSnapshot();
         void observer.refreshObservedPlace();
@@ -151,15 +150,14 @@ export class HomeLife {
 
   #resume(): void {
     const { core, observer, day, inputReset, refresh, refreshSky, closePage } = this.#parts;
-    const nowMs = core.services.platform.clock.now();
     const pausedAtMs = this.#pausedAtMs;
     this.#pausedAtMs = undefined;
     void observer.refreshObserverSource({ allowDeviceRead: true });
     void observer.refreshObservedPlace();
     this.#wake();
     if (pausedAtMs !== undefined && !core.now.resultOpening) {
-      const isOtherDay = dayKeyAt(core.services, pausedAtMs) !== dayKeyAt(core.services, nowMs);
-      if (isOtherDay || nowMs - pausedAtMs >= longAwayMs) closePage();
+      const { isOtherDay, isLong } = absenceSince(core.services, pausedAtMs);
+      if (isLong) closePage();
       if (isOtherDay) inputReset.ask();
     }
     day.refreshMomentSnapshot();

@@ -1,30 +1,46 @@
 import { handOver, takeHandedOver } from '#platform/hand-over.ts';
-import { type CastInput, emptyCastInput, type ThreeNumbers } from './cast-input.ts';
-import { castModeOf, type HomeView, isMethodPageOpen } from './home-view.ts';
+import {
+  type CastInput,
+  castInputProgress,
+  clearCastInput,
+  emptyCastInput,
+  type ThreeNumbers,
+} from './cast-input.ts';
+import type { HomeCore, HomeServices } from './home-core.ts';
+import { absenceSince } from './home-day.ts';
+import { castModeOf, type HomeView, isCastUnderWay, isMethodPageOpen } from './home-view.ts';
 
-/** What was being put in when the app had to load itself anew. */
+/** What was being put in when the app was loaded anew. */
 export interface UnfinishedCast {
   readonly input: CastInput;
   readonly method: string;
   readonly isPageOpen: boolean;
+  readonly atMs: number;
 }
 
 const name = 'cast';
 
-const unfinishedCastIn = (view: HomeView): UnfinishedCast => ({
-  input: view.castInput,
-  method: castModeOf(view).key,
-  isPageOpen: isMethodPageOpen(view),
-});
+function unfinishedCastIn(view: HomeView, atMs: number): UnfinishedCast {
+  const method = castModeOf(view).key;
+  // Coins lie there after their cast, too.
+  const input = view.coinsResultSign ? clearCastInput(view.castInput, 'coins') : view.castInput;
+  // For a cast the page was closed, but none will come of it any more.
+  const isBeingCast = isCastUnderWay(view) && castInputProgress(input, method) > 0;
+  return { input, method, isPageOpen: isBeingCast || isMethodPageOpen(view), atMs };
+}
 
-export const handOverCast = (view: () => HomeView): (() => void) =>
-  handOver(name, () => unfinishedCastIn(view()));
+export const handOverCast = (core: HomeCore): (() => void) =>
+  handOver(name, () => unfinishedCastIn(core.now, core.services.platform.clock.now()), {
+    outlivesHiding: true,
+  });
 
-export function takeUnfinishedCast(): UnfinishedCast | undefined {
+export function takeUnfinishedCast(services: HomeServices): UnfinishedCast | undefined {
   const cast = takeHandedOver(name) as UnfinishedCast | undefined;
   if (!cast?.input) return undefined;
+  const { isOtherDay, isLong } = absenceSince(services, cast.atMs);
+  if (isOtherDay) return undefined;
   const input = { ...emptyCastInput, ...cast.input };
   // On their way, numbers that aren't there became null.
   const numbers = input.numbers.map((number) => number ?? undefined) as unknown as ThreeNumbers;
-  return { ...cast, input: { ...input, numbers } };
+  return { ...cast, isPageOpen: cast.isPageOpen && !isLong, input: { ...input, numbers } };
 }
