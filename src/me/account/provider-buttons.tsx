@@ -3,6 +3,7 @@ import type { AuthProvider } from '#backend/account/session/account-profile.ts';
 import { isWeChatAvailable } from '#backend/account/session/auth-config.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { isInstalled } from '#platform/app-package.ts';
 import { isAppleTouch } from '#platform/device-system.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { FlowActionButton } from './flow-button.tsx';
@@ -18,6 +19,9 @@ function candidates(flow: SignInFlowController): readonly AuthProvider[] {
   return hasWeChat ? ['wechat', 'email'] : ['apple', 'google', 'email'];
 }
 
+/** Google's window may stay empty there, and has to be the second try. */
+const isAppOfIphone = (): boolean => isInstalled() && isAppleTouch();
+
 /** The ways to go on, those that don't work here at present among them. */
 function offeredProviders(flow: SignInFlowController): readonly AuthProvider[] {
   const isChina = flow.zone === 'cn';
@@ -25,7 +29,8 @@ function offeredProviders(flow: SignInFlowController): readonly AuthProvider[] {
   const offered = candidates(flow).filter(
     (provider) => (provider !== 'wechat' || hasWeChat) && (provider !== 'google' || !isChina),
   );
-  const rank = (provider: AuthProvider) => (isChina && provider === 'wechat' ? 0 : 1);
+  const first = isChina ? 'wechat' : isAppOfIphone() ? 'email' : undefined;
+  const rank = (provider: AuthProvider) => (provider === first ? 0 : 1);
   return offered.toSorted((one, other) => rank(one) - rank(other));
 }
 
