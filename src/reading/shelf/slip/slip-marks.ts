@@ -67,12 +67,11 @@ const latinFamilies = familiesOf(true);
 /** A slip has little room: letters on it grow no further than this. */
 const largestTextScale = 1.3;
 const titleTop = 34;
-const roomBelowDate = 27;
 const dateMargin = 7;
 
-/** Letters that grow take the room between them, until "Asked" stands there. */
+/** The larger its letters, the further up "Asked" reaches. */
 const roomBelowTitle = ({ askedMark }: SlipFace, textScale: number): number =>
-  roomBelowDate + 19 * (askedMark ? textScale : 1);
+  46 + (askedMark ? 30 * (textScale - 1) : 0);
 
 /** A narrow slip of paper with a hole to hang it by. */
 export function slipMarks(
@@ -84,7 +83,7 @@ export function slipMarks(
   const textScale = Math.min(look.textScale, largestTextScale);
   const x = width / 2;
   const { isToday, isFavorite, actions, askedMark } = face;
-  const date = { bottom: height - roomBelowDate, room: width - 2 * dateMargin, look };
+  const date = { bottom: height - 27, room: width - 2 * dateMargin, look };
   return [
     {
       kind: 'border',
