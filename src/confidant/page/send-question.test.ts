@@ -16,7 +16,7 @@ function slowPaper() {
     isSending: new ValueNotifier(false),
     askedHere: new Set(),
     sign: { id: 'sign' },
-    services: { platform: { clock: { now: () => 0 }, locale: { languageTags: () => [] } } },
+    services: { platform: { clock: { now: () => 0 } }, location: {} },
     readings: {
       restoreSignEntry: async () => {},
       entryNoteBody: () => '',

@@ -6,8 +6,9 @@ import { countryOfDeviceZone } from './zone-city.ts';
 
 /** The country whose clocks the device goes by, as far as that can be told at the moment. */
 export function deviceCountry({ zoneCitiesAtHand, platform }: LocationService): string | undefined {
+  if (!zoneCitiesAtHand) return undefined;
   const { zone, locale } = platform;
-  return zoneCitiesAtHand && countryOfDeviceZone(zoneCitiesAtHand, zone.id, locale.languageTags());
+  return countryOfDeviceZone(zoneCitiesAtHand, zone.id, locale.languageTags());
 }
 
 export function useDeviceCountry(service: LocationService): string | undefined {
