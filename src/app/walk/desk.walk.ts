@@ -3,12 +3,12 @@ import { expect, test } from 'vitest';
 import { openPhone } from './phone.ts';
 
 /** A phone on its side, with a hand that folds it. */
-async function openFoldingPhone() {
+async function openFoldingPhone(time = '15:40') {
   const page = await openPhone({
     viewport: { width: 844, height: 390 },
     timezoneId: 'Asia/Shanghai',
   });
-  await page.clock.install({ time: new Date('2026-03-25T15:40:00+08:00') });
+  await page.clock.install({ time: new Date(`2026-03-25T${time}:00+08:00`) });
   const devtools = await page.context().newCDPSession(page);
   const hold = (type: 'folded' | 'continuous') =>
     devtools.send('Emulation.setDevicePostureOverride', { posture: { type } });
@@ -89,4 +89,18 @@ test('no clock lies over a sign, another tab or a page, and only phones that fol
   await page.getByTestId('full-sign-close').waitFor();
   await page.clock.fastForward(60_000);
   expect(await faceOf(page).count()).toBe(0);
+});
+
+test('at midnight the book is open at the image of the sign of the day', async () => {
+  const { page, hold } = await openFoldingPhone('23:20');
+  await page.getByTestId('method-glyph-daily').tap();
+  await page.getByTestId('home-cast-pill').press('Enter');
+  const card = page.getByRole('heading', { name: /^Card \d+/ });
+  const [, hexagram] = (await card.first().textContent())!.match(/Card (\d+)/)!;
+  await page.getByTestId('full-sign-close').press('Enter');
+  await page.getByTestId('full-sign-close').waitFor({ state: 'detached' });
+  await hold('folded');
+  await page.getByTestId('lianpan-open-switcher').tap();
+  await page.getByTestId('lianpan-select-thread-book').tap();
+  await page.getByText(`Image of hexagram ${hexagram}`).first().waitFor();
 });
