@@ -127,7 +127,7 @@ describe('lunar dates', () => {
     ['zh', '闰二月初一'],
     ['zh_Hant', '閏二月初一'],
     ['en', 'Leap Second Month, Day\u00a01'],
-    ['es', 'día\u00a01 del mes lunar intercalar\u00a02'],
+    ['es', 'día\u00a01\u00a0del mes lunar intercalar\u00a02'],
     ['vi', 'Âm lịch\u00a01/2\u00a0nhuận'],
     ['nl', 'Schrikkelmaand\u00a02, dag\u00a01'],
     ['de', 'Schaltmonat\u00a02, Tag\u00a01'],

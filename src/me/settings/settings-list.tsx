@@ -1,6 +1,7 @@
 import { homeTimeZoneOf } from '#calendar/day-keys.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { nativeLanguageName } from '#l10n/language-traits.ts';
+import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
@@ -184,6 +185,6 @@ function soundSummary(text: Text, { settings }: AppServices): string {
 function calendarSummary(text: Text, { settings, platform }: AppServices): string {
   const zoneId = homeTimeZoneOf(settings, platform.zone);
   const zone = zoneId ? timeZoneLabel(text, zoneId) : text('timeZoneMatchDevice');
-  const time = settings.civilMidnight ? '00:00' : '23:00';
+  const time = withOwnClockMark(text, settings.civilMidnight ? '00:00' : '23:00');
   return text('dayBoundaryChangesAt', { zone, time });
 }
