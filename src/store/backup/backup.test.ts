@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { StoreError } from '#platform/store-error.ts';
+import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { natalEntry } from '../birth/natal-entry.ts';
 import { NatalStore } from '../birth/natal-store.ts';
 import { photoFileId, type SignPhotoRef } from '../photos/photo-ref.ts';
@@ -168,6 +169,22 @@ test.each(['current', 'flat', 'legacy'])('a backup in the %s form comes in', asy
   expect(signs).toHaveLength(2);
   expect(signs[1]).toMatchObject({ note: 'The moon was low over the harbour.', isFavorite: true });
   expect(signs[1]!.photos).toHaveLength(4);
+});
+
+test('readings without a good id or time come in all the same, and the first of one name', async () => {
+  const casts = [1, 2, 3, 4, 5, 6].map(castOn);
+  const named = [{ id: '' }, { id: '' }, { id: 'same' }, { id: 'same' }, { savedAt: 1 }, {}];
+  const readings = casts.map(({ input }, place) => ({
+    savedAt: '2025-02-01T00:00:00Z',
+    ...named[place],
+    input: SignEngine.toJson(input),
+  }));
+  const text = JSON.stringify({ readings }).replace('"savedAt":1,', '"savedAt":1e999,');
+  const stores = await openDevice();
+  await restore(stores, text);
+  const kept = casts.filter((_, place) => place !== 3).map(({ input }) => input.instantMs);
+  for (const { readings } of [stores, await stores.again()])
+    expect(readings.current.shelfSigns.map(({ input }) => input.instantMs).sort()).toEqual(kept);
 });
 
 test('the path of a photo never names another file', async () => {

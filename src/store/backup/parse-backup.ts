@@ -9,14 +9,20 @@ import {
   valueInText,
 } from '#base/json.ts';
 import { isUuidV4 } from '#base/uuid.ts';
-import { instantInText } from '#calendar/instant-text.ts';
 import { ensureTimeZoneDatabase, isKnownTimeZone } from '#calendar/time-zones.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
-import { type SkinType, skinTypes } from '#ui/skin/skins.ts';
 import { computeNatalChart } from '../birth/natal-chart.ts';
 import { type NatalEntry, parseNatalEntry } from '../birth/natal-entry.ts';
-import { isPhotoId, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
+import {
+  dayPolicyIn,
+  photoIn,
+  readingMarksIn,
+  skinNumbered,
+  type Tick,
+  tickIn,
+} from '../earlier/stored-forms.ts';
+import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
 import { unhurried } from '../unhurried.ts';
 import { backupVersion } from './backup-stores.ts';
@@ -49,9 +55,12 @@ function member<T>(json: JsonObject, name: string, read: Reader<T>): T | undefin
 }
 
 const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
-const skinAt: Reader<SkinType> = (value) => skinTypes[integerOf(value) ?? -1];
 const texts: Reader<readonly string[]> = (value) =>
   Array.isArray(value) && value.every((text) => typeof text === 'string') ? value : undefined;
+
+/** A tick that names no sign or no action is of no use to anybody. */
+const ticks: Reader<readonly Tick[]> = (value) =>
+  texts(value)?.flatMap((text) => tickIn(text) ?? []);
 
 const knownZone: Reader<string> = (value) => {
   const id = filledTextOf(value);
@@ -83,37 +92,24 @@ const bySign =
     return members && found.length === pairs.length ? new Map(found) : undefined;
   };
 
+const finite: Reader<number> = (value) => (Number.isFinite(value) ? (value as number) : undefined);
+
 const signMeta: Reader<BackupSignMeta> = (value) => {
   const meta = objectIn(value);
   return (
     meta && {
       title: member(meta, 'title', textOf),
-      heading: member(meta, 'heading', numberOf),
+      heading: member(meta, 'heading', finite),
       seen: member(meta, 'seen', flag) ?? false,
     }
   );
 };
 
-/** A photo may be named by a path; it only ever says which photo is meant. */
-function parseBackupPhotoEntry(value: unknown): SignPhotoRef | undefined {
-  if (typeof value === 'string') return value === '' ? undefined : photoRefFromPath(value);
-  const { sha256, width, height, bytes, created_at } = objectIn(value) ?? {};
-  if (!isPhotoId(sha256)) return undefined;
-  const whole = (size: unknown) => (typeof size === 'number' ? Math.trunc(size) : undefined);
-  return {
-    photoId: sha256,
-    width: whole(width),
-    height: whole(height),
-    bytes: whole(bytes),
-    createdAt: whole(created_at),
-  };
-}
-
 const photoList: Reader<readonly SignPhotoRef[]> = (value) => {
   if (!Array.isArray(value)) return undefined;
   const places = value.map((item, place) => numberOf(objectIn(item)?.position) ?? place);
   const photos = value.map((item, place) => ({
-    photo: parseBackupPhotoEntry(item),
+    photo: photoIn(item),
     position: places[place]!,
   }));
   const refs = photos.sort((a, b) => a.position - b.position).flatMap(({ photo }) => photo ?? []);
@@ -132,10 +128,10 @@ const knownRules: readonly unknown[] = ['now/1', 'daily-seed/2'];
 
 /** Signs are computed here, so that one that can't be stops an import before it has begun. */
 async function readReadings(list: readonly JsonObject[], { deviceZone, libraries }: Signs) {
-  const readings: BackupReading[] = [];
+  const readings = new Map<string, BackupReading>();
   const unknownRules = new Set<string>();
-  for await (const { id, savedAt, input } of unhurried(list)) {
-    const request = objectIn(input);
+  for await (const element of unhurried(list)) {
+    const request = objectIn(element.input);
     if (!request) throw new TypeError('A reading lacks its "input"');
     const rule = request.rule ?? undefined;
     if (rule !== undefined && !knownRules.includes(rule)) {
@@ -143,13 +139,11 @@ async function readReadings(list: readonly JsonObject[], { deviceZone, libraries
       continue;
     }
     const sign = SignEngine.compute(SignEngine.fromJson(request, deviceZone), libraries.value);
-    readings.push({
-      id: textOf(id) ?? sign.id,
-      savedAtMs: instantInText(savedAt) ?? numberOf(savedAt),
-      sign,
-    });
+    const { id = sign.id, savedAtMs } = readingMarksIn(element);
+    // Of two that are called the same, the newer one stands first in its list.
+    if (!readings.has(id)) readings.set(id, { id, savedAtMs, sign });
   }
-  return { readings, unknownRules };
+  return { readings: [...readings.values()], unknownRules };
 }
 
 async function readBackup(json: JsonObject, signs: Signs) {
@@ -163,9 +157,9 @@ async function readBackup(json: JsonObject, signs: Signs) {
     version: textOf(json.version) ?? 'legacy',
     seedId: member(more, 'seedId', seed),
     items: {
-      skin: member(flat, 'skin', skinAt),
+      skin: member(flat, 'skin', skinNumbered),
       homeTimezone: member(flat, 'homeTimezone', knownZone),
-      civilMidnight: member(flat, 'civilMidnight', flag),
+      pillarDayPolicy: member(flat, 'civilMidnight', dayPolicyIn),
       defaultMethod: member(more, 'defaultMethod', filledTextOf),
       defaultScene: member(more, 'defaultScene', filledTextOf),
     },
@@ -185,7 +179,7 @@ async function readBackup(json: JsonObject, signs: Signs) {
     },
     natal: member(json, 'natal', birth),
     favorites: member(json, 'favorites', texts),
-    checkins: member(json, 'checkins', texts),
+    checkins: member(json, 'checkins', ticks),
     reflections: member(json, 'reflections', bySign(textOf)),
     signMeta: member(json, 'signMeta', bySign(signMeta)),
     photos: member(json, 'photos', bySign(photoList)),

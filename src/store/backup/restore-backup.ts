@@ -95,12 +95,8 @@ async function restoreItems(
   scope: string,
   { items: kept, signMeta, readings }: ParsedBackup,
 ): Promise<void> {
-  const { civilMidnight, ...others } = kept;
-  const pillarDayPolicy =
-    civilMidnight === undefined ? undefined : civilMidnight ? 'civil_00' : 'zi_23';
-  const chosen = Object.entries({ ...others, pillarDayPolicy });
   const changes: ItemChange[] = [
-    ...chosen.flatMap(([id, value]) =>
+    ...Object.entries(kept).flatMap(([id, value]) =>
       value === undefined ? [] : [{ kind: 'setting', id, payload: { value } }],
     ),
     ...[...(signMeta ?? [])].flatMap(([id, { seen }]) =>
@@ -150,7 +146,7 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
   const named = [backup.reflections, backup.signMeta, backup.photos].flatMap((marks) => [
     ...(marks?.keys() ?? []),
   ]);
-  const ticked = (backup.checkins ?? []).map((text) => text.slice(0, text.lastIndexOf(':')));
+  const ticked = (backup.checkins ?? []).map(({ signId }) => signId);
   const favorites = backup.favorites ? [...backup.favorites, ...favoriteSignIds(all, scope)] : [];
   for (const id of [...named, ...ticked, ...favorites]) if (!placed.has(id)) known.set(id, id);
   for await (const [signId, backupId] of unhurried(known))

@@ -28,11 +28,8 @@ export function signMarksOf(backup: ParsedBackup): (signId: string) => SignMarks
   const { favorites, checkins = [], reflections, signMeta, photos } = backup;
   const favoriteIds = favorites && new Set(favorites);
   const actionIds = new Map<string, string[]>();
-  for (const checkin of checkins) {
-    const end = checkin.lastIndexOf(':');
-    const signId = checkin.slice(0, end);
-    actionIds.set(signId, [...(actionIds.get(signId) ?? []), checkin.slice(end + 1)]);
-  }
+  for (const { signId, actionId } of checkins)
+    actionIds.set(signId, [...(actionIds.get(signId) ?? []), actionId]);
   return (signId) => ({
     favorite: favoriteIds?.has(signId),
     note: reflections?.get(signId),

@@ -1,6 +1,5 @@
 import {
   filledTextOf,
-  integerOf,
   type JsonObject,
   objectIn,
   objectInText,
@@ -8,15 +7,14 @@ import {
   valueInText,
 } from '#base/json.ts';
 import { wrapDegrees } from '#calendar/angles.ts';
-import { instantInText, instantText } from '#calendar/instant-text.ts';
+import { instantText } from '#calendar/instant-text.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
-import { skinTypes } from '#ui/skin/skins.ts';
-import { isPhotoId, photoRefFromPath } from '../photos/photo-ref.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
 import type { ItemRecord } from '../records/item-record.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
 import type { LegacyKey, LegacyValues } from './legacy-keys.ts';
+import { dayPolicyIn, photoIn, readingMarksIn, skinNumbered, tickIn } from './stored-forms.ts';
 
 interface ItemStamp {
   readonly deviceId: string;
@@ -64,18 +62,12 @@ function metaItems([id, value]: [string, unknown]): readonly NewItem[] {
 }
 
 function photoPayload(value: unknown): JsonObject | undefined {
-  if (typeof value === 'string') {
-    const { photoId, storedPath } = photoRefFromPath(value);
-    if (value === '') return undefined;
-    return photoId ? { sha256: photoId } : { legacy: storedPath };
-  }
-  const { sha256, width, height, bytes, created_at, createdAt } = objectIn(value) ?? {};
-  if (!isPhotoId(sha256)) return undefined;
-  const sizes = { width, height, bytes, createdAt: created_at ?? createdAt };
-  const known = Object.entries(sizes).flatMap(([name, size]) =>
-    typeof size === 'number' ? [[name, Math.trunc(size)] as const] : [],
-  );
-  return { sha256, ...Object.fromEntries(known) };
+  const photo = photoIn(value);
+  if (!photo) return undefined;
+  const { photoId, storedPath, ...sizes } = photo;
+  if (photoId === undefined) return { legacy: storedPath };
+  const known = Object.entries(sizes).filter(([, size]) => size !== undefined);
+  return { sha256: photoId, ...Object.fromEntries(known) };
 }
 
 /** The first versions kept no more of one sign. */
@@ -101,8 +93,8 @@ function savedReadings(value: unknown, { nowMs, deviceZone }: ItemStamp): readon
     if (!input) return [];
     try {
       const request = SignEngine.fromJson(input, deviceZone);
-      const id = textOf(element.id) || SignEngine.compute(request).id;
-      const at = instantInText(element.savedAt) ?? nowMs - place - 1;
+      const { id = SignEngine.compute(request).id, savedAtMs } = readingMarksIn(element);
+      const at = savedAtMs ?? nowMs - place - 1;
       const savedAt = textOf(element.savedAt) ?? instantText(at);
       return [{ kind: 'reading', id, payload: { input: SignEngine.toJson(request), savedAt }, at }];
     } catch {
@@ -113,25 +105,23 @@ function savedReadings(value: unknown, { nowMs, deviceZone }: ItemStamp): readon
 }
 
 const readKey: Readonly<Record<LegacyKey, ReadKey>> = {
-  tessavel_skin: setting('skin', (value) => skinTypes[integerOf(value) ?? -1]),
+  tessavel_skin: setting('skin', skinNumbered),
   tessavel_home_timezone: setting('homeTimezone', filledText),
   tessavel_default_method: setting('defaultMethod', filledText),
   tessavel_default_scene: setting('defaultScene', filledText),
   tessavel_display_name: setting('displayName', filledText),
   tessavel_seal_name: setting('sealName', filledText),
-  tessavel_civil_midnight: setting('pillarDayPolicy', (value) =>
-    typeof value === 'boolean' ? (value ? 'civil_00' : 'zi_23') : undefined,
-  ),
+  tessavel_civil_midnight: setting('pillarDayPolicy', dayPolicyIn),
   tessavel_favorites: (value, stamp) =>
     datedTexts(value, stamp)
       .filter(({ text }) => text !== '')
       .map(({ text, at }) => ({ kind: 'favorite', id: text, payload: {}, at })),
   tessavel_checkins: (value, stamp) =>
     datedTexts(value, stamp).flatMap(({ text, at }) => {
-      const end = text.lastIndexOf(':');
-      const payload = { snapshotId: text.slice(0, end), actionId: text.slice(end + 1) };
-      const isWhole = end > 0 && payload.actionId !== '';
-      return isWhole ? [{ kind: 'checkin', id: text, payload, at }] : [];
+      const tick = tickIn(text);
+      if (!tick) return [];
+      const payload = { snapshotId: tick.signId, actionId: tick.actionId };
+      return [{ kind: 'checkin', id: text, payload, at }];
     }),
   tessavel_reflections: (value) =>
     membersIn(value)
