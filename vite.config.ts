@@ -5,6 +5,7 @@ import { compileEarly, earlyChunks } from './src/app/startup/build/early-chunks.
 import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
+import { flacSamples } from './src/ui/sound/build/flac-samples-plugin.ts';
 import { standIn } from './standin/plugin.ts';
 import { contentPacksFollow } from './tools/packs/packs-plugin.ts';
 
@@ -89,6 +90,7 @@ export default defineConfig(({ mode }) => ({
     contentPacksFollow(),
     startupPage({ asksFirst: zone === 'cn' }),
     packageNoticesFile(),
+    flacSamples(),
     classicsByZone,
     compileEarly(),
     offlineApp(),
