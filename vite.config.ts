@@ -58,6 +58,14 @@ function shareHost(): string {
   throw new Error(`SHARE_HOST must have 5 to 14 characters, and "${host}" has ${host.length}.`);
 }
 
+/** After so many months the maker deletes reports and messages. */
+function keptMonths(): number | undefined {
+  const given = process.env.REPORTS_KEPT_MONTHS;
+  if (!given) return undefined;
+  if (/^[1-9]\d*$/.test(given)) return Number(given);
+  throw new Error(`REPORTS_KEPT_MONTHS must be a number of months, and "${given}" is none.`);
+}
+
 /** Facts for the legal pages. A sentence without its fact is left out, and so is a link. */
 const maker = {
   name: process.env.MAKER_NAME || undefined,
@@ -67,6 +75,7 @@ const maker = {
   chinaSite: process.env.CHINA_SITE || undefined,
   chinaFiling: process.env.CHINA_FILING || undefined,
   answerProviders: process.env.ANSWER_PROVIDERS || undefined,
+  keptMonths: keptMonths(),
 };
 
 const zone = process.env.SERVICE_ZONE === 'cn' ? 'cn' : 'global';

@@ -27,8 +27,10 @@ declare const __MAKER__: {
   readonly chinaSite?: string;
   /** The number under which the app is registered in China. */
   readonly chinaFiling?: string;
-  /** Who runs the models that answer questions. */
+  /** Who runs the models that answer questions, and where. */
   readonly answerProviders?: string;
+  /** How long reports and messages to the maker are kept. */
+  readonly keptMonths?: number;
 };
 
 /** The app's page in a store, where people write reviews; empty without one. */

@@ -60,7 +60,7 @@ function AskIntroSheet({ isGuest }: AskIntroProps) {
   );
 }
 
-/** Who writes the answers, with the way to the document that names them. */
+/** Who writes the answers, with the way to the document if it names them. */
 function Disclosure() {
   const text = useText();
   const type = useType();
@@ -82,8 +82,12 @@ function Disclosure() {
       data-testid="ask-intro-disclosure"
     >
       {text('askModelDisclosure')}
-      {!isCjkLanguage(type.language) && ' '}
-      <RichText message="askProvidersListedIn" values={{ link }} />
+      {__MAKER__.answerProviders && (
+        <>
+          {!isCjkLanguage(type.language) && ' '}
+          <RichText message="askProvidersListedIn" values={{ link }} />
+        </>
+      )}
     </p>
   );
 }

@@ -1,14 +1,34 @@
-import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import type { LegalFacts } from './read-legal-text.ts';
 
-/** What the texts say of the app's maker, in their language. */
-export function legalFactsIn(language: string, { operator }: LegalInfo = {}): LegalFacts {
-  const { name, contact, country, answerProviders } = __MAKER__;
+interface FactsOfApp {
+  /** Who makes the app, where its backend says so. */
+  readonly operator?: string | undefined;
+  readonly hasFeedback?: boolean;
+  readonly hasCrashReports?: boolean;
+}
+
+const onlyIf = (holds: boolean | undefined): string | undefined => (holds ? '' : undefined);
+
+/** What the texts say of the app and its maker, in their language. */
+export function legalFactsIn(
+  language: string,
+  { operator, hasFeedback, hasCrashReports }: FactsOfApp = {},
+  { name, contact, country, answerProviders, keptMonths } = __MAKER__,
+): LegalFacts {
   const countries = new Intl.DisplayNames([language], { type: 'region' });
+  const months = new Intl.NumberFormat(language, {
+    style: 'unit',
+    unit: 'month',
+    unitDisplay: 'long',
+  });
   return {
-    maker: operator ?? name,
+    maker: operator || name,
     contact,
     country: country && countries.of(country),
     answerProviders,
+    keptFor: keptMonths === undefined ? undefined : months.format(keptMonths),
+    feedback: onlyIf(hasFeedback),
+    onlyFeedback: onlyIf(hasFeedback && !contact),
+    crashReports: onlyIf(hasCrashReports),
   };
 }

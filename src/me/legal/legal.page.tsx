@@ -49,7 +49,12 @@ export default function LegalPage({ kind }: LegalDocumentArgs) {
     );
   } else {
     const { language, text: file } = texts[kind];
-    const document = { language, text: readLegalText(file, legalFactsIn(language, info)) };
+    const facts = legalFactsIn(language, {
+      operator: info.operator,
+      hasFeedback: services.feedback !== undefined,
+      hasCrashReports: services.telemetry.takesErrors,
+    });
+    const document = { language, text: readLegalText(file, facts) };
     if (isWide) return <BesideContents {...document} {...{ title, place, onWeb }} />;
     content = (
       <PlacedText place={place}>

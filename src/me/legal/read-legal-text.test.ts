@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { legalTextsOf } from '#l10n/build/legal-texts.ts';
 import { localeNames } from '#l10n/locales.ts';
+import { legalFactsIn } from './legal-facts.ts';
 import { readLegalText } from './read-legal-text.ts';
 
 const rule = '-----';
@@ -46,3 +47,24 @@ test.each(localeNames)('in %s each document has its lead and its headings', (loc
     expect(JSON.stringify(sections)).not.toMatch(/\{\w+\}|-{4}/);
   }
 });
+
+test.each([
+  ['en', 'Questions about your data', 'Feedback'],
+  ['zh', '关于你的数据', '意见反馈'],
+] as const)(
+  'in %s the privacy policy says once whom to ask about one’s data',
+  (localeName, heading, name) => {
+    const { privacy } = legalTextsOf(localeName) as { privacy: { text: string } };
+    const toAsk = (app: Parameters<typeof legalFactsIn>[1], maker: typeof __MAKER__) =>
+      readLegalText(privacy.text, legalFactsIn(localeName, app, maker))
+        .sections.filter((section) => section.heading === heading)
+        .flatMap(({ paragraphs }) => paragraphs);
+    const mail = 'mail@example.com';
+    const withMail = [{}, { hasFeedback: true }].flatMap((app) => toAsk(app, { contact: mail }));
+    expect(withMail).toEqual([withMail[0], withMail[0]]);
+    expect(withMail[0]).toContain(mail);
+    expect(withMail[0]).not.toContain(name);
+    expect(toAsk({ hasFeedback: true }, {})).toEqual([expect.stringContaining(name)]);
+    expect(toAsk({}, {})).toEqual([]);
+  },
+);

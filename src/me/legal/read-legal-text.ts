@@ -10,20 +10,20 @@ export interface LegalText {
   readonly sections: readonly LegalSection[];
 }
 
-/** What stands in the texts as {name}. */
+/** What stands in the texts as {name}. An empty one only says that its sentence holds. */
 export type LegalFacts = Readonly<Record<string, string | undefined>>;
 
 /** The page has a title of its own. */
 const titleLines = /^([^\n]+)\n[ \t]*\n+/;
 /** A line between two of hyphens. */
 const framedHeading = /^-{5,}\n([^\n]+)\n-{5,}\n/m;
-const betweenSentences = /(?<=[.。])(?=\s|[^\p{ASCII}])/u;
+const betweenSentences = /(?<=[.。])(?=[\s{]|[^\p{ASCII}])/u;
 
 /** A sentence whose fact nobody has told is left out. */
 function withFacts(paragraph: string, facts: LegalFacts): string {
   const sentences = paragraph.split(betweenSentences).map((sentence) => {
     const names = [...sentence.matchAll(/\{(\w+)\}/g)].map(([, name]) => name!);
-    if (names.some((name) => !facts[name])) return '';
+    if (names.some((name) => facts[name] === undefined)) return '';
     return sentence.replace(/\{(\w+)\}/g, (_, name: string) => facts[name]!);
   });
   return sentences.join('').trim();
