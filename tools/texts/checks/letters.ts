@@ -29,7 +29,7 @@ const wordsIn = (text: string): string => text.replace(/\{\w+\}|\S+\.png/g, ' ')
 
 /** Written so in every language. */
 const sameEverywhere =
-  /^(?:Tessavel|Play|Watch|Zhouyi|Yueling|Lunheng|Sanming|Tonghui|App Store|Google|Apple|Android|iOS|iPhone|iPad|GPS|UTC|QR|PNG|JPEG|AI|I Ching|Wi-Fi|ID|PIN|OK|Gmail|URL|SMS|HTTPS?|JSON|km|cm|[A-Z]|[ivx]+)$/;
+  /^(?:Tessavel|Play|Watch|Zhouyi|Yueling|Lunheng|Sanming|Tonghui|App Store|Google|Apple|Android|iOS|iPhone|iPad|GPS|UTC|QR|PNG|JPEG|AI|I Ching|Wi-Fi|ID|PIN|OK|Gmail|Chrome|Safari|Firefox|URL|SMS|HTTPS?|JSON|km|cm|[A-Z]|[ivx]+)$/;
 
 const nameInChinese = new RegExp(
   [
