@@ -113,6 +113,8 @@ export class HomeLife {
     if (!isActive) this.#rest();
     else if (!this.#hasEntered) void this.#enter();
     else {
+      // Since nothing was followed meanwhile, another hour or day may have begun.
+      this.#tick();
       this.#follow({ recheckMethod: true });
       this.#wake();
     }
@@ -168,7 +170,7 @@ export class HomeLife {
   #tick(): void {
     const { core, day, hint, refresh, refreshSky } = this.#parts;
     const { shell, platform } = core.services;
-    if (shell.isCovered.value) return;
+    if (shell.isCovered.value || !core.isActive) return;
     const shownMinute = Math.floor(core.now.momentSnapshot.instantMs / 60_000);
     const isChosen = core.now.castInput.timeMode === 'chosen';
     if (!isChosen && Math.floor(platform.clock.now() / 60_000) !== shownMinute)

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { canonicalZoneId } from '#calendar/time-zones.ts';
 import { resolveZoneOffset } from '#calendar/zone-clock.ts';
 import type { Text } from '#l10n/text.ts';
@@ -158,25 +158,29 @@ function ZoneChoices({ typed }: { readonly typed: string }) {
   );
 }
 
+/** Calls once the next frame is drawn, unless it is called off. */
+function afterNextFrame(call: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout>;
+  const frame = requestAnimationFrame(() => {
+    timer = setTimeout(call);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+}
+
 interface SearchFieldProps {
   /** Told one frame later, so that a letter shows before anything is looked for. */
   readonly onTyped: (typed: string) => void;
 }
 
+/** It keeps its text itself: a letter would wait for the whole page. */
 function SearchField({ onTyped }: SearchFieldProps) {
   const text = useText();
   const type = useType();
-  const [query, setQuery] = useState('');
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout>;
-    const frame = requestAnimationFrame(() => {
-      timer = setTimeout(() => onTyped(query.trim()));
-    });
-    return () => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    };
-  }, [query, onTyped]);
+  const callOff = useRef(() => {});
+  useEffect(() => () => callOff.current(), []);
   return (
     <label className={styles.field}>
       <Icon name="search" size={20} />
@@ -184,14 +188,16 @@ function SearchField({ onTyped }: SearchFieldProps) {
         type="search"
         className={styles.input}
         style={inField(type.plain(16))}
-        value={query}
         placeholder={text('timeZoneInputHint')}
         aria-label={text('timeZoneInputHint')}
         autoComplete="off"
         autoCapitalize="off"
         spellCheck={false}
         data-testid="zone-search"
-        onChange={(event) => setQuery(event.target.value)}
+        onInput={({ currentTarget }) => {
+          callOff.current();
+          callOff.current = afterNextFrame(() => onTyped(currentTarget.value.trim()));
+        }}
       />
     </label>
   );

@@ -35,14 +35,25 @@ export interface ExcerptFit {
   readonly hasEllipsis: boolean;
 }
 
-/** As many whole sentences as there is room for. */
-export function fitExcerpt(text: string, fits: (text: string) => boolean): ExcerptFit {
+/** Lines that are broken anew may take in a word more. */
+const lettersOfAWord = 16;
+
+/**
+ * As many whole sentences as there is room for. Whoever knows about how many letters that is spares
+ * a try for each sentence.
+ */
+export function fitExcerpt(
+  text: string,
+  fits: (text: string) => boolean,
+  likelyLength = 0,
+): ExcerptFit {
   if (fits(text)) return { text, isTruncated: false, hasEllipsis: false };
-  let best: string | undefined;
-  for (const end of sentenceEnds(text)) {
-    const start = text.slice(0, end).trimEnd();
-    if (!fits(start)) break;
-    best = start;
-  }
+  const starts = sentenceEnds(text).map((end) => text.slice(0, end).trimEnd());
+  const mayFit = (start: string) =>
+    likelyLength === 0 || start.length <= likelyLength + lettersOfAWord;
+  let count = starts.filter(({ length }) => length <= likelyLength).length;
+  while (count > 0 && !fits(starts[count - 1]!)) count -= 1;
+  while (count < starts.length && mayFit(starts[count]!) && fits(starts[count]!)) count += 1;
+  const best = starts[count - 1];
   return { text: best ?? text, isTruncated: true, hasEllipsis: best === undefined };
 }

@@ -223,11 +223,15 @@ function layOutAt(input: FrontInput): FrontLayout {
   const commentary = (text: string, more: ParagraphBox = {}) =>
     block(text, excerptStyle, { wrap: proseWrapIn(language), ...more });
   const whole = commentary(words.overview);
-  const excerpt = fitExcerpt(words.overview, (text) => commentary(text).lineCount <= excerptLines);
+  const shortened = (text: string) => commentary(text, { maxLines: excerptLines });
+  const beginning = firstLines(whole, excerptLines);
+  const excerpt = fitExcerpt(
+    words.overview,
+    (text) => (text === words.overview ? beginning === whole : !shortened(text).isCut),
+    beginning.pieces.map((piece) => piece.text).join(' ').length,
+  );
   const scrolls = excerpt.isTruncated && input.scrollsCommentary === true;
-  const paragraph = scrolls
-    ? firstLines(whole, excerptLines)
-    : commentary(excerpt.text, { maxLines: excerptLines });
+  const paragraph = scrolls || !excerpt.isTruncated ? beginning : shortened(excerpt.text);
   const titleHeight = 11.5 * 1.5 * textScale;
   const excerptTop = Math.min(height - bottom, footerTop - 8) - paragraph.height;
   const titleBox = {
