@@ -12,15 +12,16 @@ export class SyncBackoff {
   nextEligibleAt = 0;
   lastActivityAt = 0;
   #failCount = 0;
+  #restsSince = 0;
 
-  /** No rest is that long, unless the device's clock was set back meanwhile. */
+  /** A rest that begins in the future is over: the device's clock was set back meanwhile. */
   mayBegin(nowMs: number): boolean {
-    const restMs = this.nextEligibleAt - nowMs;
-    return restMs <= 0 || restMs > longestRetryAfterMs;
+    return nowMs >= this.nextEligibleAt || nowMs < this.#restsSince;
   }
 
   /** After a pass that failed for the time being, or after a good one. */
   schedule(nowMs: number, error?: unknown): void {
+    this.#restsSince = nowMs;
     if (error === undefined) {
       this.#failCount = 0;
       const isQuiet = Math.abs(nowMs - this.lastActivityAt) >= quietAfterMs;

@@ -84,7 +84,7 @@ export class SyncEngine implements ScopeMember {
   resume(): void {
     clearInterval(this.#ticks);
     this.#ticks = setInterval(() => this.#tick(), tickMs);
-    this.#backoff.nextEligibleAt = this.#now();
+    this.#backoff.nextEligibleAt = 0;
     void this.requestSync('resume');
   }
 

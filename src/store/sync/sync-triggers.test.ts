@@ -24,7 +24,7 @@ test('passes that fail come ever more rarely, and not before the server wants th
   expect(restAfter()).toBe(60);
 });
 
-test('a clock that is set back by a day holds up nothing', () => {
+test('a clock that is set back holds up nothing', () => {
   const backoff = new SyncBackoff();
   const nowMs = 86_400 * second;
   backoff.lastActivityAt = nowMs;
@@ -34,7 +34,8 @@ test('a clock that is set back by a day holds up nothing', () => {
     false,
     true,
   ]);
-  expect(backoff.mayBegin(0)).toBe(true);
+  for (const setBack of [86_400, 1800, 1])
+    expect(backoff.mayBegin(nowMs - setBack * second)).toBe(true);
   backoff.schedule(0);
   expect(backoff.nextEligibleAt).toBe(60 * second);
 });
