@@ -11,6 +11,7 @@ import { computeKeptSigns } from './compute-kept-signs.ts';
 import { followAccount } from './follow-account.ts';
 import { followChallenges } from './follow-challenges.ts';
 import { followData } from './follow-data.ts';
+import { followReturnedSigns } from './follow-returned-signs.ts';
 import { LanguageProvider } from './language-provider.tsx';
 import { usePageLook } from './page-look.ts';
 
@@ -24,6 +25,7 @@ export function Providers({ services, children }: ProvidersProps) {
   useEffect(() => followAccount(services), [services]);
   useEffect(() => followData(services), [services]);
   useEffect(() => followChallenges(services), [services]);
+  useEffect(() => followReturnedSigns(services), [services]);
   useEffect(() => services.touchpoints?.begin(), [services]);
   useEffect(() => computeKeptSigns(services), [services]);
   const holdForStamp = useCallback(

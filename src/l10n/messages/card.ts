@@ -160,9 +160,10 @@ export const card = {
   cardRestore: { en: 'Restore', zh: '复原', note: 'Button: puts a removed card back' },
   cardRestored: { en: 'Restored', zh: '已复原' },
   cardBackAgain: {
-    en: 'This card had been washed away. It’s back in the Daybook.',
-    zh: '这支签已被洗去，现已放回签架。',
-    note: 'When somebody writes on a card that another of their devices had removed',
+    args: { cardNames: 'text' },
+    en: 'Washed away, and now back in the Daybook: {cardNames}',
+    zh: '已被洗去，现已放回签架：{cardNames}',
+    note: 'When somebody has written on a card that another of their devices had removed. Mostly one',
   },
   cardStayed: {
     en: 'The card couldn’t be washed away. It’s still in the Daybook.',

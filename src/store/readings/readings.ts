@@ -11,15 +11,12 @@ import { newCommand } from '../records/record-command.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import { dropMeta, getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import { deleteSearchRows } from '../records/search-index.ts';
+import { guestScope } from '../records/user-scope.ts';
 import { NoteDrafts } from './note-drafts.ts';
 import { referencedPhotoIds } from './photo-references.ts';
 import type { RecordRepository } from './record-repository.ts';
-import {
-  type DoneAction,
-  type ReadingStores,
-  removalKeyPrefix,
-  ScopeReadings,
-} from './scope-readings.ts';
+import { removalKeyPrefix } from './removals.ts';
+import { type DoneAction, type ReadingStores, ScopeReadings } from './scope-readings.ts';
 
 export interface PendingSignRemoval {
   readonly readings: ScopeReadings;
@@ -56,6 +53,8 @@ export class Readings {
   readonly shelfRevision = new ValueNotifier(0);
   /** Tells of each action at the moment when it was done. */
   readonly lastDoneAction = new ValueNotifier<DoneAction | undefined>(undefined);
+  /** Signs that another device, or this one, had washed away, and that are back on the shelf. */
+  readonly returned = new ValueNotifier<readonly SignResult[]>([]);
   /** The signs whose card is lifted out of the shelf. */
   readonly busySignIds = new ValueNotifier<ReadonlySet<string>>(new Set());
   /** Plays the return of a sign, while a shelf is there to do so. */
@@ -170,12 +169,32 @@ export class Readings {
       drafts.load(),
     ]);
     void this.#finishErasing();
-    for (const { scope, key } of rows)
-      void purge(this.ofScope(String(scope)), String(key).slice(removalKeyPrefix.length));
-    for (const { scope, signId } of drafts.all)
+    const removals = rows.map(({ scope, key }) => ({
+      scope: String(scope),
+      signId: String(key).slice(removalKeyPrefix.length),
+    }));
+    // Those of an account end in its next pass.
+    for (const { scope, signId } of removals)
+      if (scope === guestScope) void purge(this.ofScope(scope), signId);
+    for (const { scope, signId } of drafts.all) {
+      const wasRemoved = removals.some((one) => one.scope === scope && one.signId === signId);
       this.ofScope(scope)
-        .keepNoteDraft(signId)
+        .keepNoteDraft(signId, { wasRemoved })
         .catch((error) => console.warn(`A note still waits to be kept: ${error}`));
+    }
+  }
+
+  /** Before a pull for an account; gives what has to follow it. */
+  async beginPull(scope: string): Promise<() => Promise<void>> {
+    if (!this.repository.store.isScopeWritable(scope)) return async () => {};
+    const readings = this.ofScope(scope);
+    const start = await readings.beginPull();
+    return async () => {
+      const { value: removal } = this.pendingRemoval;
+      const offered = removal?.readings.scope === scope ? removal.sign.id : undefined;
+      const returned = await readings.endPull(start, offered);
+      if (returned.length > 0 && readings === this.current) this.returned.value = returned;
+    };
   }
 
   /** Photos can't be erased together with their readings, and the app may be closed in between. */

@@ -6,6 +6,7 @@ import { inSlices } from '#platform/in-slices.ts';
 import type { ContentLibraries } from '#signs/engine/content-libraries.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
@@ -49,6 +50,15 @@ function newestFirst(signs: Iterable<SignResult>): readonly SignResult[] {
   const byId = new Map<string, SignResult>();
   for (const sign of signs) if (!byId.has(sign.id)) byId.set(sign.id, sign);
   return [...byId.values()].sort((a, b) => b.input.instantMs - a.input.instantMs);
+}
+
+export function changedEntry(entry: RecordEntity, changes: JsonObject, nowMs: number) {
+  const payload = { ...entry.payload, ...changes };
+  const command = newCommand('update_entry', { id: entry.id, ...changes }, entry.revision);
+  return {
+    records: [{ ...entry, payload, updatedAt: nowMs }],
+    command: { ...command, over: readAs('entry', entry).title ?? '' },
+  } as const satisfies RecordCommit;
 }
 
 /** Readings among the records: what screens read and write goes through here. */
@@ -290,13 +300,8 @@ export class RecordRepository {
     changes: JsonObject,
     alongside: readonly Statement[] = [],
   ): Promise<RecordEntity> {
-    const payload = { ...entry.payload, ...changes };
-    const changed = { ...entry, payload, updatedAt: this.store.now() };
-    const command = {
-      ...newCommand('update_entry', { id: entry.id, ...changes }, entry.revision),
-      over: readAs('entry', entry).title ?? '',
-    };
-    await this.store.commitRecords(scope, { records: [changed], command, alongside });
-    return changed;
+    const change = changedEntry(entry, changes, this.store.now());
+    await this.store.commitRecords(scope, { ...change, alongside });
+    return change.records[0];
   }
 }

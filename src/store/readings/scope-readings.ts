@@ -1,21 +1,25 @@
 import type { ValueNotifier } from '#base/notifier.ts';
 import type { TakeTurn } from '#base/turns.ts';
+import type { Statement } from '#platform/database.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { exampleSigns } from '#signs/engine/example-signs.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
 import { isGuestRecordClaimOpenFor } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { dropMeta, metaRow } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
+import { beginPull, endPull, listRemovals, type PullStart } from './follow-pull.ts';
 import { KeptReadings, type OfScope } from './kept-readings.ts';
 import { draftRow, type NoteDrafts, settledRow } from './note-drafts.ts';
 import { deleteUnneededPhotos } from './photo-references.ts';
-import { clearSignUserData } from './purge-sign.ts';
+import { clearSignItems } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';
 import type { RecordRepository } from './record-repository.ts';
+import { clearedCard, type Removal, removalKeyPrefix, removalOf } from './removals.ts';
 import { flagKind, ownSignTest, readingsTouched, sampleWashedKey } from './sample-signs.ts';
 import { logActionStamp, toggleActionRecord } from './sign-actions.ts';
 import { ensureSignEntry, setEntryTitle, setSignFavorite, setSignHeading } from './sign-entries.ts';
@@ -38,9 +42,6 @@ export interface ReadingStores {
   /** Changes read before they write, so each waits for the one before. */
   readonly inTurn: TakeTurn;
 }
-
-/** Names a removal until it is through, so that the next start can finish it. */
-export const removalKeyPrefix = 'removal:';
 
 /**
  * The readings of one account scope. Hold on to it for the length of a piece of work: whatever it
@@ -97,16 +98,20 @@ export class ScopeReadings extends KeptReadings {
     if (!this.#isClosed) this.#stores.drafts.put(this.scope, signId, typed, before);
   }
 
-  /** Keeps the note that was being typed when the app was last closed, unless its sign has gone. */
-  keepNoteDraft(signId: string): Promise<void> {
+  /**
+   * Keeps the note that was being typed when the app was last closed, unless its sign has gone, or was
+   * washed away here.
+   */
+  keepNoteDraft(signId: string, { wasRemoved = false } = {}): Promise<void> {
     return this.#write(async () => {
       const { repository, drafts } = this.#stores;
       const draft = drafts.find(this.scope, signId);
       if (!draft) return;
       await this.#ensureSignInScope(signId);
-      if (repository.activeEntryBySignId(this.scope, signId))
-        await this.#saveSignNote(signId, draft.text);
-      else await drafts.settle(draft);
+      const entry = repository.activeEntryBySignId(this.scope, signId);
+      const isGone = !entry || (wasRemoved && readAs('entry', entry).signShelfHidden);
+      if (isGone) await drafts.settle(draft);
+      else await this.#saveSignNote(signId, draft.text);
     });
   }
 
@@ -204,7 +209,7 @@ export class ScopeReadings extends KeptReadings {
       const entries = repository.activeEntriesOfSign(this.scope, signId);
       if (entries.length === 0) return false;
       await this.#markReadingsTouched();
-      const removal = metaRow(this.scope, removalKeyPrefix + signId, { signId });
+      const removal = this.#removalRow(signId);
       for (const entry of entries.filter((shown) => !readAs('entry', shown).signShelfHidden))
         await repository.updateEntry(this.scope, entry, { signShelfHidden: true }, [removal]);
       return true;
@@ -237,19 +242,66 @@ export class ScopeReadings extends KeptReadings {
       .catch((error) => console.warn(`A flag was not kept: ${error}`));
   }
 
-  /** Makes a removal final: what the user put to the sign is cleared, unless it is shown again. */
-  purgeSignUserData(signId: string): Promise<void> {
-    const { repository, items, drafts } = this.#stores;
-    return this.#write(async () => {
-      if (!this.shelfSignsOrSamples.some(({ id }) => id === signId)) {
-        const photos = this.signPhotoRefs(signId);
-        await clearSignUserData(repository, items, this.scope, signId);
-        const draft = drafts.find(this.scope, signId);
-        if (draft) await drafts.settle(draft);
-        await this.#deletePhotoFiles(photos);
-      }
+  /**
+   * Makes a removal final: what the user put to the sign is cleared, unless it is shown again. Where other
+   * devices may have put something to it, the next passes see to that.
+   */
+  async purgeSignUserData(signId: string): Promise<void> {
+    const { repository } = this.#stores;
+    if (this.scope !== guestScope) return repository.store.pushWanted.notify();
+    await this.#write(async () => {
+      const entry = repository.activeEntryBySignId(this.scope, signId);
+      const removal = removalOf(repository, this.scope, signId);
+      const isShown = this.shelfSignsOrSamples.some(({ id }) => id === signId);
+      if (!isShown && entry && removal)
+        await this.#clear([removal], clearedCard(repository, this.scope, entry, removal));
       await this.#forgetRemoval(signId);
     });
+  }
+
+  /** Notes what a pull that begins now can tell of cards that were written on or washed away here. */
+  async beginPull(): Promise<PullStart> {
+    const { repository } = this.#stores;
+    // An earlier version has kept no more than its name.
+    for (const { signId, entryId } of await listRemovals(repository, this.scope))
+      if (entryId === '') await repository.store.database.batch([this.#removalRow(signId)]);
+    return beginPull(repository, this.scope);
+  }
+
+  /** Ends removals, and gives the signs that have to stay. One removal may still be taken back. */
+  endPull(start: PullStart, offered?: string): Promise<readonly SignResult[]> {
+    const { repository } = this.#stores;
+    return this.#write(async () => {
+      const end = await endPull(repository, this.scope, start, offered);
+      await this.#clear(end.ended, end.commits, end.statements);
+      return end.returning.flatMap((entry) => repository.signOfEntry(this.scope, entry) ?? []);
+    });
+  }
+
+  async #clear(
+    removals: readonly Removal[],
+    commits: readonly RecordCommit[],
+    alongside: readonly Statement[] = [],
+  ): Promise<void> {
+    const { repository, items, drafts } = this.#stores;
+    const photos = removals.flatMap(({ signId }) => this.signPhotoRefs(signId));
+    // Should the app end here, the removal is still there to be ended.
+    for (const { signId } of removals) {
+      await clearSignItems(items, this.scope, signId);
+      const draft = drafts.find(this.scope, signId);
+      if (draft) await drafts.settle(draft);
+    }
+    const [first, ...others] = commits;
+    if (first) await repository.store.commitAll(this.scope, [{ ...first, alongside }, ...others]);
+    else if (alongside.length > 0) await repository.store.database.batch(alongside);
+    if (photos.length > 0) await this.#deletePhotoFiles(photos);
+  }
+
+  #removalRow(signId: string): Statement {
+    const { repository, drafts } = this.#stores;
+    const typed = drafts.find(this.scope, signId)?.text;
+    const removal = removalOf(repository, this.scope, signId, typed);
+    return metaRow(this.scope, removalKeyPrefix + signId, removal ?? { signId });
   }
 
   async #forgetRemoval(signId: string): Promise<void> {

@@ -4,6 +4,7 @@ import { logUsage } from '#base/usage-log.ts';
 import { uuidV5 } from '#base/uuid.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { SuggestedAction } from '#signs/engine/suggested-actions.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
@@ -152,21 +153,23 @@ export function doneAction(
 
 /** Opens an action that was done, or does it again. */
 export async function toggleAction(
-  repository: RecordRepository,
+  { store }: RecordRepository,
   scope: string,
   action: RecordEntity,
 ): Promise<void> {
-  const nowMs = repository.store.now();
+  await store.commitRecords(scope, toggledAction(action, store.now()));
+}
+
+export function toggledAction(action: RecordEntity, nowMs: number): RecordCommit {
   const reopens = isActionCompleted(action);
   const state = reopens
     ? { state: 'accepted', completed: false, completedAt: null }
     : { state: 'completed', completed: true, completedAt: nowMs };
-  await repository.writeRecordsWithCommand(scope, {
-    command: reopens ? 'reopen_action' : 'complete_action',
-    records: [{ ...action, payload: { ...action.payload, ...state }, updatedAt: nowMs }],
-    payload: { id: action.id },
-    baseRevision: action.revision,
-  });
+  const { id, revision, payload } = action;
+  return {
+    records: [{ ...action, payload: { ...payload, ...state }, updatedAt: nowMs }],
+    command: newCommand(reopens ? 'reopen_action' : 'complete_action', { id }, revision),
+  };
 }
 
 /** Notes that an action was done, and whether it was the last of its sign. */

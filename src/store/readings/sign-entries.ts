@@ -153,7 +153,7 @@ export function customEntryTitle(
   return title === ownTitleOf(repository, scope, entry) ? undefined : title;
 }
 
-function ownTitleOf(
+export function ownTitleOf(
   repository: RecordRepository,
   scope: string,
   entry: RecordEntity,

@@ -1,20 +1,24 @@
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { Statement } from '#platform/database.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
 import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
+export function isNoteOfCard(record: RecordEntity): boolean {
+  if (record.kind !== 'note') return false;
+  const { type, conversationId, missingMedia } = readAs('note', record);
+  return type === 'note' && conversationId === undefined && !missingMedia;
+}
+
 /**
  * The reading's own notes; those of conversations and those that lost their media are others. There
  * is one, unless devices that were apart have each written theirs.
  */
 function entryNotes(index: EntryIndex, entry: RecordEntity): readonly RecordEntity[] {
-  const notes = childrenOfKind(index, entry.id, 'note').filter((note) => {
-    const { type, conversationId, missingMedia } = readAs('note', note);
-    return type === 'note' && conversationId === undefined && !missingMedia;
-  });
+  const notes = childrenOfKind(index, entry.id, 'note').filter(isNoteOfCard);
   return notes.length > 1 ? notes.sort(byCreation) : notes;
 }
 
@@ -31,7 +35,7 @@ export function entryNotesOf(
   return entry ? entryNotes(repository.entryIndexOf(scope), entry) : [];
 }
 
-const bodyOf = (note: RecordEntity): string => readAs('note', note).body ?? '';
+export const bodyOf = (note: RecordEntity): string => readAs('note', note).body ?? '';
 
 const textOfNotes = (notes: readonly RecordEntity[]): string =>
   notes
@@ -86,21 +90,22 @@ export async function saveEntryNote(
     return;
   }
   const edits = rewritten
-    .map((note, place) => ({
-      note: withBody(note, place === 0 ? body : '', nowMs),
-      over: bodyOf(note),
-    }))
-    .filter(({ note, over }) => note.payload.body !== over);
-  const records = edits.map(({ note }) => note);
-  const [command, ...followUps] = edits.map(({ note, over }) => ({
-    ...newCommand('edit_note', { id: note.id, ...note.payload }, note.revision),
-    over,
-  }));
+    .map((note, place) => [note, place === 0 ? body : ''] as const)
+    .filter(([note, text]) => bodyOf(note) !== text)
+    .map(([note, text]) => editedNote(note, text, nowMs));
+  const records = edits.flatMap((edit) => edit.records);
+  const [command, ...followUps] = edits.map((edit) => edit.command);
   await repository.store.commitRecords(scope, { records, command: command!, followUps, alongside });
 }
 
-function withBody(note: RecordEntity, body: string, nowMs: number): RecordEntity {
+/** The note in other words. */
+export function editedNote(note: RecordEntity, body: string, nowMs: number): RecordCommit {
   // The body stands in the note itself from now on.
   const { bodyRevision, parts, sha256, ...kept } = note.payload;
-  return { ...note, payload: { ...kept, type: 'note', body }, updatedAt: nowMs };
+  const payload = { ...kept, type: 'note', body };
+  const command = newCommand('edit_note', { id: note.id, ...payload }, note.revision);
+  return {
+    records: [{ ...note, payload, updatedAt: nowMs }],
+    command: { ...command, over: bodyOf(note) },
+  };
 }

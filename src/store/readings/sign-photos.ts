@@ -1,6 +1,8 @@
 import { instantOf, type JsonObject } from '#base/json.ts';
 import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { photoKey, photoPathOf, photoRefFromPath, type SignPhotoRef } from '../photos/photo-ref.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
+import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { type RecordView, readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';
@@ -108,15 +110,15 @@ async function purgePhotos(
   const { records } = repository.entryIndexOf(scope);
   for (const attachment of photoAttachmentsOf(repository, scope, entry)) {
     if (!isUnwanted(attachmentPhotoRef(records, attachment))) continue;
-    const { id, revision } = attachment;
-    await repository.writeRecordsWithCommand(scope, {
-      command: 'purge',
-      records: [{ ...attachment, lifecycle: 'purging', updatedAt: repository.store.now() }],
-      payload: { id, kind: 'attachment' },
-      baseRevision: revision,
-    });
+    const { store } = repository;
+    await store.commitRecords(scope, purgedPhoto(attachment, store.now()));
   }
 }
+
+export const purgedPhoto = (attachment: RecordEntity, nowMs: number): RecordCommit => ({
+  records: [{ ...attachment, lifecycle: 'purging', updatedAt: nowMs }],
+  command: newCommand('purge', { id: attachment.id, kind: 'attachment' }, attachment.revision),
+});
 
 /** Adds a photo behind the others and tells whether the sign has it now. */
 export async function addSignPhoto(

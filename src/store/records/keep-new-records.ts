@@ -4,6 +4,7 @@ import { noteGround } from './command-ground.ts';
 import { commandFromOutboxRow } from './record-command.ts';
 import { type RecordEntity, recordKey, recordToRow } from './record-entity.ts';
 import { unclaim } from './record-meta.ts';
+import { noteUnderWay } from './under-way.ts';
 
 /** Many records that nobody has had before. */
 export interface NewRecords {
@@ -27,7 +28,10 @@ export function keepNewRecords(
   write(quietRecords, false);
   write(records, true);
   overwriteRows(connection, 'records_v3_outbox', ['operation_id'], commands);
-  for (const row of commands) noteGround(connection, scope, commandFromOutboxRow(row));
+  for (const command of commands.map(commandFromOutboxRow)) {
+    noteGround(connection, scope, command);
+    noteUnderWay(connection, scope, command);
+  }
   const { sql, args } = unclaim(scope);
   connection.run(sql, args);
   return [...quietRecords, ...records];

@@ -1,8 +1,10 @@
+import { textOf } from '#base/json.ts';
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRow } from '../database/rows.ts';
 import { readRecords } from './read-records.ts';
 import { type RecordEntity, recordKey, recordToRow } from './record-entity.ts';
 import { unclaim } from './record-meta.ts';
+import { underWayRow } from './under-way.ts';
 
 /** A question's message, with the intent to send it and whatever else changes along with it. */
 export interface KeptQuestion {
@@ -17,7 +19,14 @@ export function keepQuestion(
   { records: [message], alongside }: KeptQuestion,
 ): RecordEntity[] {
   const row = recordToRow(scope, message, { dirty: true });
-  const statements = [overwriteRow('records_v3', recordKey, row), ...alongside, unclaim(scope)];
+  const { id, payload } = message;
+  const asked = { id, entryId: String(payload.entryId), text: textOf(payload.body) };
+  const statements = [
+    overwriteRow('records_v3', recordKey, row),
+    underWayRow(scope, asked),
+    ...alongside,
+    unclaim(scope),
+  ];
   for (const { sql, args } of statements) connection.run(sql, args);
   return readRecords(connection, scope, [message.id]);
 }

@@ -12,6 +12,7 @@ import {
 } from './record-command.ts';
 import { type RecordEntity, recordToJson } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
+import { noteUnderWay } from './under-way.ts';
 
 /**
  * Lets a command wait to be pushed, after the last one on the same record. The overlay is what the
@@ -44,6 +45,7 @@ export function queueOutboxCommand(
   for (const { sql, args } of creates && otherId ? [adding, waiting] : [adding])
     connection.run(sql, args);
   noteGround(connection, scope, command);
+  noteUnderWay(connection, scope, command);
 }
 
 interface QueueMarks {

@@ -100,7 +100,9 @@ function noteConflict(
     result: { entities, conflicts },
   } = settled;
   const { operationId, payload } = command;
-  const ids = idsOf(records);
+  const ids = [...new Set([...idsOf(records), ...writtenBy(connection, scope, operationId)])];
+  /** Without what the command wrote, once it doesn't wait any more. */
+  const asAtServer = () => takeInCopies(connection, scope, serverCopies(connection, scope, ids));
   // Of one note the last conflict counts.
   endTextConflicts(connection, scope, records);
   takeInCopies(connection, scope, records);
@@ -112,7 +114,7 @@ function noteConflict(
   }
   if (handGroundOn(connection, scope, command)) {
     endCommand(connection, scope, operationId);
-    return takeInCopies(connection, scope, records);
+    return asAtServer();
   }
   runAll(connection, [
     asConflict(scope, operationId),
@@ -127,7 +129,7 @@ function noteConflict(
     }),
     withoutMeta(scope, failingKey(operationId)),
   ]);
-  const taken = takeInCopies(connection, scope, records);
+  const taken = asAtServer();
   if (command.command === 'edit_note')
     return [...taken, ...keepOwnNote(connection, scope, command, nowMs)];
   const { id, ...changes } = payload;

@@ -23,6 +23,8 @@ export interface PullListener {
 export interface PullParts extends Pick<SyncParts, 'client' | 'store'> {
   /** Does what screens would have to do with records that came, before they hear of them. */
   readonly getReady: (scope: string, records: readonly RecordEntity[]) => Promise<void>;
+  /** Notes what waits here before a pull, and gives what has to follow it once it is whole. */
+  readonly beginPull: (scope: string) => Promise<() => Promise<void>>;
 }
 
 /** Takes in all that has changed at the server, and tells how many records came. */

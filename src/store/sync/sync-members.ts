@@ -20,6 +20,7 @@ export function createSyncMembers(
   const sync = new SyncEngine({
     ...parts,
     getReady: (scope, records) => repository.getReady(scope, records),
+    beginPull: (scope) => readings.beginPull(scope),
     async carryGuest(token) {
       if (mayHaveDeletes)
         mayHaveDeletes = await token.during(applyEarlierDeletes(readings, token.recordScope));

@@ -74,11 +74,14 @@ export class SyncPass {
   }
 
   async #pull(): Promise<void> {
-    const { reports, changed } = this.#parts;
-    this.pulled += await pullChanges(this.#parts, this.#token, {
+    const { reports, changed, beginPull } = this.#parts;
+    const token = this.#token;
+    const endPull = await token.during(beginPull(token.recordScope));
+    this.pulled += await pullChanges(this.#parts, token, {
       tookIn: changed,
       skippedSome: () => reports.failed(new SyntaxError('record'), { step: 'changes' }),
     });
+    await token.during(endPull());
   }
 
   async #push(): Promise<void> {

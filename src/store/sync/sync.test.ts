@@ -221,6 +221,8 @@ test('marks that two devices set between their passes are no quarrel: the last o
   await a.pass();
   await b.signIn();
   await exchange();
+  // What stood on the card that was washed away goes in a pass of its own.
+  await exchange();
   for (const { engine, readings } of [a, b]) {
     expect(engine.status.value).toMatchObject(well);
     expect(readings.shelfSigns.map(({ id }) => id)).toEqual([sign.id]);

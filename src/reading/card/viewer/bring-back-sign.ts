@@ -1,7 +1,7 @@
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { Readings } from '#store/readings/readings.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
-import { showToast } from '#ui/sheets/toast.ts';
+import { showSignsReturnedToast } from '../../wash/signs-returned-toast.ts';
 
 /**
  * What is put to a card keeps its sign: another device may have washed it away while the card was open
@@ -13,5 +13,5 @@ export async function bringBackSign(
   sign: SignResult,
 ): Promise<void> {
   if (pendingRemoval.value?.sign.id === sign.id) return;
-  if (await readings.bringBackSign(sign)) showToast((text) => text('cardBackAgain'));
+  if (await readings.bringBackSign(sign)) showSignsReturnedToast([sign]);
 }

@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
-import { type JsonObject, objectIn, objectInText, objectsIn, textOf } from '#base/json.ts';
+import type { JsonObject } from '#base/json.ts';
 import { isPurged, type RecordEntity, recordToJson } from '../../records/record-entity.ts';
 import type { SyncedDevice } from '../synced-devices.fixture.ts';
 import type { Written } from './trial-ledger.fixture.ts';
@@ -7,14 +7,11 @@ import type { Written } from './trial-ledger.fixture.ts';
 /** The names of cards about which the device and the account disagree: its own and the other. */
 export async function namesInQuarrel({ database }: SyncedDevice): Promise<readonly string[]> {
   const rows = await database.query(
-    "SELECT value FROM records_v3_meta WHERE key GLOB 'conflict:*'",
+    `SELECT payload ->> 'title' AS own,
+        (SELECT value ->> '$.payload.title' FROM records_v3_shadow WHERE id=payload ->> 'id') AS other
+      FROM records_v3_outbox WHERE state='conflict' AND own IS NOT NULL`,
   );
-  return rows.flatMap(({ value }) => {
-    const { request, candidates } = objectInText(value) ?? {};
-    const own = textOf(objectIn(objectIn(request)?.payload)?.title);
-    const others = objectsIn(candidates).map(({ payload }) => textOf(objectIn(payload)?.title));
-    return own === undefined ? [] : [own, ...others.filter((name) => name !== undefined)];
-  });
+  return rows.flatMap(({ own, other }) => [String(own), String(other)]);
 }
 
 /** Whether something stands on a card on the shelf. */

@@ -1,4 +1,4 @@
-import { objectIn, valueInBytes } from '#base/json.ts';
+import { type JsonObject, objectIn, valueInBytes } from '#base/json.ts';
 import { utf8Bytes } from '#base/utf8-bytes.ts';
 import type { Http, HttpRequest, HttpResponse } from '#platform/http.ts';
 import type { TrialChance } from './trial-chance.fixture.ts';
@@ -24,8 +24,27 @@ const answerWith = (status: number, type: string, text: string): HttpResponse =>
 /** Of some office's filter, a firewall or a bad deploy. */
 const page = (status: number) => answerWith(status, 'text/html', '<html>Not what you asked for');
 
-const unavailable = () =>
-  answerWith(503, 'application/json', '{"error":{"code":"unavailable","message":"unavailable"}}');
+const refusal = (status: number, code: string, retryable: boolean) =>
+  answerWith(status, 'application/json', JSON.stringify({ error: { code, retryable } }));
+
+const unavailable = () => refusal(503, 'unavailable', true);
+
+interface SentCommand {
+  readonly operationId?: unknown;
+  readonly command?: unknown;
+  readonly baseRevision?: unknown;
+  readonly payload: JsonObject;
+}
+
+function commandIn({ url, body }: HttpRequest): SentCommand | undefined {
+  const command = url.endsWith('/commands') ? objectIn(JSON.parse(String(body))) : undefined;
+  return command && { ...command, payload: objectIn(command.payload) ?? {} };
+}
+
+/** Notes, photos and names. */
+const isText = ({ command, payload }: SentCommand): boolean =>
+  /_note|_attachment/.test(String(command)) ||
+  (command === 'update_entry' && payload.title !== undefined);
 
 const wayThere = {
   arrives: 14,
@@ -34,6 +53,7 @@ const wayThere = {
   comesTwice: 2,
   findsNobody: 1,
   findsPage: 1,
+  isRefused: 1,
 };
 const wayBack = { arrives: 12, isLost: 2, isHalf: 1 };
 
@@ -41,6 +61,8 @@ const wayBack = { arrives: 12, isLost: 2, isHalf: 1 };
 export class TrialNetwork {
   readonly log: (line: string) => void;
   readonly #offline = new Set<string>();
+  /** The server remembers what it has said of an operation. */
+  readonly #refused = new Set<unknown>();
   #exchanges: Exchange[] = [];
   /** Requests that nobody waits for any more, and that arrive all the same. */
   #strays: (() => Promise<unknown>)[] = [];
@@ -114,8 +136,10 @@ export class TrialNetwork {
   }
 
   async #ask({ device, ask, request }: Exchange): Promise<HttpResponse> {
-    const answer = await ask();
-    if (request.url.endsWith('/commands')) this.log(`  ${device} ${toldCommand(request, answer)}`);
+    const command = commandIn(request);
+    const isRefused = this.#refused.has(command?.operationId);
+    const answer = isRefused ? refusal(400, 'invalid_field', false) : await ask();
+    if (command) this.log(`  ${device} ${toldCommand(command, answer)}`);
     return answer;
   }
 
@@ -130,6 +154,8 @@ export class TrialNetwork {
       if (way === 'comesLate') this.#strays.push(() => this.#ask(exchange));
       return this.#bringBack(exchange, unavailable(), 'isLost');
     }
+    const command = commandIn(exchange.request);
+    if (way === 'isRefused' && command && isText(command)) this.#refused.add(command.operationId);
     exchange.answer = await this.#ask(exchange);
     if (way === 'comesTwice') this.#strays.push(() => this.#ask(exchange));
   }
@@ -144,10 +170,12 @@ export class TrialNetwork {
 }
 
 /** A command and what became of it, in one line. */
-function toldCommand({ body }: HttpRequest, answer: HttpResponse): string {
-  const { command, payload, baseRevision } = objectIn(JSON.parse(String(body))) ?? {};
-  const { id, title, body: text, signShelfHidden } = objectIn(payload) ?? {};
-  const said = objectIn(valueInBytes(answer.body));
+function toldCommand(
+  { command, payload, baseRevision }: SentCommand,
+  { body }: HttpResponse,
+): string {
+  const { id, title, body: text, signShelfHidden } = payload;
+  const said = objectIn(valueInBytes(body));
   const words = JSON.stringify({ title, text, signShelfHidden });
   const what = said?.status ?? JSON.stringify(said?.error);
   return `${command} ${String(id).slice(0, 8)} ${words} on ${baseRevision}: ${what}`;

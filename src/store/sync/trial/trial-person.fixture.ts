@@ -161,6 +161,7 @@ export class TrialPerson {
     const photos = readings.signPhotoRefs(id).flatMap(({ photoId }) => photoId ?? []);
     this.#ledger.end([...words, ...photos, ...(title ? [title] : [])], by);
     this.#washed = by;
+    this.#open = undefined;
     const washing = allReadings.washSignFromShelf(sign);
     // The card closes, and keeps what was being typed.
     if (typed) await this.#save();

@@ -22,6 +22,7 @@ export interface TrialResult {
 }
 
 const roundLimit = 60;
+const taps = 3;
 const realTurn = globalThis.setImmediate;
 
 /** Lets all that goes on by itself come to its end. */
@@ -139,7 +140,9 @@ export async function runTrial({
   let calmRounds = 0;
   let round = 0;
   for (; round < roundLimit && calmRounds < 3; round++) {
-    for (const { device } of people) void device.pass();
+    // As after a tap on the sync row: what was refused goes out once more.
+    const isTapped = round < taps;
+    for (const { device } of people) void (isTapped ? device.engine.syncNow() : device.pass());
     await quiet();
     while (network.isBusy) {
       await network.calm();
@@ -147,7 +150,7 @@ export async function runTrial({
       await noteQuarrels();
     }
     await wait(2000);
-    calmRounds = (await waits()) ? 0 : calmRounds + 1;
+    calmRounds = isTapped || (await waits()) ? 0 : calmRounds + 1;
   }
   const faults = round === roundLimit ? ['Something waits for ever'] : [];
 

@@ -7,7 +7,7 @@ const wishes = new URLSearchParams(process.env.TRIAL);
 const listOf = (name: string, otherwise = '') =>
   (wishes.get(name) ?? otherwise).split(',').filter(Boolean);
 const steps = Array.from({ length: Number(wishes.get('steps') ?? 400) }, (_, step) => step);
-const without = new Set(listOf('without', 'wash,undo,leave'));
+const without = new Set(listOf('without'));
 
 /** Leaves out steps for as long as something is still lost. */
 async function shortened(plan: TrialPlan): Promise<TrialPlan> {

@@ -1,0 +1,101 @@
+import { expect, test, vi } from 'vitest';
+import { castOn } from '../stores.fixture.ts';
+import { type SyncedDevice, twoDevices } from './synced-devices.fixture.ts';
+
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+
+const sign = castOn(3);
+const [action] = sign.content.actions;
+
+/** A card with a note and a tick, which both devices have. */
+async function withCard() {
+  const devices = await twoDevices();
+  const { a, b, exchange } = devices;
+  await a.readings.restoreSignEntry(sign);
+  await a.readings.saveSignNote(sign.id, 'of both');
+  await a.readings.toggleSignAction(sign.id, action!.id);
+  await exchange();
+  const returned = [a, b].map(({ allReadings }) => {
+    const tell = vi.fn();
+    allReadings.returned.listen(tell);
+    return tell;
+  });
+  const told = () => returned.map((tell) => tell.mock.calls.length);
+  const shown = ({ readings }: SyncedDevice) => ({
+    isOnShelf: readings.shelfSigns.length === 1,
+    note: readings.entryNoteBody(sign.id),
+    isDone: readings.actionCompletion(sign.id, action!.id).completed,
+  });
+  /** What both show: it is the same. */
+  const onBoth = async () => {
+    for (let times = 0; times < 2; times++) await exchange();
+    expect(shown(a)).toEqual(shown(b));
+    return shown(a);
+  };
+  const washAway = async ({ allReadings }: SyncedDevice) => {
+    await allReadings.washSignFromShelf(sign);
+    await allReadings.flushPendingSignPurge();
+  };
+  return { ...devices, told, onBoth, washAway };
+}
+
+const whole = { isOnShelf: true, isDone: true };
+
+test('what somebody wrote before they could know of a removal brings the card back', async () => {
+  const { a, b, told, onBoth, washAway } = await withCard();
+  b.engine.stop();
+  await b.readings.saveSignNote(sign.id, 'of both, and of B');
+  await washAway(a);
+  await a.pass();
+  await a.pass();
+  expect(a.readings.entryNoteBody(sign.id)).toBe('');
+  await b.signIn();
+  expect(await onBoth()).toMatchObject({ isOnShelf: true, note: 'of both, and of B' });
+  expect(told()).toEqual([0, 1]);
+});
+
+test('a removal that comes late leaves what was written meanwhile', async () => {
+  const { a, b, told, onBoth, washAway } = await withCard();
+  a.engine.stop();
+  await washAway(a);
+  await b.readings.saveSignNote(sign.id, 'of both, and of B');
+  await b.pass();
+  await a.signIn();
+  expect(await onBoth()).toEqual({ ...whole, note: 'of both, and of B' });
+  expect(told()).toEqual([1, 0]);
+});
+
+test('a card that is brought back before its removal has ended keeps all that is on it', async () => {
+  const { a, b, onBoth } = await withCard();
+  await a.allReadings.washSignFromShelf(sign);
+  await a.pass();
+  await b.pass();
+  a.engine.stop();
+  a.memory.end();
+  await b.readings.bringBackSign(sign);
+  await b.readings.saveSignNote(sign.id, 'of both, and of B');
+  await b.pass();
+  await a.restart();
+  expect(await onBoth()).toEqual({ ...whole, note: 'of both, and of B' });
+});
+
+test('what the remover had seen is gone everywhere, also when the card comes back later', async () => {
+  const { b, a, told, onBoth, washAway } = await withCard();
+  await washAway(a);
+  expect(await onBoth()).toEqual({ isOnShelf: false, note: '', isDone: false });
+  await b.readings.bringBackSign(sign);
+  await b.readings.setSignFavorite(sign.id, true);
+  expect(await onBoth()).toEqual({ isOnShelf: true, note: '', isDone: false });
+  expect(told()).toEqual([0, 0]);
+});
+
+test('a removal that an earlier version had begun takes what stands there before the first pull', async () => {
+  const { a, b, onBoth } = await withCard();
+  await a.allReadings.washSignFromShelf(sign);
+  await a.database.run("UPDATE records_v3_meta SET value=? WHERE key GLOB 'removal:*'", [
+    JSON.stringify({ signId: sign.id }),
+  ]);
+  await a.restart();
+  expect(await onBoth()).toEqual({ isOnShelf: false, note: '', isDone: false });
+  expect(b.readings.storedSigns).toHaveLength(1);
+});
