@@ -2,28 +2,16 @@ import type { Page } from 'playwright';
 import type { BenchRow, BrowserBench } from '../../../tools/run/bench-types.ts';
 import { workClock } from '../../../tools/run/frame-works.ts';
 import { formatMs } from '../../../tools/run/measure.ts';
+import { openPaperToAskOn } from '../paper-to-ask-on.fixture.ts';
 
 const turns = 50;
 const question = 'Should I write to my brother before the year is over?';
 
 /** Letters typed below a long conversation, while nothing else moves. */
 export default async function typing(bench: BrowserBench): Promise<BenchRow[]> {
-  const page = await bench.open('/catalogue/answers?motion=reduced');
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
-  await press('Sign in as wu');
-  await page.getByText('Signed in').waitFor();
-  await press('Agree');
-  await press('Keep 泰 3');
-  await page.getByText('One may ask.').waitFor();
-  await page.goto(new URL('/catalogue/sign-viewer?motion=reduced', page.url()).href);
-  await page.getByTestId('open-viewer').first().click();
-  await page.getByTestId('sign-act-问').click();
-  const suggestion = page.getByTestId('ask-suggestion-0');
-  const answer = page.locator('[data-message^="ans"]').first();
-  // An earlier round may have asked already.
-  await suggestion.or(answer).first().waitFor();
-  if (await suggestion.isVisible()) await suggestion.click();
-  await answer.waitFor();
+  const page = await openPaperToAskOn(bench, { name: 'wu', motion: 'reduced' });
+  await page.getByTestId('ask-suggestion-0').click();
+  await page.locator('[data-message^="ans"]').waitFor();
   await page
     .getByTestId('ask-turn')
     .first()
