@@ -43,3 +43,6 @@ export const pointBetween = '\u00a0· ';
 
 /** What stands between the points of a text. */
 export const factsOf = (text: string): readonly string[] => text.split(/\s· /);
+
+/** The same, each but the last with the point after it: a line may end there. */
+export const factsWithPoints = (text: string): readonly string[] => text.split(/(?<=\u00a0·) /);

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import styles from './text.module.css';
 
 interface DayLineProps {
@@ -20,7 +20,7 @@ export function DayLine({ size = 12.5, tone = 'muted', testId, children }: DayLi
       style={type.plain(size, { height: 1.6 })}
       data-testid={testId}
     >
-      {typeof children === 'string' ? <ChineseNames>{children}</ChineseNames> : children}
+      {typeof children === 'string' ? <Facts>{children}</Facts> : children}
     </p>
   );
 }

@@ -1,6 +1,5 @@
 import { addDays, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { firstDayNumber, lastDayNumber } from '#calendar/lunar-date.ts';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
@@ -9,6 +8,7 @@ import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { BackChevron, ForwardChevron } from '#ui/text/chevrons.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { useDay } from './day-context.ts';
 import styles from './day-navigation.module.css';
 
@@ -69,8 +69,16 @@ export function NextDayPreview() {
         testId="day-preview"
         onTap={() => stepDay(1)}
       >
-        <ChineseNames>{joinTexts(text, words)}</ChineseNames>&nbsp;
-        <ForwardChevron />
+        <Facts
+          end={
+            <>
+              &nbsp;
+              <ForwardChevron />
+            </>
+          }
+        >
+          {joinTexts(text, words)}
+        </Facts>
       </Pressable>
     </div>
   );

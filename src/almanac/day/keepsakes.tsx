@@ -21,6 +21,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { skinTones } from '#ui/skin/skin-tones.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { useDay } from './day-context.ts';
 import { DayLine } from './day-line.tsx';
 import { orderedDaySigns, signsOn } from './day-signs.ts';
@@ -110,9 +111,16 @@ function SignHeading({ sign, signs }: KeepsakeProps) {
         {name}
       </span>
       <span className={styles.words}>
-        <span style={type.plain(15, { height: 1.6 })}>{joinTexts(text, [title, scene])}</span>
+        <span style={type.plain(15, { height: 1.6 })}>
+          <Facts>{joinTexts(text, [title, scene])}</Facts>
+        </span>
         <span className={styles.about} style={type.plain(12.5, { height: 1.6 })}>
-          {joinTexts(text, [hour, shownPlace(contentLanguageOf(type.language), sign.input.place)])}
+          <Facts>
+            {joinTexts(text, [
+              hour,
+              shownPlace(contentLanguageOf(type.language), sign.input.place),
+            ])}
+          </Facts>
         </span>
       </span>
       <span className={styles.chevron}>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { atMost, useType } from '#ui/controls/use-type.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import styles from './entry-heading.module.css';
 
@@ -38,7 +39,7 @@ export function EntryHeading(props: EntryHeadingProps) {
       </h1>
       {below && (
         <p className={styles.quiet} style={type.display(14, { height: 1.5, em: 0.1 })}>
-          <ChineseNames>{below}</ChineseNames>
+          <Facts>{below}</Facts>
         </p>
       )}
       {note && (

@@ -15,6 +15,7 @@ import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import styles from './kept-signs.module.css';
 import { Section } from './section.tsx';
 
@@ -100,7 +101,7 @@ function SignRow({ sign, signs, day, detail }: SignRowProps) {
           )}
         </span>{' '}
         <span className={styles.about} style={type.plain(12, { height: 1.5 })} dir="auto">
-          <ChineseNames>{joinTexts(text, about)}</ChineseNames>
+          <Facts>{joinTexts(text, about)}</Facts>
         </span>
       </span>
       <RowChevron />

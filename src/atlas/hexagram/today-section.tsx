@@ -17,6 +17,7 @@ import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { ActionList } from '../entry/action-list.tsx';
 import { Section } from '../entry/section.tsx';
@@ -82,10 +83,12 @@ function Practices({ hexagram }: Pick<TodaySectionProps, 'hexagram'>) {
   return (
     <Section title={text('hexagramFavoredActionsTitle')} testId="hex-detail-today">
       <p className={styles.themes} style={type.display(15, { em: 0.12 })}>
-        {joinTexts(
-          text,
-          hexagram.themes.map((theme) => text(themeLabels[theme])),
-        )}
+        <Facts>
+          {joinTexts(
+            text,
+            hexagram.themes.map((theme) => text(themeLabels[theme])),
+          )}
+        </Facts>
       </p>
       <ActionList actions={practices} />
     </Section>

@@ -13,6 +13,7 @@ import { type HexagramEntry, hexagramByNumber } from '#signs/tables/hexagrams.ts
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { signsById } from '../entry/kept-signs.tsx';
 import { hexagramRelationsOf } from '../hexagram/relations.ts';
 import { latestText } from './latest-text.ts';
@@ -126,11 +127,13 @@ function Met({ number, day }: Pick<HexagramStudyBlockProps, 'number' | 'day'>) {
         }
       >
         <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
-          {joinTexts(text, [
-            text('hexagramTimes', { count: signIds.length }),
-            latest && latestText(text, latest),
-            count > 0 && text('hexagramAsPrimaryCount', { count }),
-          ])}
+          <Facts>
+            {joinTexts(text, [
+              text('hexagramTimes', { count: signIds.length }),
+              latest && latestText(text, latest),
+              count > 0 && text('hexagramAsPrimaryCount', { count }),
+            ])}
+          </Facts>
         </span>
       </StudyBlockRow>
     </StudyBlock>

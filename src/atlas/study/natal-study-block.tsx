@@ -17,6 +17,7 @@ import { openNatalPage } from '#services/natal-page.ts';
 import type { NatalChart } from '#store/birth/natal-chart.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import { pairYears } from '../pairs/pair-years.ts';
 import { NameSeal } from './name-seal.tsx';
 import styles from './study-block.module.css';
@@ -66,7 +67,7 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
       >
         <p className={styles.pair} style={type.display(17, { height: 1.5, em: 0.12 })}>
           <span>
-            <ChineseNames>{name}</ChineseNames>
+            <Facts>{name}</Facts>
           </span>
           {isOwn && <NameSeal />}
         </p>
@@ -87,7 +88,7 @@ export function NatalStudyBlock(props: NatalStudyBlockProps) {
           {lines?.[entry.branch]?.line}
         </LabelledRow>
         <LabelledRow column={labels} label={text('natalYearsHeading')} testId="study-natal-years">
-          {joinTexts(text, pairYears(pair).map(String))}
+          <Facts>{joinTexts(text, pairYears(pair).map(String))}</Facts>
         </LabelledRow>
       </StudyBlock>
       {chart && <Own {...{ chart, onEntry }} />}
@@ -142,12 +143,12 @@ function Own({ chart, onEntry }: OwnProps) {
         testId="study-natal-pillars"
         onTap={() => void openNatalPage()}
       >
-        <ChineseNames>
+        <Facts>
           {joinTexts(
             text,
             pillars.map((pillar) => pillar && pillarName(text, pillar)),
           )}
-        </ChineseNames>
+        </Facts>
       </LabelledRow>
     </StudyBlock>
   );

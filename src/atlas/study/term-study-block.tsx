@@ -11,6 +11,7 @@ import { openRoute } from '#services/routes.ts';
 import { hexagramCharacterOrTitle } from '#signs/tables/hexagram-meanings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import { signsById } from '../entry/kept-signs.tsx';
 import { useAtlasPack } from '../entry/use-atlas-pack.ts';
 import { pentadsOf, shownTerm } from '../term/term-timing.ts';
@@ -103,11 +104,13 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
         <StudyBlock title={text('meInThisTerm')} name="signs">
           <StudyBlockRow testId="study-term-signs" onTap={() => open('signs')}>
             <span className={styles.value} style={type.plain(13, { height: 1.6 })}>
-              {joinTexts(text, [
-                text('meCardsCast', { count: met.count }),
-                latest &&
-                  `${latestText(text, latest)} ${hexagramCharacterOrTitle(text, latest.reading.primary)}`,
-              ])}
+              <Facts>
+                {joinTexts(text, [
+                  text('meCardsCast', { count: met.count }),
+                  latest &&
+                    `${latestText(text, latest)} ${hexagramCharacterOrTitle(text, latest.reading.primary)}`,
+                ])}
+              </Facts>
             </span>
           </StudyBlockRow>
         </StudyBlock>

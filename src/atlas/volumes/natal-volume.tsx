@@ -19,6 +19,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { RowChevron } from '#ui/controls/row-chevron.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { EntryHeading } from '../entry/entry-heading.tsx';
 import { NatalEntryPage } from '../pairs/natal-entry-page.tsx';
 import { pairYears } from '../pairs/pair-years.ts';
@@ -147,16 +148,19 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
       onTap={onOpen}
     >
       <span style={type.display(18, { height: 1.4 })}>
-        <ChineseNames>
+        <Facts
+          end={
+            <span className={styles.leadsOn}>
+              <RowChevron />
+            </span>
+          }
+        >
           {joinTexts(text, [
             pillarName(text, entry),
             localizedNayinName(text, entry.nayin),
             localizedZodiacAnimal(text, entry.animal),
           ])}
-        </ChineseNames>
-        <span className={styles.leadsOn}>
-          <RowChevron />
-        </span>
+        </Facts>
       </span>{' '}
       <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
         {text(own ?? 'atlasWheelHint')}
@@ -250,11 +254,13 @@ function PairTable({ pair, chart, isOpen, onToggle, onChoose }: PairTableProps) 
                 <ChineseNames>{pillarName(text, entry)}</ChineseNames>
               </span>{' '}
               <span className={styles.words} style={type.plain(12.5, { height: 1.4 })}>
-                {joinTexts(text, [
-                  localizedNayinName(text, entry.nayin),
-                  localizedZodiacAnimal(text, entry.animal),
-                  own && text(own),
-                ])}
+                <Facts>
+                  {joinTexts(text, [
+                    localizedNayinName(text, entry.nayin),
+                    localizedZodiacAnimal(text, entry.animal),
+                    own && text(own),
+                  ])}
+                </Facts>
               </span>{' '}
               <bdi className={styles.years} style={type.plain(12)}>
                 {years.join(' / ')}

@@ -6,6 +6,7 @@ import { openRoute } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import styles from './reader.module.css';
 
 interface ChapterRowsProps {
@@ -41,10 +42,12 @@ export function ChapterRows({ title, chapters }: ChapterRowsProps) {
           }
         >
           <span style={type.serif(15, { height: 1.3 })}>
-            {joinTexts(text, [
-              wordsFor(book.title, languageTag),
-              wordsFor(chapter.title, languageTag),
-            ])}
+            <Facts>
+              {joinTexts(text, [
+                wordsFor(book.title, languageTag),
+                wordsFor(chapter.title, languageTag),
+              ])}
+            </Facts>
           </span>{' '}
           <span className={styles.credit} style={type.plain(11)}>
             {text('passageCount', { count: chapter.paragraphs })}

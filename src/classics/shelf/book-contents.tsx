@@ -18,6 +18,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { groupTitles } from './book-groups.ts';
 import { chapterGroups } from './chapter-groups.ts';
@@ -54,7 +55,7 @@ export function BookContents({ book, isBeside = false }: BookContentsProps) {
         {wordsFor(book.title, languageTag)}
       </h2>
       <p className={styles.faint} style={type.plain(12, { height: 1.5 })}>
-        {joinTexts(text, byline)}
+        <Facts>{joinTexts(text, byline)}</Facts>
       </p>
       {isBeside && <Continue {...{ book, isRead }} />}
       {chapterGroups(book.chapters).map(({ heading, figures, rows }) => (

@@ -10,6 +10,7 @@ import { useType } from '#ui/controls/use-type.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { placeOf, returnFocus } from '#ui/pages/focus.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
 import { useIsWide } from '../use-is-wide.ts';
@@ -200,7 +201,7 @@ function Groups({ books }: { readonly books: readonly ClassicBook[] }) {
   const titles = booksByGroup(books).map(({ title }) => title && text(title));
   return (
     <p className={styles.faint} style={type.plain(10.5, { height: 1.5 })}>
-      {joinTexts(text, titles)}
+      <Facts>{joinTexts(text, titles)}</Facts>
     </p>
   );
 }

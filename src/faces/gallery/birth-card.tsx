@@ -6,6 +6,7 @@ import type { BirthWallpaperItem } from '#services/wallpaper-args.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { Icon } from '#ui/icons/icon.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { birthRequestOf } from './birth-wallpaper.ts';
 import styles from './gallery.module.css';
@@ -50,10 +51,12 @@ export function BirthCard({ gallery, isSelected = false }: BirthCardProps) {
         {birth ? (
           <>
             <span className={styles.caption} style={small}>
-              {joinTexts(text, [
-                text(wallpaperStyleTraits.n.title),
-                text(wallpaperStyleTraits.a.title),
-              ])}
+              <Facts>
+                {joinTexts(text, [
+                  text(wallpaperStyleTraits.n.title),
+                  text(wallpaperStyleTraits.a.title),
+                ])}
+              </Facts>
             </span>
             <span className={styles.caption} style={small}>
               {text('birthDateSkySummary')}

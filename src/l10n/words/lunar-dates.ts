@@ -10,7 +10,7 @@ import type { Text } from '../text.ts';
 import { languageOfText } from './calendar-names.ts';
 
 type LunarMonthOfYear = Pick<LunarDate, 'month' | 'isLeapMonth'>;
-type LunarDay = Pick<LunarDate, 'month' | 'isLeapMonth' | 'day'>;
+export type LunarDay = Pick<LunarDate, 'month' | 'isLeapMonth' | 'day'>;
 
 // biome-ignore format: the months in their order
 const englishOrdinals = ['First', 'Second', 'Third', 'Fourth', 'Fifth', 'Sixth', 'Seventh',

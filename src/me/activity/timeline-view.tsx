@@ -16,6 +16,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { type ItemSize, useGrowingList } from '#ui/layout/use-growing-list.tsx';
 import { useWindowData } from '#ui/layout/window-data.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { isCjkLanguage } from '#ui/text/font-fallback.ts';
 import { useValue } from '#ui/use-value.ts';
 import { openSignFromMe } from '../open-sign.ts';
@@ -91,7 +92,7 @@ function MonthHeader({ month, filter }: Pick<MeTimelineProps, 'filter'> & { mont
         {lunarMonthWord(text, month.lunarDate)}
       </h3>
       <span className={styles.monthMarks} style={type.plain(11.5, { height: 1.4, em: 0.06 })}>
-        {joinTexts(text, marks)}
+        <Facts>{joinTexts(text, marks)}</Facts>
       </span>
     </header>
   );

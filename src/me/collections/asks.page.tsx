@@ -6,6 +6,7 @@ import { signListTitle } from '#signs/words/sign-texts.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { ItemSize } from '#ui/layout/use-growing-list.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { type MeAskEntry, questionsIn, useMeAskEntries } from '../activity/asks.ts';
 import { openSignFromMe } from '../open-sign.ts';
 import { CollectionPage } from './collection-page.tsx';
@@ -51,7 +52,7 @@ const AskLine = memo(function AskLine({ sign, firstQuestion, questionCount }: Me
         {firstQuestion ?? signListTitle(text, sign)}
       </span>
       <span className={styles.moment} style={type.plain(11.5, { height: 1.5, em: 0.06 })}>
-        {joinTexts(text, [signMomentLine(text, sign), count])}
+        <Facts>{joinTexts(text, [signMomentLine(text, sign), count])}</Facts>
       </span>
     </Pressable>
   );

@@ -6,6 +6,7 @@ import { useReadings } from '#services/use-readings.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import type { ItemSize } from '#ui/layout/use-growing-list.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { openSignFromMe } from '../open-sign.ts';
 import { CollectionPage } from './collection-page.tsx';
 import styles from './collections.module.css';
@@ -52,7 +53,7 @@ const Note = memo(function Note({ sign, text: note }: ShelfNoteEntry) {
         {note}
       </span>
       <span className={styles.moment} style={type.plain(11.5, { height: 1.5, em: 0.08 })}>
-        {signMomentLine(text, sign)}
+        <Facts>{signMomentLine(text, sign)}</Facts>
       </span>
     </Pressable>
   );

@@ -12,6 +12,7 @@ import {
   hexagramShortTitle,
 } from '#signs/tables/hexagram-meanings.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import { PaperLayer } from '../paper/paper-layer.tsx';
 import { AtlasOpener } from './atlas-opener.tsx';
 import { LineLadder } from './line-ladder.tsx';
@@ -88,7 +89,7 @@ function Trend({ reading }: { readonly reading: SignReading }) {
     );
   if (!trend) return null;
   return (
-    <Section title={<ChineseNames>{joinTexts(text, [trend.title, trend.verdict])}</ChineseNames>}>
+    <Section title={<Facts>{joinTexts(text, [trend.title, trend.verdict])}</Facts>}>
       <ReadingText>
         <ChineseNames>{trend.body}</ChineseNames>
       </ReadingText>

@@ -16,6 +16,7 @@ import { type HexagramEntry, localizedHexagramName } from '#signs/tables/hexagra
 import { entryPromptText } from '#signs/words/entry-prompt-text.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useTabBarMetrics } from '#ui/layout/use-device-layout.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import { useValue } from '#ui/use-value.ts';
 import { PaperLayer } from '../paper/paper-layer.tsx';
 import { AtlasOpener } from './atlas-opener.tsx';
@@ -32,7 +33,7 @@ export function ReadingHeader({ sign }: { readonly sign: SignResult }) {
     <PaperLayer kind="block">
       <header>
         <p className={styles.meta} style={type.plain(11.5, { em: 0.14, height: 1.4 })}>
-          <ChineseNames>{readingMetaLine(text, sign)}</ChineseNames>
+          <Facts>{readingMetaLine(text, sign)}</Facts>
         </p>
         {question && (
           <p className={styles.question} data-testid="deep-question">

@@ -1,6 +1,7 @@
 import { graphemes } from '#base/graphemes.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { RecentMap } from '#base/recent-map.ts';
+import { factsWithPoints } from '#l10n/line-breaks.ts';
 import { cssColor } from '../color/color.ts';
 import { fontsArrived } from './app-fonts.ts';
 import { lineStarts } from './line-starts.ts';
@@ -172,6 +173,41 @@ function cutAt(
   return [...pieces.slice(0, -1), { ...last, text, x, width: taken }];
 }
 
+function textIn(element: HTMLElement, text: string): Text {
+  const node = document.createTextNode(text);
+  element.append(node);
+  return node;
+}
+
+/** Lines rather end with a fact than inside it, as on pages. */
+function factsIn(element: HTMLElement, text: string): readonly Text[] {
+  const facts = factsWithPoints(text);
+  if (facts.length === 1) return [textIn(element, text)];
+  return facts.map((fact, place) => {
+    if (place > 0) element.append(' ');
+    const part = document.createElement('span');
+    part.style.display = 'inline-block';
+    element.append(part);
+    return textIn(part, fact);
+  });
+}
+
+/** Facts of one text that share a line are one piece again. */
+function joined(pieces: readonly Piece[]): readonly Piece[] {
+  const whole: Piece[] = [];
+  for (const piece of pieces) {
+    const last = whole.at(-1);
+    if (last?.span !== piece.span || last.line !== piece.line) {
+      whole.push(piece);
+      continue;
+    }
+    const x = Math.min(last.x, piece.x);
+    const width = Math.max(last.x + last.width, piece.x + piece.width) - x;
+    whole[whole.length - 1] = { ...last, text: `${last.text} ${piece.text}`, x, width };
+  }
+  return whole;
+}
+
 /** Puts a text on the page, and gives the call that measures it there. */
 function place(spans: readonly TextSpan[], box: ParagraphBox): () => Paragraph {
   const { width, align = 'start', wrap = 'wrap', direction, textScale = 1 } = box;
@@ -192,10 +228,8 @@ function place(spans: readonly TextSpan[], box: ParagraphBox): () => Paragraph {
       marginInline: `${before * textScale}px ${after * textScale}px`,
       verticalAlign: `${rise * textScale}px`,
     });
-    const node = document.createTextNode(text);
-    element.append(node);
     paragraph.append(element);
-    return node;
+    return width === undefined ? [textIn(element, text)] : factsIn(element, text);
   });
   measuringHost().append(paragraph);
   return () => measured(paragraph, nodes, spans, box);
@@ -203,7 +237,7 @@ function place(spans: readonly TextSpan[], box: ParagraphBox): () => Paragraph {
 
 function measured(
   paragraph: HTMLElement,
-  nodes: readonly Text[],
+  nodes: readonly (readonly Text[])[],
   spans: readonly TextSpan[],
   box: ParagraphBox,
 ): Paragraph {
@@ -211,10 +245,10 @@ function measured(
   const [first] = spans;
   const origin = paragraph.getBoundingClientRect();
   const lineHeight = (first?.style.size ?? 14) * (first?.style.height ?? 1.3) * textScale;
-  const all = numbered(
-    nodes.flatMap((node, span) => piecesOf(node, span, origin, spans[span]!.style, textScale)),
-    lineHeight,
+  const pieces = nodes.flatMap((ofSpan, span) =>
+    ofSpan.flatMap((node) => piecesOf(node, span, origin, spans[span]!.style, textScale)),
   );
+  const all = joined(numbered(pieces, lineHeight));
 
   const lineCount = Math.max(1, Math.round(origin.height / lineHeight));
   const common = { width: width ?? origin.width, baseline: all[0]?.baseline ?? 0 };

@@ -8,6 +8,7 @@ import { openRoute, prepareRouteLater } from '#services/routes.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import styles from './day-card.module.css';
 import { useHomeView } from './home-context.ts';
 
@@ -37,7 +38,7 @@ export function DayCard() {
           {termDayText(text, termStatus)}
         </span>
         <span className={styles.hour} style={type.plain(12.5)}>
-          {joinTexts(text, [hour, withOwnClockMark(text, pillars.doubleHour.range)])}
+          <Facts>{joinTexts(text, [hour, withOwnClockMark(text, pillars.doubleHour.range)])}</Facts>
         </span>
       </span>
       <span className={styles.chevron} style={type.plain(18)}>

@@ -9,6 +9,7 @@ import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
+import { Facts } from '#ui/text/facts.tsx';
 import type { FactKind } from '../state/home-view.ts';
 import { useWayToToday } from './day-card.tsx';
 import { DetailHeader } from './detail-header.tsx';
@@ -58,7 +59,7 @@ export function FactPage({ kind }: { readonly kind: FactKind }) {
             <dt className={styles.name}>
               <ChineseNames>{name}</ChineseNames>
             </dt>
-            <dd className={styles.value}>{value}</dd>
+            <dd className={styles.value}>{value && <Facts>{value}</Facts>}</dd>
           </div>
         ))}
       </dl>

@@ -16,6 +16,7 @@ import { HexagramLinesGlyph } from '#ui/icons/hexagram-lines-glyph.tsx';
 import { easeOut } from '#ui/motion/curves.ts';
 import { zeroIfReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
+import { Facts } from '#ui/text/facts.tsx';
 import type { FactKind } from '../state/home-view.ts';
 import { DayCard } from './day-card.tsx';
 import styles from './full-extras.module.css';
@@ -141,10 +142,10 @@ function FactTile({ title, lines, onTap, testId }: FactTileProps) {
         {title}
       </span>
       <span className={styles.tileFirst} style={type.display(16, { height: 1.25, em: 0.05 })}>
-        <ChineseNames>{lines.first}</ChineseNames>
+        <Facts>{lines.first}</Facts>
       </span>
       <span className={styles.tileSecond} style={type.plain(12, { height: 1.3, em: 0.04 })}>
-        <ChineseNames>{lines.second}</ChineseNames>
+        <Facts>{lines.second}</Facts>
       </span>
     </Pressable>
   );
@@ -176,7 +177,7 @@ function RecentSign({ sign }: { readonly sign: SignResult }) {
           <ChineseNames>{signListTitle(text, sign)}</ChineseNames>
         </span>
         <span className={styles.signAbout} style={type.plain(11.5, { height: 1.4 })}>
-          {joinTexts(text, about)}
+          <Facts>{joinTexts(text, about)}</Facts>
         </span>
       </span>
     </Pressable>

@@ -3,6 +3,7 @@ import { cssColor } from '../../color/color.ts';
 import { Icon } from '../../icons/icon.tsx';
 import { useWindowData } from '../../layout/window-data.tsx';
 import type { Skin } from '../../skin/skins.ts';
+import { Facts } from '../../text/facts.tsx';
 import readerStyles from '../../text/for-readers.module.css';
 import { classNames } from '../class-names.ts';
 import { FittedText } from '../fitted-text.tsx';
@@ -107,13 +108,15 @@ export function SettingsNavRow(props: SettingsNavRowProps) {
           </span>
           {subtitle && (
             <span className={styles.subtitle} style={{ ...type.plain(12), ...subtitleStyle }}>
-              <bdi>{subtitle}</bdi>
+              <bdi>
+                <Facts>{subtitle}</Facts>
+              </bdi>
             </span>
           )}
         </span>
         {value && (
           <span className={styles.value} style={type.plain(14)}>
-            {value}
+            {typeof value === 'string' ? <Facts>{value}</Facts> : value}
           </span>
         )}
       </span>
