@@ -35,7 +35,8 @@ async function serveAsForSafari(address: string): Promise<ServedApp> {
   const answer = (request: IncomingMessage, response: ServerResponse) => {
     const headers = { ...request.headers, host, 'accept-encoding': 'identity' };
     const { url: path = '/', method } = request;
-    const onward = http.request({ hostname, port, path, method, headers }, (answered) => {
+    const wanted = { hostname, port, path, method, headers, agent: false };
+    const onward = http.request(wanted, (answered) => {
       const { statusCode = 500, headers } = answered;
       const [, change] = changes.find(([file]) => file.test(path)) ?? [];
       if (!change) return void answered.pipe(response.writeHead(statusCode, headers));

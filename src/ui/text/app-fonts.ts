@@ -46,11 +46,17 @@ function hearOfFaces(): void {
 // The page itself brings the first letters.
 hearOfFaces();
 
+/** Safari may know of the faces only a moment after their style sheet has come. */
+async function hearOfOtherFaces(): Promise<void> {
+  while (document.fonts.size === asked.size) await pause(50);
+  hearOfFaces();
+}
+
 let faces: Promise<unknown> | undefined;
 
 /** Brings the app's other faces after the first frame; until they are there, system faces show. */
 export function loadAppFonts(): void {
-  faces ??= import('./app-fonts.css').then(hearOfFaces, () => {
+  faces ??= import('./app-fonts.css').then(hearOfOtherFaces, () => {
     faces = undefined;
   });
 }
