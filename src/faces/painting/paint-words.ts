@@ -159,15 +159,11 @@ function layOutIn(room: MixedRoom, words: string, style: MixedLetters) {
     : { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
 }
 
-/** The letters in which all of several texts have room, each in a place of its own. */
-export function sharedLetters<Style extends MixedLetters>(
-  texts: readonly string[],
-  style: Style,
-  room: MixedRoom,
-): Style {
-  const scale = Math.min(...texts.map((words) => layOutIn(room, words, style).scale));
-  const { size, letterSpacing = 0 } = style;
-  return { ...style, size: scale * size, letterSpacing: scale * letterSpacing };
+/** How many lines a text takes in letters of this size; nothing where a word alone is too long. */
+export function linesIn(maxWidth: number, words: string, style: MixedLetters): number | undefined {
+  const room = { anchor: 0, maxWidth, maxHeight: Number.POSITIVE_INFINITY };
+  const { paragraph, scale } = layOutIn(room, words, style);
+  return scale === 1 ? paragraph.lineCount : undefined;
 }
 
 /** Writes a line of brush letters and numbers. */

@@ -8,12 +8,7 @@ import { isLightSkin } from '#ui/skin/skin-tones.ts';
 import { kaitiTextStyle } from '#ui/text/styles.ts';
 import { layOutText, type Pen } from '#ui/text/text-layout.ts';
 import { fillBetween } from '../painting/paint-shapes.ts';
-import {
-  paintMixedRun,
-  paintTextAt,
-  sansTextStyle,
-  sharedLetters,
-} from '../painting/paint-words.ts';
+import { linesIn, paintMixedRun, paintTextAt, sansTextStyle } from '../painting/paint-words.ts';
 import type { WallpaperScene } from './wallpaper-scene.ts';
 import { paintYearRuler, termOfYear } from './year-ruler.ts';
 
@@ -72,16 +67,33 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
   paintDetailRow(text('termInYearLabel'), text('termOrdinal', { index: termOfYear(time) + 1 }));
   paintLabel(text('threePentads'));
   const pentads = [0, 1, 2].map((pentad) => pentadPhenologyName(text, term.index, pentad));
-  const room = { ...at, maxHeight: 20 };
-  const letters = sharedLetters(pentads, { size: 12.5, letterSpacing: 0.6 }, room);
+  const { letters, rows } = placePentads(pentads, at.maxWidth);
   pentads.forEach((name, pentad) => {
     const color = pentad === time.pentad ? skin.accent : atOpacity(skin.ink, 0.55);
-    paintMixedRun(pen, name, { ...letters, color }, { ...room, y });
-    y += 21;
+    const row = { ...at, y: y + rows[pentad]!, maxHeight: Number.POSITIVE_INFINITY };
+    paintMixedRun(pen, name, { ...letters, color }, row);
   });
-  y += 15;
+  y += 78;
   paintDetailRow(
     text('termNextLabel'),
     `${solarTermNameOf(text, nextTerm.name)} ${monthDayText(text, nextTerm.localStart)}`,
   );
+}
+
+/** Between the middles of their first line and of their last one. */
+const pentadsHeight = 54;
+const smallestLetters = 7;
+
+/** All in letters of one size, as large as there is room for; long names take a second line. */
+function placePentads(names: readonly string[], maxWidth: number) {
+  for (let size = 12.5; ; size -= 0.5) {
+    const letters = { size, letterSpacing: 0.05 * size };
+    const lineHeight = 1.3 * size;
+    // A word too long for a line is a reason for smaller letters.
+    const further = names.map((name) => ((linesIn(maxWidth, name, letters) ?? 9) - 1) * lineHeight);
+    const [first = 0, second = 0, third = 0] = further;
+    const step = Math.min(21, (pentadsHeight - first - second - third) / 2);
+    if (step >= lineHeight + 4 || size <= smallestLetters)
+      return { letters, rows: [0, step + first, 2 * step + first + second] };
+  }
 }
