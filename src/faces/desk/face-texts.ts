@@ -1,7 +1,7 @@
 import { readingAt } from '#calendar/clock-reading.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
-import { clockText, withOwnClockMark } from '#l10n/names/date-words.ts';
+import { clockText, fromTheLeft, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
@@ -17,11 +17,8 @@ export const clockTextOf = (text: Text, { instantMs, moment }: Present): string 
 export const doubleHourTextOf = (text: Text, { moment }: Moment): string =>
   localizedDoubleHourName(text, moment.pillars.doubleHour.name);
 
-/** From its beginning to its end, also where lines run from the right. */
-function inOrder(text: Text, range: string): string {
-  const written = withOwnClockMark(text, range);
-  return text.localeName === 'ar' ? `\u2066${written}\u2069` : written;
-}
+const inOrder = (text: Text, range: string): string =>
+  fromTheLeft(text, withOwnClockMark(text, range));
 
 /** 15:00–17:00 */
 export const doubleHourSpan = (text: Text, { moment }: Moment): string =>
