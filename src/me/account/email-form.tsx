@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef, useState } from 'react';
-import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { isComposingKey } from '#ui/controls/own-key.ts';
@@ -11,7 +11,7 @@ import { flowErrorText, isTerminalError, isWrongCode } from './sheet-texts.ts';
 import styles from './sign-in.module.css';
 
 interface EmailFormProps {
-  readonly flow: SignInFlowController;
+  readonly flow: SignInFlow;
   readonly isCodeMode: boolean;
   readonly isSuccess: boolean;
   readonly shakeCount: number;
@@ -21,14 +21,14 @@ interface EmailFormProps {
 const resentMs = 1600;
 const exampleAddress = 'name@example.com';
 
-const canSendCode = (flow: SignInFlowController): boolean =>
-  flow.retryAfterSeconds === 0 && (flow.isEmailFixed || flow.email.includes('@'));
+const canSendCode = (flow: SignInFlow): boolean =>
+  flow.codes.retryAfterSeconds === 0 && (flow.isEmailFixed || flow.codes.email.includes('@'));
 
 /** Signing in by mail: first the address, then the code that was sent to it. */
 export function EmailForm(props: EmailFormProps) {
   const { flow, isCodeMode, isSuccess } = props;
   const text = useText();
-  const seconds = flow.retryAfterSeconds;
+  const seconds = flow.codes.retryAfterSeconds;
   const submit = () => {
     if (!flow.isBusy && canSendCode(flow)) void flow.sendEmailCode();
   };
@@ -58,7 +58,7 @@ export function EmailForm(props: EmailFormProps) {
         label={text('backAction')}
         enabled={!flow.isBusy && !isSuccess}
         testId="flow-back"
-        onTap={() => void flow.resetRole(flow.role)}
+        onTap={() => void flow.resetRole(flow.codes.role)}
       />
     </>
   );
@@ -72,7 +72,7 @@ const addressErrors: ReadonlySet<string | undefined> = new Set([
 ]);
 
 interface EmailFieldProps {
-  readonly flow: SignInFlowController;
+  readonly flow: SignInFlow;
   readonly onSubmit: () => void;
 }
 
@@ -100,11 +100,11 @@ function EmailField({ flow, onSubmit }: EmailFieldProps) {
         enterKeyHint="send"
         placeholder={exampleAddress}
         dir="ltr"
-        value={flow.email}
+        value={flow.codes.email}
         readOnly={flow.isBusy}
         aria-invalid={addressErrors.has(flow.error) || undefined}
         data-testid="flow-email"
-        onChange={(event) => flow.setEmail(event.target.value)}
+        onChange={(event) => flow.codes.setEmail(event.target.value)}
         onKeyDown={(event) => {
           if (event.key === 'Enter' && !isComposingKey(event.nativeEvent)) onSubmit();
         }}
@@ -119,7 +119,7 @@ function EmailSummary({ flow, isCodeMode, isSuccess }: EmailFormProps) {
   const type = useType();
   // Once a code is checked, nothing is left that could say where it went.
   const hint = useRef('');
-  hint.current = flow.challenge?.emailHint ?? (hint.current || flow.email);
+  hint.current = flow.codes.challenge?.emailHint ?? (hint.current || flow.codes.email);
   const fixed = flow.state.methods
     .filter(({ provider }) => provider === 'email')
     .map(({ email = '' }) => email)
@@ -135,48 +135,48 @@ function EmailSummary({ flow, isCodeMode, isSuccess }: EmailFormProps) {
           label={text('signInUseDifferentEmail')}
           enabled={!flow.isBusy && !isSuccess}
           testId="flow-change-email"
-          onTap={() => void flow.resetRole(flow.role)}
+          onTap={() => void flow.resetRole(flow.codes.role)}
         />
       )}
     </div>
   );
 }
 
-function visualOf(flow: SignInFlowController, isSuccess: boolean): OtpVisual {
+function visualOf(flow: SignInFlow, isSuccess: boolean): OtpVisual {
   if (isSuccess) return 'success';
   if (flow.error === 'attempts_exhausted') return 'locked';
-  if (flow.isChallengeExpired) return 'expired';
+  if (flow.codes.isExpired) return 'expired';
   if (flow.isBusy) return 'verifying';
   return isWrongCode(flow.error) ? 'error' : 'entering';
 }
 
 /** The code is whole and good, only its answer never came. Some keyboards have no key to send it. */
-const canTryAgain = (flow: SignInFlowController): boolean =>
+const canTryAgain = (flow: SignInFlow): boolean =>
   flow.canVerifyCode && flow.error !== undefined && flow.error !== 'code_expired';
 
 function CodeBlock({ flow, isSuccess, shakeCount, onCode }: EmailFormProps) {
   const text = useText();
   const type = useType();
   const field = useRef<HTMLInputElement>(null);
-  const seconds = flow.retryAfterSeconds;
-  const isResent = useIsFresh(flow.notice === 'resent' ? flow.challenge?.id : undefined);
+  const seconds = flow.codes.retryAfterSeconds;
+  const isResent = useIsFresh(flow.notice === 'resent' ? flow.codes.challenge?.id : undefined);
   const status = isSuccess ? undefined : codeStatus(flow, text, isResent);
-  const isWaiting = !flow.isBusy && flow.code === '';
+  const isWaiting = !flow.isBusy && flow.codes.code === '';
   useEffect(() => {
     if (isWaiting) field.current?.focus();
   }, [isWaiting]);
   const resend = () => {
-    flow.setFlowCode('');
+    flow.codes.setCode('');
     void flow.sendEmailCode();
   };
   return (
     <div className={styles.code}>
       <CodeEntry
         ref={field}
-        value={flow.code}
+        value={flow.codes.code}
         visual={visualOf(flow, isSuccess)}
         shakeCount={shakeCount}
-        onChange={(code) => flow.setFlowCode(code)}
+        onChange={(code) => flow.codes.setCode(code)}
         onCompleted={onCode}
       />
       <ActivityBar isActive={flow.isBusy} />
@@ -217,9 +217,9 @@ function useIsFresh(id: string | undefined): boolean {
   return id !== undefined && id !== seen;
 }
 
-function codeStatus(flow: SignInFlowController, text: Text, isResent: boolean) {
+function codeStatus(flow: SignInFlow, text: Text, isResent: boolean) {
   if (flow.error && !isTerminalError(flow.error))
     return { words: flowErrorText(text, flow), isAlert: true };
-  if (flow.isChallengeExpired) return { words: text('signInCodeExpired'), isAlert: true };
+  if (flow.codes.isExpired) return { words: text('signInCodeExpired'), isAlert: true };
   return isResent ? { words: text('codeResent'), isAlert: false } : undefined;
 }

@@ -1,4 +1,4 @@
-import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
 import { isWeChatAvailable } from '#backend/account/session/auth-config.ts';
 import type { Text } from '#l10n/text.ts';
@@ -10,7 +10,7 @@ import { FlowActionButton } from './flow-button.tsx';
 import { authProviderLabel } from './provider-label.ts';
 import styles from './sign-in.module.css';
 
-function candidates(flow: SignInFlowController): readonly AuthProvider[] {
+function candidates(flow: SignInFlow): readonly AuthProvider[] {
   const { initialProvider, isBind, isExistingRoleStep, state, zone } = flow;
   const hasWeChat = isWeChatAvailable(zone, flow.account.authConfig);
   if (isExistingRoleStep && (isBind || state.isAutomatic))
@@ -23,7 +23,7 @@ function candidates(flow: SignInFlowController): readonly AuthProvider[] {
 const isAppOfIphone = (): boolean => isInstalled() && isAppleTouch();
 
 /** The ways to go on, those that don't work here at present among them. */
-function offeredProviders(flow: SignInFlowController): readonly AuthProvider[] {
+function offeredProviders(flow: SignInFlow): readonly AuthProvider[] {
   const isChina = flow.zone === 'cn';
   const hasWeChat = isWeChatAvailable(flow.zone, flow.account.authConfig);
   const offered = candidates(flow).filter(
@@ -46,7 +46,7 @@ function labelOf(text: Text, provider: AuthProvider, isExisting: boolean): strin
 }
 
 interface ProviderButtonsProps {
-  readonly flow: SignInFlowController;
+  readonly flow: SignInFlow;
   readonly onChoose: (provider: AuthProvider) => void;
 }
 
@@ -80,7 +80,7 @@ export function ProviderButtons({ flow, onChoose }: ProviderButtonsProps) {
   );
 }
 
-const weChatBusyLabel = ({ busyLabel }: SignInFlowController): string =>
+const weChatBusyLabel = ({ busyLabel }: SignInFlow): string =>
   busyLabel === 'wechat_confirming' ? '正在确认' : '正在打开微信';
 
 function unavailableText(text: Text, provider: AuthProvider): string {

@@ -1,12 +1,11 @@
-import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { authProviderLabel } from './provider-label.ts';
 
 type Flow = Pick<
-  SignInFlowController,
+  SignInFlow,
   | 'activeProvider'
-  | 'challenge'
-  | 'email'
+  | 'codes'
   | 'error'
   | 'initialProvider'
   | 'isBind'
@@ -129,7 +128,7 @@ export function flowErrorText(text: Text, flow: Flow): string | undefined {
 }
 
 export function flowNoticeText(text: Text, flow: Flow): string | undefined {
-  const email = flow.challenge?.emailHint ?? flow.email;
+  const email = flow.codes.challenge?.emailHint ?? flow.codes.email;
   switch (flow.notice) {
     case 'accepted':
       return text('signInCodeSentTo', { email });

@@ -1,11 +1,14 @@
 import { SignInFlowClient } from '#backend/account/flow/sign-in-flow-client.ts';
-import { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import {
+  type SignInFlow,
+  SignInFlowController,
+} from '#backend/account/flow/sign-in-flow-controller.ts';
 import { openProviderWindow, providerReturnAddress } from '#platform/provider-window.ts';
 import type { AppServices } from '#services/services.ts';
 
-const flows = new WeakMap<AppServices, SignInFlowController>();
+const flows = new WeakMap<AppServices, SignInFlow>();
 
-function createFlow(services: AppServices): SignInFlowController {
+function createFlow(services: AppServices): SignInFlow {
   const { account, platform, regionFeatures, settings, zone } = services;
   const { clock, http } = platform;
   return new SignInFlowController({
@@ -23,7 +26,7 @@ function createFlow(services: AppServices): SignInFlowController {
 }
 
 /** There is one for the whole app: it goes on where it was when its sheet is opened again. */
-export function signInFlowOf(services: AppServices): SignInFlowController {
+export function signInFlowOf(services: AppServices): SignInFlow {
   const flow = flows.get(services) ?? createFlow(services);
   flows.set(services, flow);
   return flow;

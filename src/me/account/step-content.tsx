@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { FlowStep } from '#backend/account/flow/flow-state.ts';
-import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -11,7 +11,7 @@ import { authProviderLabel, providerLabels } from './provider-label.ts';
 import styles from './sign-in.module.css';
 
 export interface StepProps {
-  readonly flow: SignInFlowController;
+  readonly flow: SignInFlow;
   readonly step: FlowStep;
   readonly isCodeMode: boolean;
   readonly isSuccess: boolean;

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { FlowStep } from '#backend/account/flow/flow-state.ts';
-import type { SignInFlowController } from '#backend/account/flow/sign-in-flow-controller.ts';
+import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
@@ -47,7 +47,7 @@ export function useSignIn({ surface, isBind = false, provider }: SignInArgs) {
   useEffect(
     () =>
       lifecycle.listen(() => {
-        if (lifecycle.value === 'resumed' && !flow.challenge) void flow.refreshFlow();
+        if (lifecycle.value === 'resumed' && !flow.codes.challenge) void flow.refreshFlow();
       }),
     [flow, lifecycle],
   );
@@ -83,7 +83,8 @@ export function useSignIn({ surface, isBind = false, provider }: SignInArgs) {
     shakeCount: useShakes(flow),
     step: codeStep ?? flow.step,
     isCodeMode:
-      codeStep !== undefined || (flow.activeProvider === 'email' && flow.challenge !== undefined),
+      codeStep !== undefined ||
+      (flow.activeProvider === 'email' && flow.codes.challenge !== undefined),
     verifyCode() {
       if (!flow.canVerifyCode) return;
       setCodeStep(flow.step);
@@ -106,7 +107,7 @@ function useEverySecond(): void {
 }
 
 /** Counts the failures of codes: each is a change of the error, whatever else changes. */
-function useShakes({ error }: SignInFlowController): number {
+function useShakes({ error }: SignInFlow): number {
   const [shakes, setShakes] = useState({ count: 0, error });
   if (shakes.error !== error) {
     const isWrong = isWrongCode(error) || error === 'attempts_exhausted';

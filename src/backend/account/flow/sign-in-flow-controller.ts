@@ -21,6 +21,7 @@ import {
   noFlow,
   parseFlowState,
 } from './flow-state.ts';
+import { MailedCodes } from './mailed-codes.ts';
 import { ProviderSignInException } from './provider-sign-in.ts';
 import { ProviderWindows, type ProviderWindowsParts } from './provider-windows.ts';
 import { ServerTime } from './server-time.ts';
@@ -50,7 +51,6 @@ interface StartOptions {
 }
 
 const pendingKey = 'tessavel.auth.flow_pending';
-const codePattern = /^\d{6}$/;
 
 /** The server has moved on, or wants something shown again. */
 const staleCodes: ReadonlySet<string> = new Set([
@@ -75,13 +75,10 @@ export class SignInFlowController extends Notifier {
   busyLabel: BusyLabel | undefined;
   error: string | undefined;
   notice: FlowNotice | undefined;
-  role: FlowRole = 'new';
-  code = '';
   activeProvider: AuthProvider | undefined;
   initialProvider: AuthProvider | undefined;
-  challenge: EmailChallenge | undefined;
+  readonly codes: MailedCodes;
   readonly #parts: SignInFlowParts;
-  readonly #emails: Record<FlowRole, string> = { new: '', existing: '' };
   #isBindRequested = false;
   #language = 'en';
   #credentials = new FlowCredentials();
@@ -95,6 +92,11 @@ export class SignInFlowController extends Notifier {
     super();
     this.#parts = parts;
     this.#time = new ServerTime(parts.clock);
+    this.codes = new MailedCodes(this.#time);
+    this.codes.listen(() => {
+      if (this.codes.code && wrongCodes.has(this.error)) this.error = undefined;
+      this.notify();
+    });
     this.#windows = new ProviderWindows(parts);
   }
 
@@ -119,37 +121,14 @@ export class SignInFlowController extends Notifier {
     return isExistingRoleStep(this.step);
   }
 
-  get isChallengeExpired(): boolean {
-    const expiresAtMs = this.challenge?.expiresAtMs;
-    return expiresAtMs !== undefined && this.#time.nowMs >= expiresAtMs;
-  }
-
-  get retryAfterSeconds(): number {
-    return this.#time.retryAfterSeconds;
-  }
-
   get canVerifyCode(): boolean {
-    const isOpen = this.challenge && !this.isBusy && !this.isChallengeExpired;
-    return Boolean(isOpen) && this.error !== 'attempts_exhausted' && codePattern.test(this.code);
+    const { challenge, isExpired, isWhole } = this.codes;
+    const isOpen = challenge !== undefined && !isExpired && !this.isBusy;
+    return isOpen && isWhole && this.error !== 'attempts_exhausted';
   }
 
   get isEmailFixed(): boolean {
-    return this.role === 'existing' && this.state.emailFixed;
-  }
-
-  get email(): string {
-    return this.#emails[this.role];
-  }
-
-  setEmail(email: string): void {
-    this.#emails[this.role] = email;
-    this.notify();
-  }
-
-  setFlowCode(code: string): void {
-    this.code = code;
-    if (code && wrongCodes.has(this.error)) this.error = undefined;
-    this.notify();
+    return this.codes.role === 'existing' && this.state.emailFixed;
   }
 
   isProviderAvailable(provider: AuthProvider): boolean {
@@ -203,9 +182,10 @@ export class SignInFlowController extends Notifier {
   async #catchUp(failure: AuthFlowException | undefined): Promise<void> {
     const isLost = failure?.code === 'network' && this.#credentials.flowId !== undefined;
     // A browser asks once more by itself when the connection breaks, and only this answer arrives.
-    const isRepeated = failure?.code === 'resend_cooldown' && !this.challenge;
+    const isRepeated = failure?.code === 'resend_cooldown' && !this.codes.challenge;
     if (!isLost && !isRepeated && !staleCodes.has(failure?.code ?? '')) return;
-    const { challenge, error, step } = this;
+    const { error, step } = this;
+    const { challenge } = this.codes;
     const refresh = async () => this.#apply(await this.#post('status'));
     if (isLost) this.notice = 'recovering';
     try {
@@ -214,7 +194,7 @@ export class SignInFlowController extends Notifier {
     } catch {
       // What went wrong first is what people are told.
     }
-    const hasWorked = this.step !== step || this.challenge !== challenge;
+    const hasWorked = this.step !== step || this.codes.challenge !== challenge;
     this.error = (isLost || isRepeated) && hasWorked ? undefined : error;
   }
 
@@ -318,7 +298,7 @@ export class SignInFlowController extends Notifier {
     this.#credentials.take(answer);
     this.state = next;
     if (next.step !== before) this.#enterStep(before);
-    const waiting = this.challenge ? undefined : next.challenges[this.role];
+    const waiting = this.codes.challenge ? undefined : next.challenges[this.codes.role];
     if (waiting) this.#takeChallenge(waiting);
     if (next.step === 'complete') await this.#complete(answer);
     else await this.#replaceLostProof(answer);
@@ -331,16 +311,13 @@ export class SignInFlowController extends Notifier {
   #enterStep(before: FlowStep): void {
     const isBack = this.step === 'verify_new' && isExistingRoleStep(before);
     if (!this.isExistingRoleStep && !isBack) return;
-    this.role = this.isExistingRoleStep ? 'existing' : 'new';
-    this.activeProvider = undefined;
-    this.challenge = undefined;
-    this.code = '';
+    this.codes.turnTo(this.isExistingRoleStep ? 'existing' : 'new');
+    this.#chooseNothing();
   }
 
   #takeChallenge(challenge: EmailChallenge): void {
     this.activeProvider = 'email';
-    this.challenge = challenge;
-    this.#time.retryAtMs = challenge.retryAtMs;
+    this.codes.expect(challenge);
     if (challenge.isExhausted) this.error = 'attempts_exhausted';
   }
 
@@ -362,7 +339,7 @@ export class SignInFlowController extends Notifier {
     }
     this.#credentials.forget('new');
     this.#credentials.forget('existing');
-    this.code = '';
+    this.codes.clearCode();
     await preferences.set(pendingKey, false);
   }
 
@@ -377,15 +354,14 @@ export class SignInFlowController extends Notifier {
 
   #chooseNothing(): void {
     this.activeProvider = undefined;
-    this.challenge = undefined;
-    this.code = '';
+    this.codes.drop();
   }
 
   /** Call it within the tap: other services have windows of their own. */
   async selectMethod(provider: AuthProvider): Promise<void> {
     if (this.isBusy) return;
     this.#log.step('method_select', provider);
-    this.role = this.isExistingRoleStep ? 'existing' : 'new';
+    this.codes.turnTo(this.isExistingRoleStep ? 'existing' : 'new');
     this.#chooseNothing();
     this.activeProvider = provider;
     this.error = undefined;
@@ -400,7 +376,7 @@ export class SignInFlowController extends Notifier {
     const answer = await this.#windows.confirm({
       provider,
       isAvailable: this.isProviderAvailable(provider),
-      role: this.role,
+      role: this.codes.role,
       post: (action, fields) => this.#post(action, fields),
       onBusy: (label) => {
         this.busyLabel = label;
@@ -418,32 +394,29 @@ export class SignInFlowController extends Notifier {
   sendEmailCode(): Promise<void> {
     return this.runGuarded(async () => {
       this.#log.step('request_email', 'email');
-      const isAgain = this.challenge !== undefined;
-      const { role } = this;
-      const email = this.isEmailFixed ? {} : { email: this.email.trim() };
-      const answer = await this.#post('request-email', { role, ...email });
+      const { challenge, email, role } = this.codes;
+      const address = this.isEmailFixed ? {} : { email: email.trim() };
+      const answer = await this.#post('request-email', { role, ...address });
       await this.#apply(answer);
-      this.code = '';
-      this.challenge = challengeIn(answer) ?? this.state.challenges[role];
-      this.#time.retryAtMs = this.challenge?.retryAtMs;
-      this.notice = isAgain ? 'resent' : 'accepted';
+      this.codes.clearCode();
+      this.codes.expect(challengeIn(answer) ?? this.state.challenges[role]);
+      this.notice = challenge ? 'resent' : 'accepted';
     }, 'send');
   }
 
   verifyEmailCode(): Promise<void> {
     return this.runGuarded(async () => {
       this.#log.step('verify_email', 'email');
-      const { role, code, challenge } = this;
-      if (!codePattern.test(code)) throw new AuthFlowException('code_incorrect');
+      const { challenge, code, isWhole, role } = this.codes;
+      if (!isWhole) throw new AuthFlowException('code_incorrect');
       try {
         const body = { role, challengeId: challenge?.id, code };
         const answer = await this.#post('verify-email', body);
-        this.code = '';
-        this.challenge = undefined;
+        this.codes.drop();
         await this.#apply(answer);
       } catch (error) {
         const failed = error instanceof AuthFlowException ? error.code : undefined;
-        if (wrongCodes.has(failed) || failed === 'attempts_exhausted') this.code = '';
+        if (wrongCodes.has(failed) || failed === 'attempts_exhausted') this.codes.clearCode();
         throw error;
       }
       await this.#autoAdvance();
@@ -484,7 +457,7 @@ export class SignInFlowController extends Notifier {
     return this.runGuarded(async () => {
       await this.#apply(await this.#post('choose-existing'));
       this.#chooseNothing();
-      this.role = 'existing';
+      this.codes.turnTo('existing');
     });
   }
 
@@ -492,7 +465,7 @@ export class SignInFlowController extends Notifier {
     return this.runGuarded(async () => {
       // What was shown so far counts no more, whatever the answer says of it.
       this.#credentials.forget(role);
-      this.challenge = undefined;
+      this.codes.drop();
       await this.#apply(await this.#post('reset', { role }));
       this.#chooseNothing();
       this.#time.retryAtMs = undefined;
@@ -516,7 +489,7 @@ export class SignInFlowController extends Notifier {
     if (this.step !== 'complete' || this.isBusy) return;
     this.#reset();
     // It may be another person's phone by now.
-    Object.assign(this.#emails, { new: '', existing: '' });
+    this.codes.forgetEmails();
   }
 
   async restartFlow(isBind: boolean): Promise<void> {
@@ -531,7 +504,7 @@ export class SignInFlowController extends Notifier {
     this.state = noFlow;
     this.error = undefined;
     this.notice = undefined;
-    this.role = 'new';
+    this.codes.turnTo('new');
     this.initialProvider = undefined;
     this.#chooseNothing();
     this.#credentials = new FlowCredentials();
@@ -543,3 +516,6 @@ export class SignInFlowController extends Notifier {
     if (this.step !== 'complete') this.#log.cancel(this.activeProvider);
   }
 }
+
+/** What screens have of it: they read how things stand, and change that by its methods alone. */
+export type SignInFlow = Readonly<SignInFlowController>;

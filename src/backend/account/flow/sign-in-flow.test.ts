@@ -45,12 +45,12 @@ function world(zone: 'cn' | 'global' = 'global') {
     });
     const newestCode = () => /\d{6}$/.exec(backend.told.at(-1)!)![0];
     async function enter(code = newestCode()) {
-      flow.setFlowCode(code);
+      flow.codes.setCode(code);
       await flow.verifyEmailCode();
     }
     async function byMail(email: string) {
       await flow.selectMethod('email');
-      if (!flow.isEmailFixed) flow.setEmail(email);
+      if (!flow.isEmailFixed) flow.codes.setEmail(email);
       await flow.sendEmailCode();
       await enter();
     }
@@ -90,7 +90,7 @@ test('five wrong codes lock a challenge, and a new one can be had after a minute
   const { enter, flow, newestCode } = open();
   await flow.startFlow(start);
   await flow.selectMethod('email');
-  flow.setEmail('lin@example.com');
+  flow.codes.setEmail('lin@example.com');
   await flow.sendEmailCode();
   const wrong = newestCode() === '000000' ? '111111' : '000000';
   for (const code of ['12345', wrong, wrong, wrong, wrong]) {
@@ -99,14 +99,14 @@ test('five wrong codes lock a challenge, and a new one can be had after a minute
   }
   await enter(wrong);
   expect(flow).toMatchObject({ error: 'attempts_exhausted', canVerifyCode: false });
-  expect(flow.retryAfterSeconds).toBe(60);
+  expect(flow.codes.retryAfterSeconds).toBe(60);
   await flow.sendEmailCode();
   expect(flow.error).toBe('resend_cooldown');
   backend.time.nowMs += 60_000;
   await flow.sendEmailCode();
   expect(flow).toMatchObject({ notice: 'resent', error: undefined });
   backend.time.nowMs += 10 * 60_000;
-  expect(flow.isChallengeExpired).toBe(true);
+  expect(flow.codes.isExpired).toBe(true);
 });
 
 test('an unknown method whose address has an account is added to that account', async () => {
@@ -118,7 +118,7 @@ test('an unknown method whose address has an account is added to that account', 
   await second.flow.selectMethod('google');
   expect(second.flow).toMatchObject({
     step: 'link_required',
-    role: 'existing',
+    codes: { role: 'existing' },
     isEmailFixed: true,
   });
   await second.byMail('');
@@ -152,7 +152,11 @@ test('a method is added after one has shown the account, but not one of somebody
   await lin.flow.startFlow({ ...start, isBind: true });
   expect(lin.flow.step).toBe('reauthenticate');
   await lin.byMail('');
-  expect(lin.flow).toMatchObject({ step: 'verify_new', role: 'new', activeProvider: undefined });
+  expect(lin.flow).toMatchObject({
+    step: 'verify_new',
+    codes: { role: 'new' },
+    activeProvider: undefined,
+  });
   lin.there.chosen = 'maria';
   await lin.flow.selectMethod('google');
   expect(lin.flow.step).toBe('conflict');
@@ -174,7 +178,11 @@ test('in the China zone WeChat signs in, and mail is added after it was shown ag
   await flow.startFlow({ ...start, isBind: true, provider: 'email' });
   expect(flow.step).toBe('reauthenticate');
   await flow.selectMethod('wechat');
-  expect(flow).toMatchObject({ step: 'verify_new', activeProvider: 'email', role: 'new' });
+  expect(flow).toMatchObject({
+    step: 'verify_new',
+    activeProvider: 'email',
+    codes: { role: 'new' },
+  });
   await byMail('lin@example.com');
   expect(flow).toMatchObject({ step: 'complete', notice: 'added' });
 });
@@ -187,9 +195,9 @@ test('with lost answers one still ends signed in, once', async () => {
   expect(flow).toMatchObject({ step: 'entry', error: 'network' });
   await flow.refreshFlow();
   await flow.selectMethod('email');
-  flow.setEmail('lin@example.com');
+  flow.codes.setEmail('lin@example.com');
   await flow.sendEmailCode();
-  flow.setFlowCode(newestCode());
+  flow.codes.setCode(newestCode());
   await flow.verifyEmailCode();
   expect(flow).toMatchObject({ step: 'complete', error: undefined });
   expect(account.state.status).toBe('signedIn');
@@ -201,12 +209,16 @@ test('a flow that is left goes on where it was, and begins anew when it is over'
   const { flow } = open();
   await flow.startFlow(start);
   await flow.selectMethod('email');
-  flow.setEmail('lin@example.com');
+  flow.codes.setEmail('lin@example.com');
   await flow.sendEmailCode();
   await flow.startFlow(start);
   expect(flow).toMatchObject({ activeProvider: 'email', canVerifyCode: false });
-  expect(flow.challenge).toBeDefined();
+  expect(flow.codes.challenge).toBeDefined();
   backend.time.nowMs += 60 * 60_000;
   await flow.startFlow(start);
-  expect(flow).toMatchObject({ step: 'verify_new', error: undefined, challenge: undefined });
+  expect(flow).toMatchObject({
+    step: 'verify_new',
+    error: undefined,
+    codes: { challenge: undefined },
+  });
 });
