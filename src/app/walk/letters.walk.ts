@@ -18,12 +18,17 @@ test('what somebody writes offline arrives after the next start, and the answer 
   const words = `The dial sticks ${Date.now()}`;
   const received = async () => (await messages()).filter((message) => message.includes(words));
   const page = await openPhone();
-  await page.goto('/');
-  await page.getByTestId('tab-item-3').tap();
-  await page.getByTestId('me-settings').tap();
-  await page.getByTestId('settings-feedback').tap();
+  const openSheet = async () => {
+    await page.goto('/');
+    await page.getByTestId('tab-item-3').tap();
+    await page.getByTestId('me-settings').tap();
+    await page.getByTestId('settings-feedback').tap();
+  };
   const field = page.getByTestId('feedback-text');
+  await openSheet();
   await field.fill(words);
+  await openSheet();
+  await expect.poll(() => field.inputValue()).toBe(words);
   await page.context().setOffline(true);
   await page.getByTestId('feedback-send').tap();
   await page.getByText('Sent', { exact: true }).waitFor();

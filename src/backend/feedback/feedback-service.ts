@@ -24,6 +24,8 @@ export interface FeedbackInput {
   /** JPEG files. */
   readonly images: readonly Uint8Array<ArrayBuffer>[];
   readonly includeDiagnostics: boolean;
+  /** Told when the device has it, and will send it whatever comes. */
+  readonly onKept?: () => void;
 }
 
 export type FeedbackSubmitStatus = 'sent' | 'queued' | 'rateLimited' | 'rejected';
@@ -88,6 +90,7 @@ export class FeedbackService {
     const text = input.text.trim();
     if (text === '' || text.length > longestFeedback) return 'rejected';
     const record = await this.#keep({ ...input, text });
+    input.onKept?.();
     const outcome = await this.upload(record);
     if (outcome === 'rateLimited') await this.#drop(record);
     return outcome === 'retry' ? 'queued' : outcome;

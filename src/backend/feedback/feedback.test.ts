@@ -6,6 +6,7 @@ import { memoryPreferences } from '#platform/memory-preferences.ts';
 import { httpTo } from '../../../standin/ground/http-to.ts';
 import type { Switch } from '../../../standin/ground/switch.ts';
 import { testBackend } from '../../../standin/ground/test-backend.ts';
+import { keepFeedbackDraft } from './feedback-draft.ts';
 import { type FeedbackInput, FeedbackService } from './feedback-service.ts';
 import { forgetWriter } from './forget-writer.ts';
 import type { FeedbackReply } from './reply-poll.ts';
@@ -150,6 +151,23 @@ test('an answer is for who wrote the message, and for who asks if nobody here di
   expect(letters.slice(2)).toMatchObject([{ text: 'of Lin', accountId: lin }]);
 });
 
+test('an answer from days to come is one of now, and the next ones arrive as well', async () => {
+  const { backend, start, answerAll, letters, preferences, person } = phone();
+  const lin = person('lin');
+  const now = backend.time.nowMs;
+  await start(lin).submit(message('first'));
+  backend.time.nowMs = now * 1000;
+  await answerAll('From afar');
+  backend.time.nowMs = now;
+  await start(lin).pollReplies();
+  expect(letters).toMatchObject([{ reply: 'From afar', repliedAtMs: now }]);
+
+  // What an earlier version kept of such a time counts no more.
+  await preferences.set(`tessavel_feedback_replies_since_${lin}`, now * 1000);
+  await preferences.remove('tessavel_feedback_sent');
+  expect(await start(lin).pollReplies()).toBe(1);
+});
+
 test('with an account goes what was written with it, sent or waiting', async () => {
   const { start, network, preferences, files, answerAll, person } = phone();
   const lin = person('lin');
@@ -160,6 +178,7 @@ test('with an account goes what was written with it, sent or waiting', async () 
   network.isThere = false;
   await start(lin).submit(message('of Lin', { images: [image] }));
   await start().submit(message('of a guest'));
+  await keepFeedbackDraft(preferences, { accountId: lin, text: 'of Lin', contact: '' });
   await forgetWriter({ preferences, files }, lin);
   const ofGuest = [expect.stringContaining('of a guest')];
   expect(preferences.keys().map((key) => preferences.get(key))).toEqual([ofGuest, ofGuest]);

@@ -1,5 +1,6 @@
 import type { Files } from '#platform/files.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
+import { dropFeedbackDraft, readFeedbackDraft } from './feedback-draft.ts';
 import { pendingRecords, repliesSinceKey, sentRecords } from './feedback-records.ts';
 import { removeOutboxImages } from './outbox-images.ts';
 
@@ -8,7 +9,7 @@ interface WriterStores {
   readonly files: Files;
 }
 
-/** Removes all that somebody with an account has written to the makers, sent or waiting. */
+/** Removes all that somebody with an account has written to the makers, sent or not. */
 export async function forgetWriter(
   { preferences, files }: WriterStores,
   accountId: string,
@@ -23,6 +24,7 @@ export async function forgetWriter(
     pending.change((records) => records.filter(isOthers)),
     sentRecords(preferences).change((records) => records.filter(isOthers)),
     preferences.remove(repliesSinceKey(accountId)),
+    readFeedbackDraft(preferences)?.accountId !== accountId || dropFeedbackDraft(preferences),
   ]);
   if (isDone.includes(false)) throw new Error('The preferences could not be stored');
 }

@@ -1,4 +1,4 @@
-import { instantOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
+import { isInstant, numberOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Http } from '#platform/http.ts';
@@ -38,10 +38,11 @@ const mostTokens = 20;
 /** Nothing for a damaged answer, which must not hold up the others. */
 function replyIn(value: unknown, nowMs: number): FeedbackReply | undefined {
   const { id, reply, text, repliedAt } = objectIn(value) ?? {};
-  const repliedAtMs = instantOf(repliedAt ?? nowMs);
+  // A time ahead of now would keep all later answers from being asked for.
+  const repliedAtMs = Math.min(nowMs, numberOf(repliedAt ?? nowMs) ?? Number.NaN);
   const words = textOf(text ?? '');
   if (typeof id !== 'string' || typeof reply !== 'string') return undefined;
-  if (words === undefined || repliedAtMs === undefined) return undefined;
+  if (words === undefined || !isInstant(repliedAtMs)) return undefined;
   return { id, reply, text: words, repliedAtMs: Math.trunc(repliedAtMs) };
 }
 
@@ -78,7 +79,8 @@ export class ReplyPoll {
     const open = this.#sent.read().filter(isOpen);
     if (!token && open.length === 0) return 0;
     const account = token && accountId();
-    const sinceMs = account ? numberIn(preferences, repliesSinceKey(account)) : undefined;
+    const storedMs = account && numberIn(preferences, repliesSinceKey(account));
+    const sinceMs = storedMs && storedMs <= nowMs ? storedMs : undefined;
 
     const replyTokens = open.slice(-mostTokens).map(({ replyToken }) => replyToken);
     const answers = await this.#ask(token, replyTokens.reverse(), sinceMs);

@@ -184,11 +184,13 @@ function MessageField({ form }: FormProps) {
 
 const systemNames = { android: 'feedbackOnAndroid', ios: 'feedbackOnIos' } as const;
 
-const diagnosticsSummary = (text: Text, facts: Diagnostics): string =>
-  joinTexts(text, [
-    facts.appVersion,
-    text(systemNames[facts.platform], { version: facts.osVersion ?? '' }).trim(),
-  ]);
+function diagnosticsSummary(text: Text, facts: Diagnostics): string {
+  const { appVersion, platform, osVersion = '' } = facts;
+  // Computers pass for Android, only that they have no version of it.
+  const isNamed = platform !== 'android' || osVersion !== '';
+  const system = text(systemNames[platform], { version: osVersion }).trim();
+  return joinTexts(text, [appVersion, isNamed && system]);
+}
 
 function DiagnosticsRow({ form }: FormProps) {
   const { feedback } = useServices();

@@ -2,11 +2,10 @@ import type { KeyboardEvent } from 'react';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { InboxMessage } from '#store/inbox/inbox-message.ts';
-import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { keyStop } from '#ui/controls/key-walk.tsx';
 import { ownKey } from '#ui/controls/own-key.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { displayTitleOf, kindWords, previewOf } from './letter-texts.ts';
 import styles from './letterbox.module.css';
 import { useSwipeAway } from './use-swipe-away.ts';
@@ -70,9 +69,9 @@ export function LetterRow(props: LetterRowProps) {
           <span
             className={styles.mark}
             data-strong={(important && !read) || undefined}
-            style={type.plain(12, { height: 1.2 })}
+            style={atMost('16px', type.plain(12, { height: 1.2 }))}
           >
-            <FittedText lines={2}>{text(mark)}</FittedText>
+            {text(mark)}
           </span>
           <span className={styles.words}>
             <span

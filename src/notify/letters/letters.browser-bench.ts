@@ -40,8 +40,8 @@ async function longestFrame(page: Page): Promise<number> {
 
 export default async function letters(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/letters');
-  await page.getByTestId('letters-each').click(patience);
-  await page.getByText(/[1-9] unread/).waitFor();
+  await page.getByTestId('letters-40').click(patience);
+  await page.getByText('40 unread').waitFor();
   await page.goto(new URL('/', page.url()).href);
   await page.getByTestId('tab-item-3').click(patience);
   const openings: number[] = [];
@@ -54,7 +54,11 @@ export default async function letters(bench: BrowserBench): Promise<BenchRow[]> 
   const frameMs = await longestFrame(page);
   await page.context().close();
   return [
-    { name: 'Letters: from tap to letterbox', median: formatMs(median(openings)), aim: '300 ms' },
+    {
+      name: 'Letters: from tap to a letterbox of 40',
+      median: formatMs(median(openings)),
+      aim: '300 ms',
+    },
     { name: 'Letters: longest frame with photos', median: formatMs(frameMs), aim: '33 ms' },
   ];
 }

@@ -53,8 +53,8 @@ function LetterSamples() {
   const putIn = async (letters: readonly InboxMessage[]) => {
     for (const letter of letters) await inbox.post(letter);
   };
-  const many = () =>
-    Array.from({ length: 200 }, (_, place) =>
+  const repliesOf = (count: number) =>
+    Array.from({ length: count }, (_, place) =>
       replyLetter(
         { id: `many-${place}`, text: longQuestion, reply: longReply, repliedAtMs: nowMs - place },
         'Reply',
@@ -66,9 +66,15 @@ function LetterSamples() {
         <SampleButton testId="letters-each" onTap={() => void putIn(madeUpLetters(nowMs))}>
           One of each
         </SampleButton>
-        <SampleButton testId="letters-many" onTap={() => void putIn(many())}>
-          200 replies
-        </SampleButton>
+        {[40, 200].map((count) => (
+          <SampleButton
+            key={count}
+            testId={`letters-${count}`}
+            onTap={() => void putIn(repliesOf(count))}
+          >
+            {`${count} replies`}
+          </SampleButton>
+        ))}
         <SampleButton onTap={() => void openRoute('inbox', {})}>Letterbox</SampleButton>
         <SampleButton onTap={() => void showFeedbackSheet()}>Feedback</SampleButton>
       </Samples>

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, test } from 'vitest';
 import type { FeedbackSubmitStatus } from '#backend/feedback/feedback-service.ts';
+import { memoryPreferences } from '#platform/memory-preferences.ts';
 import type { AppServices } from '#services/services.ts';
 import { ServicesContext } from '#services/use-services.ts';
 import { type FeedbackForm, useFeedbackForm } from './use-feedback-form.ts';
@@ -18,7 +19,11 @@ test('a refused message takes no place from one that was begun after it', async 
     new Promise<FeedbackSubmitStatus>((resolve) => {
       answer = resolve;
     });
-  const services = { account: { state: {} }, feedback: { submit } } as unknown as AppServices;
+  const services = {
+    account: { state: {} },
+    feedback: { submit },
+    settings: { preferences: memoryPreferences() },
+  } as unknown as AppServices;
   const open = async () => {
     form = undefined;
     const root = createRoot(document.createElement('div'));

@@ -1,5 +1,11 @@
 import { useState } from 'react';
 import {
+  dropFeedbackDraft,
+  type FeedbackDraft,
+  keepFeedbackDraft,
+  readFeedbackDraft,
+} from '#backend/feedback/feedback-draft.ts';
+import {
   isWrittenBy,
   longestFeedback,
   mostFeedbackImages,
@@ -15,35 +21,32 @@ import { useIsThere } from '#ui/use-is-there.ts';
 
 type Image = Uint8Array<ArrayBuffer>;
 
-interface Entry {
-  /** Who was signed in when it was begun. */
-  readonly writerId: string | undefined;
-  readonly text: string;
-  readonly contact: string;
+interface Entry extends FeedbackDraft {
   readonly images: readonly Image[];
   readonly includeDiagnostics: boolean;
 }
 
 type ErrorText = (text: Text) => string;
 
-/** What was begun when the sheet was waved away, or the phone's Back came in between. */
-let leftOver: Entry | undefined;
+/**
+ * What was begun when the sheet was waved away, or the phone's Back came in between. Nothing before
+ * it was looked for among what an earlier start has left; null when there is none.
+ */
+let leftOver: Entry | null | undefined;
+const begunSince = () => leftOver;
 
-/** What wasn't sent is offered again, unless another message was begun since. */
-function giveBack(entry: Entry): void {
-  if (!leftOver?.text) leftOver = entry;
-}
+const nothingAdded = { images: [], includeDiagnostics: true };
 
-function entryOf({ account }: Pick<AppServices, 'account'>): Entry {
-  if (leftOver && isWrittenBy(leftOver.writerId, account.accountId)) return leftOver;
+function entryOf({ account, settings }: AppServices): Entry {
+  if (leftOver === undefined) {
+    const draft = readFeedbackDraft(settings.preferences);
+    leftOver = draft ? { ...draft, ...nothingAdded } : null;
+  }
+  const { accountId = null } = account;
+  if (leftOver && isWrittenBy(leftOver.accountId, account.accountId))
+    return { ...leftOver, accountId };
   const { email, emailIsRelay } = account.state.profile ?? {};
-  return {
-    writerId: account.accountId,
-    text: '',
-    contact: emailIsRelay ? '' : (email ?? ''),
-    images: [],
-    includeDiagnostics: true,
-  };
+  return { accountId, text: '', contact: emailIsRelay ? '' : (email ?? ''), ...nothingAdded };
 }
 
 const refusals: Readonly<Record<'rateLimited' | 'rejected', ErrorText>> = {
@@ -54,17 +57,23 @@ const refusals: Readonly<Record<'rateLimited' | 'rejected', ErrorText>> = {
 /** Everything that is entered, and what becomes of it. */
 export function useFeedbackForm(onSent: () => void) {
   const services = useServices();
-  const { feedback, platform, touchpointStats } = services;
+  const { feedback, platform, settings, touchpointStats } = services;
+  const { preferences } = settings;
   const [entry, setEntry] = useState(() => entryOf(services));
   const [isSending, setSending] = useState(false);
   const [isLoading, setLoading] = useState(false);
   const [error, setError] = useState<ErrorText>();
   const isThere = useIsThere();
 
+  const leaveOver = (begun: Entry) => {
+    leftOver = begun;
+    void keepFeedbackDraft(preferences, begun);
+  };
   const change = (changes: (now: Entry) => Partial<Entry>) =>
     setEntry((now) => {
-      leftOver = { ...now, ...changes(now) };
-      return leftOver;
+      const next = { ...now, ...changes(now) };
+      leaveOver(next);
+      return next;
     });
   const tell = (words: ErrorText) => setError(() => words);
   /** Also to who has waved the sheet away since. */
@@ -101,9 +110,12 @@ export function useFeedbackForm(onSent: () => void) {
     setSending(true);
     setError(undefined);
     // Opened again in the meantime, the sheet must not offer the same once more.
-    leftOver = undefined;
+    leftOver = null;
+    const onKept = () => {
+      if (!begunSince()) void dropFeedbackDraft(preferences);
+    };
     try {
-      const status = await feedback.submit(entry);
+      const status = await feedback.submit({ ...entry, onKept });
       if (status === 'sent' || status === 'queued') {
         if (status === 'sent') touchpointStats.countOutcome('feedback', 'tapped');
         return isThere.current ? onSent() : tellFeedbackSent();
@@ -113,7 +125,8 @@ export function useFeedbackForm(onSent: () => void) {
       console.warn(`A message was not kept: ${failure}`);
       report((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
     }
-    giveBack(entry);
+    // What wasn't sent is offered again, unless another message was begun since.
+    if (!begunSince()?.text) leaveOver(entry);
     setSending(false);
   }
 
@@ -136,7 +149,8 @@ export function useFeedbackForm(onSent: () => void) {
     addImages,
     send,
     discard() {
-      leftOver = undefined;
+      leftOver = null;
+      void dropFeedbackDraft(preferences);
     },
   };
 }
