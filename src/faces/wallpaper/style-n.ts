@@ -6,7 +6,7 @@ import { moonPhaseAt } from '#calendar/moon.ts';
 import { lichunYearOf, solarTermOccurrence, solarTermsOfYear } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
-import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { inDateOrder, lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
 import { kaitiTextStyle, serifNumeralStyle } from '#ui/text/styles.ts';
@@ -73,7 +73,11 @@ function paintHeading(pen: Pen, width: number, scene: BirthInfographicScene): vo
   const { time, skin, text, place, isHourKnown, hasBadge, showsYear } = scene;
   const { year, month, day } = time.local;
   const right = width - margin;
-  const date = [...(showsYear ? [year] : []), twoDigits(month), twoDigits(day)].join('.');
+  const numbers = { month: twoDigits(month), day: twoDigits(day) };
+  // After a year nobody takes the month for the day.
+  const date = showsYear
+    ? [year, numbers.month, numbers.day].join('.')
+    : inDateOrder(text, numbers).join('.');
   const dateStyle = serifNumeralStyle(skin.ink, 34, 0.5);
   paintTextAt(pen, date, dateStyle, { x: margin, y: 304, anchor: 0 });
   if (isHourKnown) {

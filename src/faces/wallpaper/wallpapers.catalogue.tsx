@@ -55,7 +55,7 @@ const choices: { readonly [Name in keyof Choice]: readonly Choice[Name][] } = {
 };
 
 const birthOf = (birth: Birth, birthplace: WallpaperPlace | undefined): WallpaperMeData => ({
-  ...{ year: 1990, month: 5, day: 12, hour: 8, minute: 0, offsetMinutes: 480 },
+  ...{ year: 1990, month: 5, day: 12, hour: 8, minute: 45, offsetMinutes: 480 },
   isHourKnown: birth !== 'Without its hour',
   showsYear: birth === 'With its year',
   sealText: '佐藤',
