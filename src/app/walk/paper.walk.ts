@@ -11,7 +11,7 @@ test('a card unfolds into one paper, and folds back when it is called half-way',
   const read = page.getByTestId('sign-act-读');
   const paper = page.getByTestId('paper-scroll');
   await read.dblclick();
-  await paper.getByText('Trend · 泰 to 升 · Forward').waitFor();
+  await paper.getByText('Trend · Tài to Shēng · Forward').waitFor();
   expect(await paper.count()).toBe(1);
   await page.goBack();
   await paper.waitFor({ state: 'detached' });
