@@ -14,19 +14,24 @@ export async function namesInQuarrel({ database }: SyncedDevice): Promise<readon
   return rows.flatMap(({ own, other }) => [String(own), String(other)]);
 }
 
+/** Whether a command or a removal has yet to come to its end. */
+export async function isWaiting({ database }: SyncedDevice): Promise<boolean> {
+  const rows = await database.query(
+    `SELECT 1 FROM records_v3_outbox WHERE state='queued'
+      UNION ALL SELECT 1 FROM records_v3_meta WHERE key GLOB 'removal:*' LIMIT 1`,
+  );
+  return rows.length > 0;
+}
+
 /** Whether something stands on a card on the shelf. */
-export function isShown(
-  { readings }: SyncedDevice,
-  { kind, word }: Written,
-  quarrels: readonly string[],
-): boolean {
+export function isShown({ readings }: SyncedDevice, { kind, word }: Written): boolean {
   const isOn = {
     note: (signId: string) => readings.entryNoteBody(signId).split(/\s+/).includes(word),
     title: (signId: string) => readings.customEntryTitle(signId) === word,
     photo: (signId: string) =>
       readings.signPhotoRefs(signId).some(({ photoId }) => photoId === word),
   }[kind];
-  return quarrels.includes(word) || readings.shelfSigns.some(({ id }) => isOn(id));
+  return readings.shelfSigns.some(({ id }) => isOn(id));
 }
 
 const ownMembers = new Set(['localPath', 'thumbnailPath', 'legacyActionId', 'remoteAssetId']);

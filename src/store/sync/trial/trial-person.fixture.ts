@@ -1,4 +1,5 @@
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import type { ScopeReadings } from '../../readings/scope-readings.ts';
 import type { SyncedDevice } from '../synced-devices.fixture.ts';
 import type { TrialChance } from './trial-chance.fixture.ts';
 import { photoIdOf, pictureOf, type TrialLedger } from './trial-ledger.fixture.ts';
@@ -19,6 +20,26 @@ const acts = {
 };
 export type Act = keyof typeof acts;
 
+/** A card that somebody does something with, and the word that they leave there. */
+interface Occasion {
+  readonly sign: SignResult;
+  readonly word: string;
+  readonly chance: TrialChance;
+}
+
+type Deed = (occasion: Occasion) => Promise<void>;
+
+/** For so long a card that was washed away is offered back. */
+const offeredMs = 5000;
+
+interface PersonParts {
+  readonly name: string;
+  readonly device: SyncedDevice;
+  /** What they can cast. */
+  readonly signs: readonly SignResult[];
+  readonly ledger: TrialLedger;
+}
+
 /** Somebody with a device in their hand, who does what the screens let them do. */
 export class TrialPerson {
   readonly name: string;
@@ -30,20 +51,16 @@ export class TrialPerson {
   #typing: { readonly sign: SignResult; readonly text: string } | undefined;
   #washed = '';
 
-  constructor(
-    name: string,
-    device: SyncedDevice,
-    signs: readonly SignResult[],
-    ledger: TrialLedger,
-  ) {
+  constructor({ name, device, signs, ledger }: PersonParts) {
     this.name = name;
     this.device = device;
     this.#signs = signs;
     this.#ledger = ledger;
+    this.beginAnew();
   }
 
-  /** The app begins anew. */
-  restarted(): void {
+  /** Their app was opened. */
+  beginAnew(): void {
     const { photos } = this.device.allReadings;
     Object.assign(photos, {
       async storeSignPhoto(picture: Blob) {
@@ -74,67 +91,40 @@ export class TrialPerson {
     }
     if (!sign) return 'nothing';
     this.#open = sign;
-    void this.#do(act, sign, word, chance).catch(() => {});
+    void this.#deeds[act]({ sign, word, chance }).catch(() => {});
     return `${word} on ${sign.id.slice(-6)}`;
   }
 
-  async #do(act: Act, sign: SignResult, word: string, chance: TrialChance): Promise<void> {
-    const { readings } = this.device;
-    const { id } = sign;
-    if (act === 'wash') return this.#wash(sign, word);
-    if (act === 'type') {
-      if (this.#typing) return this.#save();
-      const before = readings.entryNoteBody(id);
-      const isNew = chance.is(0.5);
-      this.#write('note', word, isNew ? wordsIn(before) : []);
-      const text = isNew ? word : `${before} ${word}`.trim();
-      this.#typing = { sign, text };
-      return readings.holdNoteDraft(id, text, before);
-    }
-    if (act === 'rewrite' || act === 'append') {
-      if (this.#typing) await this.#save();
-      const before = readings.entryNoteBody(id);
-      const isNew = act === 'rewrite';
-      this.#write('note', word, isNew ? wordsIn(before) : []);
-      const text = isNew ? word : `${before} ${word}`.trim();
-      readings.holdNoteDraft(id, text, before);
+  readonly #deeds: Readonly<Record<Exclude<Act, 'cast' | 'undo' | 'leave'>, Deed>> = {
+    wash: (deed) => this.#wash(deed),
+    type: (deed) => (this.#typing ? this.#save() : this.#type(deed, deed.chance.is(0.5))),
+    rewrite: (deed) => this.#writeAtOnce(deed, true),
+    append: (deed) => this.#writeAtOnce(deed, false),
+    photo: (deed) => this.#addPhoto(deed),
+    removePhoto: (deed) => this.#removePhoto(deed),
+    name: (deed) => this.#name(deed),
+    tick: async ({ sign, chance }) => {
       await this.#bringBack(sign);
-      return readings.saveSignNote(id, text);
-    }
-    const refs = readings.signPhotoRefs(id);
-    if (act === 'removePhoto') {
-      const photo = refs.length > 0 ? chance.oneOf(refs) : undefined;
-      if (!photo) return;
-      this.#ledger.end([photo.photoId!], word);
-      return readings.removeSignPhoto(id, photo);
-    }
-    await this.#bringBack(sign);
-    if (act === 'photo') {
-      if (refs.length >= 4) return;
-      const picture = new Blob([]);
-      pictures.set(picture, word);
-      if (await readings.addSignPhoto(id, picture)) this.#ledger.write('photo', photoIdOf(word));
-    } else if (act === 'tick') {
-      await readings.toggleSignAction(id, chance.oneOf(sign.content.actions).id);
-    } else if (act === 'favorite') {
-      await readings.setSignFavorite(id, !readings.isSignFavorite(id));
-    } else if (act === 'name') {
-      const before = readings.customEntryTitle(id);
-      this.#ledger.end(before ? [before] : [], word);
-      await readings.setEntryTitle(id, word);
-      // Where the app ends before that, nobody knows.
-      this.#ledger.write('title', word);
-    }
+      await this.#readings.toggleSignAction(sign.id, chance.oneOf(sign.content.actions).id);
+    },
+    favorite: async ({ sign }) => {
+      await this.#bringBack(sign);
+      await this.#readings.setSignFavorite(sign.id, !this.#readings.isSignFavorite(sign.id));
+    },
+  };
+
+  get #readings(): ScopeReadings {
+    return this.device.readings;
   }
 
-  #write(kind: 'note' | 'title', word: string, over: readonly string[]): void {
-    this.#ledger.write(kind, word);
-    this.#ledger.end(over, word);
-  }
-
-  async #bringBack(sign: SignResult): Promise<void> {
-    const { pendingRemoval } = this.device.allReadings;
-    if (pendingRemoval.value?.sign.id !== sign.id) await this.device.readings.bringBackSign(sign);
+  /** Begins to write, in place of what stands there or after it. */
+  async #type({ sign, word }: Occasion, isNew: boolean): Promise<void> {
+    const before = this.#readings.entryNoteBody(sign.id);
+    const text = isNew ? word : `${before} ${word}`.trim();
+    this.#ledger.write('note', word);
+    if (isNew) this.#ledger.end(wordsIn(before), word);
+    this.#typing = { sign, text };
+    this.#readings.holdNoteDraft(sign.id, text, before);
   }
 
   async #save(): Promise<void> {
@@ -142,7 +132,43 @@ export class TrialPerson {
     this.#typing = undefined;
     if (!typing) return;
     await this.#bringBack(typing.sign);
-    await this.device.readings.saveSignNote(typing.sign.id, typing.text);
+    await this.#readings.saveSignNote(typing.sign.id, typing.text);
+  }
+
+  async #writeAtOnce(occasion: Occasion, isNew: boolean): Promise<void> {
+    await this.#save();
+    await this.#type(occasion, isNew);
+    await this.#save();
+  }
+
+  async #addPhoto({ sign, word }: Occasion): Promise<void> {
+    await this.#bringBack(sign);
+    const picture = new Blob([]);
+    pictures.set(picture, word);
+    if (await this.#readings.addSignPhoto(sign.id, picture))
+      this.#ledger.write('photo', photoIdOf(word));
+  }
+
+  async #removePhoto({ sign, word, chance }: Occasion): Promise<void> {
+    const photos = this.#readings.signPhotoRefs(sign.id);
+    if (photos.length === 0) return;
+    const photo = chance.oneOf(photos);
+    this.#ledger.end([photo.photoId!], word);
+    await this.#readings.removeSignPhoto(sign.id, photo);
+  }
+
+  async #name({ sign, word }: Occasion): Promise<void> {
+    await this.#bringBack(sign);
+    const before = this.#readings.customEntryTitle(sign.id);
+    this.#ledger.end(before ? [before] : [], word);
+    await this.#readings.setEntryTitle(sign.id, word);
+    // Where the app ends before that, nobody knows.
+    this.#ledger.write('title', word);
+  }
+
+  async #bringBack(sign: SignResult): Promise<void> {
+    const { pendingRemoval } = this.device.allReadings;
+    if (pendingRemoval.value?.sign.id !== sign.id) await this.device.readings.bringBackSign(sign);
   }
 
   #cast(sign: SignResult): string {
@@ -151,7 +177,7 @@ export class TrialPerson {
     return `casts ${sign.id.slice(-6)}`;
   }
 
-  async #wash(sign: SignResult, by: string): Promise<void> {
+  async #wash({ sign, word: by }: Occasion): Promise<void> {
     const { readings, allReadings } = this.device;
     const { id } = sign;
     if (!readings.shelfSigns.some((shown) => shown.id === id)) return;
@@ -163,6 +189,10 @@ export class TrialPerson {
     this.#washed = by;
     this.#open = undefined;
     const washing = allReadings.washSignFromShelf(sign);
+    const removal = allReadings.pendingRemoval.value;
+    setTimeout(() => {
+      if (allReadings.pendingRemoval.value === removal) void allReadings.flushPendingSignPurge();
+    }, offeredMs);
     // The card closes, and keeps what was being typed.
     if (typed) await this.#save();
     await washing;

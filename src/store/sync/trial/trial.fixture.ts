@@ -3,7 +3,7 @@ import { personLogs } from '../../../../standin/records/person-log.ts';
 import { castOn } from '../../stores.fixture.ts';
 import { syncedDevices } from '../synced-devices.fixture.ts';
 import { TrialChance } from './trial-chance.fixture.ts';
-import { differencesOn, isShown, namesInQuarrel } from './trial-end.fixture.ts';
+import { differencesOn, isShown, isWaiting, namesInQuarrel } from './trial-end.fixture.ts';
 import { TrialLedger } from './trial-ledger.fixture.ts';
 import { TrialNetwork } from './trial-network.fixture.ts';
 import { type Act, TrialPerson } from './trial-person.fixture.ts';
@@ -21,11 +21,19 @@ export interface TrialResult {
   readonly faults: readonly string[];
 }
 
-const roundLimit = 60;
+const events = { act: 30, pass: 5, isOffline: 2, isOnline: 4, ends: 1, rests: 2 };
+const restsMs = [1000, 6000, 200_000];
+/** After so many steps the network is well for a while, and everything has to be there. */
+const stepsInStorm = 100;
+/** Rounds of passes then: those in which somebody taps the sync row, and all. */
 const taps = 3;
+const mostRounds = 60;
+/** After so many in which nothing waits any more, nothing else will come. */
+const calmRounds = 3;
+
 const realTurn = globalThis.setImmediate;
 
-/** Lets all that goes on by itself come to its end. */
+/** Lets all that goes on by itself come to its end. No time passes but what a step of the trial lets pass. */
 async function quiet(): Promise<void> {
   for (let round = 0; round < 3; round++) {
     await new Promise((resolve) => realTurn(resolve));
@@ -33,138 +41,149 @@ async function quiet(): Promise<void> {
   }
 }
 
-async function until<T>(work: Promise<T>): Promise<T> {
+async function until(work: Promise<unknown>): Promise<void> {
   let isOver = false;
-  void work
-    .catch(() => {})
-    .finally(() => {
-      isOver = true;
-    });
+  const end = () => {
+    isOver = true;
+  };
+  void work.then(end, end);
   while (!isOver) await quiet();
-  return work;
+  await work;
 }
 
 /** Two devices of one person over a bad network: whatever happens, nothing that was written is lost. */
-export async function runTrial({
-  seed,
-  steps,
-  allows = () => true,
-}: TrialPlan): Promise<TrialResult> {
-  let chance = new TrialChance(seed, -1);
-  const ids = vi.spyOn(crypto, 'randomUUID').mockImplementation(() => chance.uuid());
-  const log: string[] = [];
-  const network = new TrialNetwork((line) => log.push(line));
-  const ledger = new TrialLedger();
-  const signs = [3, 4, 5].map(castOn);
-  const { backend, device } = syncedDevices();
-  let nowMs = Date.UTC(2026, 5, 1);
-  const people: TrialPerson[] = [];
-  for (const name of ['A', 'B']) {
-    const own = await device();
-    Object.assign(own.platform.clock, { now: () => nowMs++ });
-    await own.signIn();
-    network.connect(name, own.http);
-    people.push(new TrialPerson(name, own, signs, ledger));
+export async function runTrial({ seed, steps, allows }: TrialPlan): Promise<TrialResult> {
+  const trial = new Trial(seed, allows);
+  await trial.begin();
+  let faults: readonly string[] = [];
+  for (const [place, step] of steps.entries()) {
+    await trial.take(step);
+    const next = steps[place + 1] ?? Number.POSITIVE_INFINITY;
+    // What is hidden might be found again by who casts the same card once more.
+    if (Math.floor(next / stepsInStorm) > Math.floor(step / stepsInStorm))
+      faults = await trial.settle();
+    if (faults.length > 0) break;
   }
-  for (const person of people) person.restarted();
-  vi.useFakeTimers({
-    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
-  });
-  onTestFinished(() => {
-    vi.useRealTimers();
-    ids.mockRestore();
-  });
+  return { log: trial.log, faults };
+}
 
-  const wait = async (ms: number) => {
-    nowMs += ms;
-    backend.time.nowMs += 1;
+class Trial {
+  readonly log: string[] = [];
+  readonly #seed: string;
+  readonly #allows: (act: Act) => boolean;
+  readonly #network = new TrialNetwork((line) => this.log.push(line));
+  readonly #ledger = new TrialLedger();
+  readonly #devices = syncedDevices();
+  readonly #people: TrialPerson[] = [];
+  #chance: TrialChance;
+  #nowMs = Date.UTC(2026, 5, 1);
+
+  constructor(seed: string, allows: (act: Act) => boolean = () => true) {
+    this.#seed = seed;
+    this.#allows = allows;
+    this.#chance = new TrialChance(seed, -1);
+  }
+
+  async begin(): Promise<void> {
+    const ids = vi.spyOn(crypto, 'randomUUID').mockImplementation(() => this.#chance.uuid());
+    const signs = [3, 4, 5].map(castOn);
+    for (const name of ['A', 'B']) {
+      const device = await this.#devices.device();
+      Object.assign(device.platform.clock, { now: () => this.#nowMs++ });
+      await device.signIn();
+      this.#network.connect(name, device.http);
+      this.#people.push(new TrialPerson({ name, device, signs, ledger: this.#ledger }));
+    }
+    vi.useFakeTimers({
+      toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
+    });
+    onTestFinished(() => {
+      vi.useRealTimers();
+      ids.mockRestore();
+    });
+  }
+
+  /** Lets one thing happen. */
+  async take(step: number): Promise<void> {
+    this.#chance = new TrialChance(this.#seed, step);
+    const person = this.#chance.oneOf(this.#people);
+    if (this.#network.isBusy && this.#chance.is(0.7)) await this.#network.move(this.#chance);
+    else if (person.device.memory.hasEnded()) await this.#restart(person);
+    else await this.#meet(person, step);
+    await this.#wait(this.#chance.upTo(300));
+    await this.#noteQuarrels();
+  }
+
+  async #meet(person: TrialPerson, step: number): Promise<void> {
+    const { name, device } = person;
+    const event = this.#chance.weighted(events);
+    const what = event === 'act' ? person.act(this.#chance, step, this.#allows) : event;
+    this.log.push(`${step}: ${name} ${what}`);
+    if (event === 'pass') void device.pass();
+    if (event === 'isOnline') this.#network.switchOn(name);
+    if (event === 'isOffline') this.#network.switchOff(name);
+    if (event === 'ends') device.memory.end(this.#chance.upTo(12));
+    if (event === 'rests') await this.#wait(this.#chance.oneOf(restsMs));
+  }
+
+  async #wait(ms: number): Promise<void> {
+    this.#nowMs += ms;
+    this.#devices.backend.time.nowMs += 1;
     vi.advanceTimersByTime(ms);
     await quiet();
-  };
-  async function restart(person: TrialPerson): Promise<void> {
-    log.push(`${person.name} starts anew`);
-    network.forget(person.name);
+  }
+
+  async #restart(person: TrialPerson): Promise<void> {
+    this.log.push(`${person.name} starts anew`);
+    this.#network.forget(person.name);
     await until(person.device.restart());
-    person.restarted();
+    person.beginAnew();
     void person.device.pass();
   }
 
-  /** One thing that happens. */
-  async function take(step: number): Promise<void> {
-    const person = chance.oneOf(people);
-    const { name, device } = person;
-    if (network.isBusy && chance.is(0.7)) return network.move(chance);
-    if (device.memory.hasEnded()) return restart(person);
-    const event = chance.weighted({ act: 30, pass: 5, offline: 2, online: 4, end: 1, rest: 2 });
-    if (event === 'act') log.push(`${step}: ${name} ${person.act(chance, step, allows)}`);
-    if (event === 'pass') void device.pass();
-    if (event === 'online') network.switchOn(name);
-    if (event === 'offline') network.switchOff(name);
-    if (event === 'rest') await wait(chance.oneOf([1000, 6000, 200_000]));
-    if (event === 'online' || event === 'offline') log.push(`${step}: ${name} ${event}`);
-    if (event === 'end') {
-      log.push(`${step}: ${name} will end`);
-      device.memory.end(chance.upTo(12));
+  /** Names about which devices disagree: whoever names the card anew ends that, whichever they saw. */
+  async #noteQuarrels(): Promise<readonly string[]> {
+    const names = await Promise.all(this.#people.map(({ device }) => namesInQuarrel(device)));
+    this.#ledger.end(names.flat(), 'quarrel');
+    return names.flat();
+  }
+
+  /** Gives everybody a good network, and tells what is wrong once nothing waits any more. */
+  async settle(): Promise<readonly string[]> {
+    this.log.push('The network is well');
+    await this.#network.bringStrays();
+    for (const person of this.#people) {
+      this.#network.switchOn(person.name);
+      await this.#restart(person);
     }
-  }
-
-  /** Anybody may end them by another name. */
-  async function noteQuarrels(): Promise<void> {
-    for (const { device } of people) ledger.end(await namesInQuarrel(device), 'quarrel');
-  }
-
-  for (const step of steps) {
-    chance = new TrialChance(seed, step);
-    await take(step);
-    await wait(chance.upTo(300));
-    await noteQuarrels();
-  }
-
-  chance = new TrialChance(seed, -2);
-  log.push('The network is well');
-  await network.bringStrays();
-  for (const person of people) {
-    network.switchOn(person.name);
-    await restart(person);
-  }
-  const waits = async () => {
-    const counts = people.map(async ({ device }) => {
-      const [row] = await device.database.query(
-        `SELECT (SELECT COUNT(*) FROM records_v3_outbox WHERE state='queued')
-          + (SELECT COUNT(*) FROM records_v3_meta WHERE key LIKE 'removal:%') AS count`,
-      );
-      return Number(row!.count);
-    });
-    return (await Promise.all(counts)).some((count) => count > 0);
-  };
-  let calmRounds = 0;
-  let round = 0;
-  for (; round < roundLimit && calmRounds < 3; round++) {
-    // As after a tap on the sync row: what was refused goes out once more.
-    const isTapped = round < taps;
-    for (const { device } of people) void (isTapped ? device.engine.syncNow() : device.pass());
-    await quiet();
-    while (network.isBusy) {
-      await network.calm();
+    let calm = 0;
+    for (let round = 0; round < mostRounds && calm < calmRounds; round++) {
+      const isTapped = round < taps;
+      for (const { device } of this.#people)
+        void (isTapped ? device.engine.syncNow() : device.pass());
       await quiet();
-      await noteQuarrels();
+      while (this.#network.isBusy) {
+        await this.#network.calm();
+        await quiet();
+        await this.#noteQuarrels();
+      }
+      await this.#wait(2000);
+      const waiting = await Promise.all(this.#people.map(({ device }) => isWaiting(device)));
+      calm = isTapped || waiting.includes(true) ? 0 : calm + 1;
     }
-    await wait(2000);
-    calmRounds = isTapped || (await waits()) ? 0 : calmRounds + 1;
+    return calm === calmRounds ? this.#faults() : ['Something waits for ever'];
   }
-  const faults = round === roundLimit ? ['Something waits for ever'] : [];
 
-  const { scope } = people[0]!.device.readings;
-  const server = personLogs(backend).of(scope).records;
-  const quarrels = (
-    await Promise.all(people.map((person) => namesInQuarrel(person.device)))
-  ).flat();
-  for (const person of people) {
-    const lost = ledger.kept.filter((written) => !isShown(person.device, written, quarrels));
-    faults.push(
-      ...lost.map(({ word }) => `${word} is lost on ${person.name}`),
-      ...differencesOn(person.device, server, quarrels).map((told) => `${person.name}: ${told}`),
-    );
+  /** What is lost, and where the devices have something else than the server. */
+  async #faults(): Promise<readonly string[]> {
+    const quarrels = await this.#noteQuarrels();
+    const { scope } = this.#people[0]!.device.readings;
+    const server = personLogs(this.#devices.backend).of(scope).records;
+    return this.#people.flatMap(({ name, device }) => [
+      ...this.#ledger.kept
+        .filter((written) => !isShown(device, written))
+        .map(({ word }) => `${word} is lost on ${name}`),
+      ...differencesOn(device, server, quarrels).map((told) => `${name}: ${told}`),
+    ]);
   }
-  return { log, faults };
 }
