@@ -7,7 +7,7 @@ import { useServices } from '#services/use-services.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
-import { useType } from '#ui/controls/use-type.ts';
+import { atMost, useType } from '#ui/controls/use-type.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { AnimatedText } from '#ui/motion/animated-text.tsx';
@@ -165,8 +165,9 @@ function HomeTitle({ title }: { readonly title: string }) {
       <AnimatedText
         text={fitted.text}
         className={styles.title}
-        style={cssOf(style)}
-        maxLines={language.startsWith('zh') ? 2 : 3}
+        // In a narrow window the largest letters would leave no room for the names of a change.
+        style={atMost('6.6vw', cssOf(style))}
+        maxLines={language.startsWith('zh') ? 2 : 5}
         testId="home-title"
       />
     </div>
