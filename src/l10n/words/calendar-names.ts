@@ -1,4 +1,10 @@
-import { branches, type SexagenaryPair, type Stem, stems } from '#calendar/sexagenary.ts';
+import {
+  branches,
+  type SexagenaryPair,
+  type Stem,
+  stems,
+  zodiacAnimals,
+} from '#calendar/sexagenary.ts';
 import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
 import type { Text } from '../text.ts';
@@ -118,6 +124,14 @@ export function hourBranchLabel(language: AppLanguage, hour: string): string {
   if (readsHan(language)) return hour;
   const names = language === 'en' ? englishAnimals : ownReadings[language]?.branches;
   return names?.[branchNames.indexOf(hour.charAt(0))] ?? hour;
+}
+
+/** The branch of a double-hour between other words: 子, Tý, ชวด, Ratte. */
+export function hourBranchInText(text: Text, branchIndex: number): string {
+  const language = languageOfText(text);
+  return readsHan(language) || ownReadings[language]
+    ? hourBranchLabel(language, branches[branchIndex]!)
+    : yearAnimalName(text, zodiacAnimals[branchIndex]!);
 }
 
 /** Says a double-hour that is known by its Chinese name, 子时. */

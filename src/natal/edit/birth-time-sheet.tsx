@@ -4,7 +4,11 @@ import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { withOwnClockMark } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { doubleHourOfBranch, localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
+import {
+  doubleHourOfBranch,
+  hourBranchInText,
+  localizedDoubleHourName,
+} from '#l10n/words/calendar-names.ts';
 import { useServices } from '#services/use-services.ts';
 import { ChoiceRow } from '#ui/controls/choice-row.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
@@ -126,8 +130,8 @@ function BirthTimeSheet({ clock, draft, pickCity, pickZone }: EditedBirth) {
             }}
           >
             {text('natalNearHourBoundary', {
-              fromHour: doubleHours[comparison.boundary[0]]!.name[0]!,
-              toHour: doubleHours[comparison.boundary[1]]!.name[0]!,
+              fromHour: hourBranchInText(text, comparison.boundary[0]),
+              toHour: hourBranchInText(text, comparison.boundary[1]),
             })}
           </Pressable>
         )}
