@@ -93,6 +93,8 @@ const anyColor: Color = 0xff000000;
 /** Chinese characters one by one, other scripts by whole words, since their letters may join. */
 const smallPieces = /\d+|\p{Script=Han}|\s+|[\u2066-\u2069]+|[^\d\s\p{Script=Han}\u2066-\u2069]+/gu;
 const largePieces = /\d+|\D+/g;
+/** Chromium breaks lines between two faces, also before the point that follows a number. */
+const piecesToWrap = /\d+(?:\u00a0· )?|\D+/g;
 
 /** Numbers in a face of their own, with a little room around them. */
 function spansOf(
@@ -154,9 +156,11 @@ function layOutIn(room: MixedRoom, words: string, style: MixedLetters) {
   const { anchor = 0.5, maxWidth = Number.POSITIVE_INFINITY, maxHeight } = room;
   const spans = spansOf(words, style);
   const line = layOutLine(spans);
-  return maxHeight !== undefined && line.width > maxWidth
-    ? wrapped(spans, line.width, { maxWidth, maxHeight, align: alignAt(anchor, words) })
-    : { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
+  if (maxHeight === undefined || line.width <= maxWidth)
+    return { paragraph: line, scale: Math.min(1, maxWidth / line.width) };
+  const isFromLeft = textDirectionOf(words) === 'ltr';
+  const pieces = isFromLeft ? spansOf(words, style, piecesToWrap) : spans;
+  return wrapped(pieces, line.width, { maxWidth, maxHeight, align: alignAt(anchor, words) });
 }
 
 /** How many lines a text takes in letters of this size; nothing where a word alone is too long. */
