@@ -8,7 +8,7 @@ test.each([
   ['Year of the Horse · Eleventh Month, Day 24', ['Year of the Horse ·', 'Eleventh Month, Day 24']],
   [
     'Horse · Eleventh Month, the very last day',
-    ['Horse ·', 'Eleventh Month, the', 'very last day'],
+    ['Horse ·', 'Eleventh Month, the very', 'last day'],
   ],
   ['Horse · Moon · Day 24', ['Horse · Moon · Day 24']],
 ])('in a picture "%s" parts between its facts first', (line, expected) => {
