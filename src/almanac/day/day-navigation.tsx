@@ -4,6 +4,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import { formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -57,7 +58,7 @@ export function NextDayPreview() {
   const dayOfTerm = text('dayOrdinalLabel', { dayNumber: term.daysSince + 1 });
   const words = [
     text(dayNumber === today ? 'dayTomorrowLabel' : 'dayNextDayLabel'),
-    dayPillar,
+    pillarName(text, { name: dayPillar }),
     lunarDateText(text, lunar),
     `${solarTermNameOf(text, term.current)} ${dayOfTerm}`,
   ];
