@@ -1,4 +1,4 @@
-import { isInstant, numberOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
+import { instantOf, numberOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Http } from '#platform/http.ts';
@@ -38,11 +38,12 @@ const mostTokens = 20;
 /** Nothing for a damaged answer, which must not hold up the others. */
 function replyIn(value: unknown, nowMs: number): FeedbackReply | undefined {
   const { id, reply, text, repliedAt } = objectIn(value) ?? {};
+  const toldMs = numberOf(repliedAt ?? nowMs);
   // A time ahead of now would keep all later answers from being asked for.
-  const repliedAtMs = Math.min(nowMs, numberOf(repliedAt ?? nowMs) ?? Number.NaN);
+  const repliedAtMs = toldMs === undefined ? undefined : instantOf(Math.min(toldMs, nowMs));
   const words = textOf(text ?? '');
   if (typeof id !== 'string' || typeof reply !== 'string') return undefined;
-  if (words === undefined || !isInstant(repliedAtMs)) return undefined;
+  if (words === undefined || repliedAtMs === undefined) return undefined;
   return { id, reply, text: words, repliedAtMs: Math.trunc(repliedAtMs) };
 }
 

@@ -149,6 +149,8 @@ export function useFeedbackForm(onSent: () => void) {
     addImages,
     send,
     discard() {
+      // What somebody else has begun here waits for them.
+      if (leftOver && !isWrittenBy(leftOver.accountId, services.account.accountId)) return;
       leftOver = null;
       void dropFeedbackDraft(preferences);
     },
