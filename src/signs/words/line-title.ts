@@ -50,11 +50,10 @@ export function localizedLineTitle(text: Text, line: number, isYang: boolean): s
   return readsHan(language) ? lineName(line, isYang) : linePlaceName(text, line);
 }
 
-/** The same behind a word for "line", which its place would say again: 九四. */
+/** The same behind a word for "line", which its place would say again: "Top Six", 九四 or 4. */
 export function lineTitleInSource(text: Text, line: number, isYang: boolean): string {
-  const language = languageOfText(text);
-  const hasName = language === 'en' || lineReadings[language] !== undefined;
-  return hasName ? localizedLineTitle(text, line, isYang) : lineName(line, isYang);
+  const title = localizedLineTitle(text, line, isYang);
+  return title === linePlaceName(text, line) ? String(line) : title;
 }
 
 /** By its place alone: "Line 3", 三爻. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
-import { localizedLineTitle } from './line-title.ts';
+import { lineTitleInSource, localizedLineTitle } from './line-title.ts';
 import { localizedPromptText } from './localized-prompt-text.ts';
 import { sceneLabel } from './scene-label.ts';
 
@@ -40,6 +40,14 @@ test.each([
   ];
   const joiner = titles.includes(',') ? ', ' : ' ';
   expect(lines.join(joiner).replaceAll('\u00a0', ' ')).toBe(titles);
+});
+
+test.each([
+  ['zh', '上六'],
+  ['en', 'Top Six'],
+  ['hi', '6'],
+] as const)('in %s the old book’s top line is “%s”', (name, title) => {
+  expect(lineTitleInSource(textInNode(name), 6, false)).toBe(title);
 });
 
 test('an action is told in the words of the language’s own file, of the library, or in English', () => {
