@@ -186,10 +186,10 @@ test('keys page and turn, and a card that is left shows its front again', async 
   await userEvent.keyboard('{Enter}');
   await expect.poll(faces).toEqual([true, false]);
   await userEvent.keyboard('{ArrowRight}');
-  await expect.poll(() => title()?.textContent).toContain('2 / 3');
+  await expect.poll(() => title()?.textContent).toMatch(/2\s\/\s3/);
   expect(faces()).toEqual([false, true]);
   await userEvent.keyboard('{ArrowLeft}');
-  await expect.poll(() => title()?.textContent).toContain('1 / 3');
+  await expect.poll(() => title()?.textContent).toMatch(/1\s\/\s3/);
   expect(faces()).toEqual([false, true]);
 });
 
