@@ -18,16 +18,37 @@ export interface TextLayout extends LineMeasure {
   paint(context: Pen, x: number, y: number): void;
 }
 
+/**
+ * All lines are set in this size, and scaled: to a browser each size is another font, which takes
+ * long to open. In a small one it would round the height of letters to whole pixels.
+ */
+const setSize = 256;
+
+const scaleOf = ({ size = 14 }: TextStyle): number => size / setSize;
+
+function setStyler(style: TextStyle): (context: Pen) => void {
+  const { letterSpacing = 0, wordSpacing = 0 } = style;
+  const scale = scaleOf(style);
+  return penStyler({
+    ...style,
+    size: setSize,
+    letterSpacing: letterSpacing / scale,
+    wordSpacing: wordSpacing / scale,
+  });
+}
+
 let measuring: OffscreenCanvasRenderingContext2D | undefined;
 
 /** What a line needs, whatever its colour. */
 export function measureLine(text: string, style: TextStyle): LineMeasure {
   measuring ??= new OffscreenCanvas(1, 1).getContext('2d')!;
-  penStyler(style)(measuring);
+  setStyler(style)(measuring);
   const { width, fontBoundingBoxAscent, fontBoundingBoxDescent } = measuring.measureText(text);
-  const height = (style.size ?? 14) * (style.height ?? 1);
+  const scale = scaleOf(style);
+  const height = setSize * scale * (style.height ?? 1);
   // The letters stand in the middle of the line, as in a text box.
-  return { width, height, baseline: (height + fontBoundingBoxAscent - fontBoundingBoxDescent) / 2 };
+  const drop = ((fontBoundingBoxAscent - fontBoundingBoxDescent) / 2) * scale;
+  return { width: width * scale, height, baseline: height / 2 + drop };
 }
 
 export function layOutText(
@@ -35,16 +56,22 @@ export function layOutText(
   style: TextStyle,
   measure = measureLine(text, style),
 ): TextLayout {
-  const applyStyle = penStyler(style);
+  const applyStyle = setStyler(style);
+  const scale = scaleOf(style);
   const direction = textDirectionOf(text);
   return {
     ...measure,
     paint(context, x, y) {
+      // No pen comes back from that.
+      if (scale === 0) return;
       applyStyle(context);
       context.direction = direction;
       context.textAlign = 'left';
       context.textBaseline = 'alphabetic';
-      context.fillText(text, x, y + measure.baseline);
+      // To save the pen and restore it would cost more: it forgets the font.
+      context.scale(scale, scale);
+      context.fillText(text, x / scale, (y + measure.baseline) / scale);
+      context.scale(1 / scale, 1 / scale);
     },
   };
 }
