@@ -6,50 +6,13 @@ import { startupPage } from './src/app/startup/build/startup-page-plugin.ts';
 import { textFiles } from './src/l10n/build/text-files-plugin.ts';
 import { packageNoticesFile } from './src/me/settings/notices/package-notices-plugin.ts';
 import { flacSamples } from './src/ui/sound/build/flac-samples-plugin.ts';
+import { neededFontsOnly } from './src/ui/text/build/needed-fonts.ts';
 import { standIn } from './standin/plugin.ts';
 import { contentPacksFollow } from './tools/packs/packs-plugin.ts';
 
 // Servers on different ports run side by side, each with a cache of its own.
 const port = process.argv[process.argv.indexOf('--port') + 1];
 const cacheDir = process.argv.includes('--port') ? `node_modules/.vite/${port}` : undefined;
-
-interface Declaration {
-  readonly prop: string;
-  value: string;
-  readonly parent?: { readonly nodes: readonly object[]; remove(): void };
-}
-
-const set = (declaration: Declaration, value: string) => {
-  if (value !== declaration.value) declaration.value = value;
-};
-
-const isFamily = (node: object): node is Declaration =>
-  'prop' in node && node.prop === 'font-family';
-
-/** As their packages name them; the page itself has them from `first-letters.css`. */
-const firstLetters = /\(\.\/files\/(inter|lora)-latin-400-normal\./;
-
-const hangul = /^U\+(a[c-f]|[bc][\da-f]|d[0-7])[\da-f]{2}(-|$)/i;
-
-/** Of the packages' fonts, what the app has no use for. */
-const neededFontsOnly = {
-  postcssPlugin: 'needed-fonts-only',
-  Declaration: {
-    src(declaration: Declaration) {
-      if (firstLetters.test(declaration.value)) declaration.parent?.remove();
-      // Every browser that runs the app reads woff2; the older form would only be shipped.
-      const older = /,\s*url\([^)]*\.woff['"]?\)\s*format\(['"]woff['"]\)/g;
-      set(declaration, declaration.value.replace(older, ''));
-    },
-    // The Chinese face has a few Korean syllables, and a Korean title would be in two faces.
-    'unicode-range'(declaration: Declaration) {
-      const family = declaration.parent?.nodes.find(isFamily)?.value;
-      if (!family?.includes('LXGW WenKai')) return;
-      const ranges = declaration.value.split(/,\s*/).filter((range) => !hangul.test(range));
-      set(declaration, ranges.join(', '));
-    },
-  },
-};
 
 /** Where the code on shared pictures leads. Its place on them has room for so many letters. */
 function shareHost(): string {

@@ -10,6 +10,7 @@ import subsetFont from 'subset-font';
 import { oldCharacters } from '../packs/classics/build-classics.ts';
 import { chineseFace, classicsFace, coveredBy } from '../packs/classics/covered-characters.ts';
 import { debianFont } from './debian-font.ts';
+import { fontFaceRule } from './font-face-rule.ts';
 import { cutVerticalMarks } from './vertical-marks.ts';
 
 const project = join(import.meta.dirname, '../..');
@@ -50,15 +51,7 @@ const faces: string[] = [];
 
 function keep(family: string, file: string, face: Buffer, characters: readonly string[]): void {
   writeFileSync(join(project, `assets/fonts/${file}.woff2`), face);
-  const range = characters.map((each) => `U+${each.codePointAt(0)!.toString(16).toUpperCase()}`);
-  faces.push(`@font-face {
-  font-family: "${family}";
-  font-weight: 400;
-  font-display: swap;
-  src: url("../../../assets/fonts/${file}.woff2") format("woff2");
-  unicode-range: ${range.join(', ')};
-}
-`);
+  faces.push(fontFaceRule(family, file, characters));
   console.log(`${file}: ${characters.join('')}, ${face.length} bytes`);
 }
 
