@@ -8,6 +8,7 @@ import { type LocaleName, localeNames } from '../locales.ts';
 import { fillActionPlaceholders } from './action-placeholders.ts';
 import {
   doubleHourOfBranch,
+  hourBranchInText,
   localizedDoubleHourName,
   localizedNayinName,
   localizedNineStarLabel,
@@ -92,6 +93,16 @@ describe('names', () => {
       doubleHourOfBranch(textInNode(locale), 2),
     );
     expect(names).toEqual(['寅时', 'Tiger hour', 'Tigerstunde']);
+  });
+
+  it.each([
+    ['zh', '卯'],
+    ['ko', '묘'],
+    ['vi', 'Mão'],
+    ['th', 'เถาะ'],
+    ['de', 'Hase'],
+  ] as const)('in %s the double-hour 卯 is %s beside another', (localeName, name) => {
+    expect(hourBranchInText(textInNode(localeName), 3)).toBe(name);
   });
 
   it('lists the latest years of an animal and a star', () => {
