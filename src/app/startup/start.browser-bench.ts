@@ -28,6 +28,7 @@ const stageAims = {
   '  the plate on it': '',
   '  its longest task': '200 ms',
   '  the longest task after it': '50 ms',
+  '  long tasks after it, together': '1.25 s',
 } as const;
 type Stage = keyof typeof stageAims;
 
@@ -44,18 +45,18 @@ async function readStages(): Promise<Record<Stage, number>> {
     });
   });
   const shownMs = endOf('first screen');
-  const longest = (isMeant: (startMs: number) => boolean) =>
-    Math.max(
-      0,
-      ...tasks.filter(({ startTime }) => isMeant(startTime)).map(({ duration }) => duration),
-    );
+  const durations = (isMeant: (startMs: number) => boolean) =>
+    tasks.filter(({ startTime }) => isMeant(startTime)).map(({ duration }) => duration);
+  const before = durations((startMs) => startMs < shownMs);
+  const after = durations((startMs) => startMs >= shownMs);
   return {
     'Start: the page': endOf('first-contentful-paint'),
     'Start: all is open': endOf('ready'),
     'Start: the first screen': shownMs,
     '  the plate on it': endOf('plate'),
-    '  its longest task': longest((startMs) => startMs < shownMs),
-    '  the longest task after it': longest((startMs) => startMs >= shownMs),
+    '  its longest task': Math.max(0, ...before),
+    '  the longest task after it': Math.max(0, ...after),
+    '  long tasks after it, together': after.reduce((sum, ms) => sum + ms, 0),
   };
 }
 

@@ -42,11 +42,14 @@ const choose = (page: Page, name: string, value: string): Promise<Painted> =>
 const quickStyles = ['b', 'd', 'f', 'h', 'i', 'j', 'l', 'n'];
 const skins = ['paper', 'jade', 'cinnabar', 'azure', 'ink'];
 
-async function thumbnailMs(page: Page, style: string): Promise<number> {
-  await choose(page, 'style', style);
+/** The first thumbnail opens the faces that its style is written in. */
+const firstAims: Readonly<Record<string, string>> = { b: '105 ms', d: '75 ms', n: '124 ms' };
+
+async function thumbnailMs(page: Page, style: string) {
+  const first = await choose(page, 'style', style);
   const times: number[] = [];
   for (const skin of skins) times.push((await choose(page, 'skin', skin)).busyMs);
-  return median(times);
+  return { firstMs: first.busyMs, laterMs: median(times) };
 }
 
 const savePicture = (page: Page): Promise<number> =>
@@ -63,7 +66,10 @@ export default async function* wallpapers(bench: BrowserBench): AsyncGenerator<B
   await choose(page, 'size', 'Thumbnail');
   for (const style of quickStyles) {
     const name = `A wallpaper's thumbnail in style ${style.toUpperCase()}`;
-    yield { name, median: formatMs(await thumbnailMs(page, style)), aim: '16 ms' };
+    const { firstMs, laterMs } = await thumbnailMs(page, style);
+    yield { name, median: formatMs(laterMs), aim: '16 ms' };
+    const aim = firstAims[style];
+    if (aim) yield { name: '  the first one', median: formatMs(firstMs), aim };
   }
 
   await choose(page, 'style', 'h');
