@@ -78,8 +78,6 @@ const ownCharacters: Words = {
   并不: '並不',
   能咽: '能嚥',
   郁郁成林: '鬱鬱成林',
-  秤和斗: '秤和斗',
-  斗和桶: '斗和桶',
   有干有湿: '有乾有濕',
   干处: '乾處',
   干活: '幹活',
@@ -102,8 +100,46 @@ const ownCharacters: Words = {
   水克火: '水剋火',
   火克金: '火剋金',
   金克木: '金剋木',
+  斗: '斗',
+  格斗: '格鬥',
+  战斗: '戰鬥',
+  是不是只: '是不是只',
+  系一系: '繫一繫',
+  记得记录: '記得記錄',
+  未记录: '未記錄',
+  台面: '檯面',
+  面和到: '麵和到',
+  高里长: '高裡長',
+  卷一张: '捲一張',
+  眯: '瞇',
+  折一把: '摺一把',
+  托给: '託給',
   '“': '「',
   '”': '」',
+  '‘': '『',
+  '’': '』',
+};
+
+/** Things of today go by other names in Taiwan, in long texts as well. News stay 消息. */
+const modernWords: Words = {
+  公交车: '公車',
+  悉尼: '雪梨',
+  登录: '登入',
+  设置: '設定',
+  网络: '網路',
+  设备: '裝置',
+  备份与恢复: '備份與還原',
+  联系当地: '聯絡當地',
+  一个文件: '一個檔案',
+  切窗口: '切視窗',
+  八个程序: '八個程式',
+  收了快递: '收了包裹',
+  一条消息: '一則訊息',
+  哪条消息: '哪則訊息',
+  长消息: '長訊息',
+  很久的消息: '很久的訊息',
+  不是消息: '不是訊息',
+  在消息里: '在訊息裡',
 };
 
 /** What the app's own controls and notices call otherwise in Taiwan. */
@@ -133,6 +169,20 @@ const taiwaneseWords: Words = {
   锁屏: '鎖定畫面',
   主屏: '主畫面',
   主屏幕: '主畫面',
+  退出登录: '登出',
+  权限: '權限',
+  无痕窗口: '無痕視窗',
+  标签页: '分頁',
+  自定义: '自訂',
+  开源许可: '開放原始碼授權',
+  崩溃报告: '當機報告',
+  获取: '取得',
+  倒计时: '倒數',
+  竖排: '直排',
+  表盘: '錶面',
+  公历: '國曆',
+  悉尼: '雪梨',
+  雷克雅未克: '雷克雅維克',
 };
 
 /** What Hong Kong calls otherwise. */
@@ -144,6 +194,10 @@ const hongKongWords: Words = {
   資訊: '資料',
   資訊圖: '資訊圖',
   這台: '這部',
+  紀錄: '記錄',
+  雪梨: '悉尼',
+  國曆: '公曆',
+  公車: '巴士',
 };
 
 /** Replaces the longest words first and hands on what lies between them. */
@@ -158,7 +212,10 @@ function converterWith(words: Words, convertRest: (text: string) => string) {
 }
 
 /** Simplified Chinese in Traditional characters. The words stay. */
-export const traditionalOf = converterWith(ownCharacters, Converter({ from: 'cn', to: 'tw' }));
+export const traditionalOf = converterWith(
+  { ...ownCharacters, ...modernWords },
+  Converter({ from: 'cn', to: 'tw' }),
+);
 
 /** A message in Traditional characters and Taiwan's words for what is in an app. */
 export const traditionalMessageOf = converterWith(

@@ -78,7 +78,7 @@ export const traditionalWords: Readonly<Record<string, string>> = {
   蝼蝈鸣: '螻蟈鳴',
   麦秋至: '麥秋至',
   鵙始鸣: '鵙始鳴',
-  反舌无声: '反舌无聲',
+  反舌无声: '反舌無聲',
   蜩始鸣: '蜩始鳴',
   温风至: '溫風至',
   鹰始鸷: '鷹始鷙',
