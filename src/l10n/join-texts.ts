@@ -2,7 +2,7 @@ import { keepTogether } from './line-breaks.ts';
 import type { Text } from './text.ts';
 
 /** Letters in isolates don't tell in which direction a line runs; this does. */
-const rightToLeftMark = '\u200f';
+export const rightToLeftMark = '\u200f';
 
 /**
  * One line out of several pieces; those that are missing are left out. Where lines run from the
