@@ -92,7 +92,9 @@ function useWriting(page: AskPage, returnsToPlace: boolean): void {
         paper?.element.scrollTo({ top: scroll });
       });
     });
+    const stopListening = client.draftsBroughtBack.listen(() => void page.field.open(client));
     return () => {
+      stopListening();
       const hasSignedIn = scope === guestScope && page.readings.scope !== guestScope;
       page.field.close({ keepsCopy: !hasSignedIn });
     };

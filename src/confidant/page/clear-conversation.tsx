@@ -45,8 +45,7 @@ function throwAway(page: AskPage): () => Promise<void> {
     if (field.text.value !== '' || photos.value.length > 0) return;
     photos.value = chosen;
     if (page.isOpen) field.write(text, caret);
-    else if ((await client.readDraft(sign.id)).text === '')
-      client.putDraft(sign.id, { text, cursor: caret });
+    else await client.bringDraftBack(sign.id, { text, cursor: caret });
   };
 }
 

@@ -1,4 +1,5 @@
 import { integerOf, type JsonObject, numberOf, objectIn, textOf } from '#base/json.ts';
+import { Notifier } from '#base/notifier.ts';
 import type { Statement } from '#platform/database.ts';
 import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
@@ -18,6 +19,8 @@ const restMs = 300;
 
 /** Questions that are being written, by sign. They are stored whenever the writer pauses. */
 export class AskDrafts {
+  /** An open paper reads its draft again. */
+  readonly broughtBack = new Notifier();
   readonly #ground: ConfidantGround;
   readonly #scope: string;
   readonly #onStored: (signId: string) => void;
@@ -85,6 +88,13 @@ export class AskDrafts {
   async clear(signId: string): Promise<void> {
     this.#pending.delete(signId);
     await this.#write(signId, noDraft);
+  }
+
+  /** What was thrown away is there again, unless something new was begun meanwhile. */
+  async bringBack(signId: string, draft: AskDraft): Promise<void> {
+    if ((await this.read(signId)).text !== '') return;
+    this.put(signId, draft);
+    this.broughtBack.notify();
   }
 
   /** Whether what is being written about a sign is this very question. */

@@ -1,5 +1,5 @@
 import type { ScopeMember } from '#backend/account/scope/account-scope-services.ts';
-import { Notifier, type ValueNotifier } from '#base/notifier.ts';
+import { type Listenable, Notifier, type ValueNotifier } from '#base/notifier.ts';
 import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import type { Readings } from '../readings/readings.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
@@ -264,6 +264,14 @@ export class ConfidantClient implements ScopeMember {
 
   putDraft(signId: string, draft: AskDraft): void {
     this.#drafts.put(signId, draft);
+  }
+
+  bringDraftBack(signId: string, draft: AskDraft): Promise<void> {
+    return this.#drafts.bringBack(signId, draft);
+  }
+
+  get draftsBroughtBack(): Listenable {
+    return this.#drafts.broughtBack;
   }
 
   flushDrafts(): Promise<void> {
