@@ -1,9 +1,9 @@
 import { useText } from '#l10n/use-text.tsx';
+import { guidanceLunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
-import { lunarDayOfSign } from './lunar-day-of-sign.ts';
 import styles from './me-tab.module.css';
 
 /** Since when there are signs, and how many; leads to them. */
@@ -24,7 +24,10 @@ export function MeFooter({ signs }: { readonly signs: readonly SignResult[] }) {
         shell.goToTab('shelf');
       }}
     >
-      {text('meSinceCards', { since: lunarDayOfSign(text, oldest), count: signs.length })}
+      {text('meSinceCards', {
+        since: guidanceLunarDateText(text, oldest.calendar.lunarDate),
+        count: signs.length,
+      })}
     </Pressable>
   );
 }
