@@ -63,8 +63,9 @@ export function loadAppFonts(): void {
 
 /** Waits for letters that something drawn has asked for, until all who drew with others know. */
 export async function askedLetters(): Promise<void> {
-  const coming = [...document.fonts].filter(({ status }) => status === 'loading');
-  await Promise.allSettled(coming.map(({ loaded }) => loaded));
+  // Safari calls it an error when a face takes long, which is still to come.
+  const wanted = [...document.fonts].filter(({ status }) => status !== 'unloaded');
+  await Promise.allSettled(wanted.map(({ loaded }) => loaded));
   await pause(togetherMs);
 }
 
