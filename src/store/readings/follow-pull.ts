@@ -13,8 +13,8 @@ import { clearedCard, hasUnseen, type Removal, removalKeyPrefix } from './remova
 export interface PullStart {
   /** Signs that were washed away. */
   readonly removed: readonly string[];
-  /** The keys of what the server had by then. */
-  readonly arrived: readonly string[];
+  /** Forgets what the server had by then. */
+  readonly arrived: readonly Statement[];
 }
 
 export async function listRemovals(
@@ -36,13 +36,18 @@ export async function listRemovals(
 }
 
 export async function beginPull(repository: RecordRepository, scope: string): Promise<PullStart> {
-  const { database } = repository.store;
   const removed: string[] = [];
-  for (const { signId, entryId } of await listRemovals(repository, scope))
-    if (!(await hasOutboxCommandFor(database, scope, entryId, { includeEntry: true })))
-      removed.push(signId);
-  return { removed, arrived: await listArrived(database, scope) };
+  for (const removal of await listRemovals(repository, scope))
+    if (!(await isWaiting(repository, scope, removal))) removed.push(removal.signId);
+  return { removed, arrived: await listArrived(repository.store.database, scope) };
 }
+
+/** Whether something of the card has yet to reach the server. */
+const isWaiting = (
+  { store: { database } }: RecordRepository,
+  scope: string,
+  { entryId }: Removal,
+): Promise<boolean> => hasOutboxCommandFor(database, scope, entryId, { includeEntry: true });
 
 /** What has to be done after a pull. */
 export interface PullEnd {
@@ -82,7 +87,7 @@ export async function endPull(
 
   const returning = new Map<string, RecordEntity>();
   const ended: Removal[] = [];
-  const statements: Statement[] = start.arrived.map((key) => dropMeta(scope, key));
+  const statements: Statement[] = [...start.arrived];
   for (const thing of await listUnderWay(store.database, scope)) {
     const entry = hidden(thing.entryId);
     const isWashedHere = removals.some(({ entryId }) => entryId === thing.entryId);
@@ -93,8 +98,13 @@ export async function endPull(
     const { signId, entryId } = removal;
     const entry = hidden(entryId);
     const isUnseen = entry && hasUnseen(repository, scope, entry, removal);
+    // It may have been washed away once more while the pull ran.
+    const isEarly =
+      signId === offered ||
+      !start.removed.includes(signId) ||
+      (await isWaiting(repository, scope, removal));
     if (isUnseen) returning.set(entryId, entry);
-    else if (entry && (signId === offered || !start.removed.includes(signId))) continue;
+    else if (entry && isEarly) continue;
     else if (entry) {
       commits.push(...clearedCard(repository, scope, entry, removal));
       statements.push(withoutUnderWay(scope, entryId));

@@ -58,18 +58,24 @@ export async function listUnderWay(
   });
 }
 
-/** Those that the server has by now; a pull that begins later tells whether their cards stayed. */
+/**
+ * Forgets those that the server has by now, once a pull that begins later has told whether their cards
+ * stayed. What is written over them meanwhile is another thing.
+ */
 export async function listArrived(
   database: DatabaseAccess,
   scope: string,
-): Promise<readonly string[]> {
-  const sql = `SELECT key FROM records_v3_meta AS meta
+): Promise<readonly Statement[]> {
+  const sql = `SELECT key, value FROM records_v3_meta AS meta
     WHERE scope=?1 AND key GLOB '${keyPrefix}*'
       AND EXISTS (SELECT 1 FROM records_v3_shadow WHERE scope=?1 AND id=substr(key, ?2))
       AND NOT EXISTS (SELECT 1 FROM records_v3_outbox
         WHERE scope=?1 AND state='queued' AND ${recordIdOfCommand}=substr(key, ?2))`;
   const rows = await database.query(sql, [scope, keyPrefix.length + 1]);
-  return rows.map(({ key }) => String(key));
+  return rows.map(({ key, value }) => ({
+    sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key=? AND value=?',
+    args: [scope, key!, value!],
+  }));
 }
 
 export const withoutUnderWay = (scope: string, entryId: string): Statement => ({

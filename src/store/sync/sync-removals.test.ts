@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { listUnderWay } from '../records/under-way.ts';
 import { castOn } from '../stores.fixture.ts';
 import { type SyncedDevice, twoDevices } from './synced-devices.fixture.ts';
 
@@ -52,6 +53,25 @@ test('what somebody wrote before they could know of a removal brings the card ba
   await b.signIn();
   expect(await onBoth()).toMatchObject({ isOnShelf: true, note: 'of both, and of B' });
   expect(told()).toEqual([0, 1]);
+});
+
+test('what is written again while a pull runs is watched over as well', async () => {
+  const { b } = await withCard();
+  b.engine.stop();
+  await b.readings.saveSignNote(sign.id, 'first of B');
+  await b.signIn();
+  const { send } = b.http;
+  let pulls = 0;
+  vi.spyOn(b.http, 'send').mockImplementation(async (request) => {
+    if (request.method === 'POST' && pulls > 1) throw new TypeError('Failed to fetch');
+    if (request.method === 'GET') pulls += 1;
+    if (request.method === 'GET' && pulls === 2)
+      await b.readings.saveSignNote(sign.id, 'second of B');
+    return send(request);
+  });
+  await b.pass();
+  const watched = await listUnderWay(b.database, b.readings.scope);
+  expect(watched.map(({ text }) => text)).toEqual(['second of B']);
 });
 
 test('a removal that comes late leaves what was written meanwhile', async () => {
