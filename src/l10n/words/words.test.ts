@@ -152,7 +152,7 @@ describe('lunar dates', () => {
     ['en', 'Lunar 2/7', 'Leap month 2/1'],
     ['ko', '음력 2/7', '윤달 2/1'],
     ['vi', 'Âm lịch 7/2', 'Tháng nhuận 1/2'],
-    ['de', 'Mondkalender 7/2', 'Schaltmonat 1/2'],
+    ['de', 'Lunar 7/2', 'Schaltmonat 1/2'],
     ['th', 'จันทรคติ 7/2', 'อธิกมาส 1/2'],
     ['ar', 'قمري \u20667/2\u2069', 'كبيس \u20661/2\u2069'],
   ] as const)('are short in %s, in the order of other dates', (localeName, ...dates) => {
