@@ -55,12 +55,12 @@ export function NextDayPreview() {
   const next = dayNumber < lastDayNumber ? almanac.timelineOn(addDays(date, 1)) : undefined;
   if (!next) return null;
   const { term, lunar, dayPillar } = next;
-  const dayOfTerm = text('dayOrdinalLabel', { dayNumber: term.daysSince + 1 });
   const words = [
     text(dayNumber === today ? 'dayTomorrowLabel' : 'dayNextDayLabel'),
     pillarName(text, { name: dayPillar }),
     lunarDateText(text, lunar),
-    `${solarTermNameOf(text, term.current)} ${dayOfTerm}`,
+    solarTermNameOf(text, term.current),
+    text('dayOrdinalLabel', { dayNumber: term.daysSince + 1 }),
   ];
   return (
     <div className={styles.preview}>
