@@ -26,6 +26,6 @@ test('a newer worker that takes over in the middle keeps the rest', async () => 
   };
   vi.stubGlobal('navigator', { serviceWorker });
   vi.stubGlobal('document', { querySelector: () => null });
-  await browserOfflineWorker.keepAll();
+  await browserOfflineWorker.keepAll(() => []);
   expect(steps).toEqual(['former looks', 'newer']);
 });

@@ -2,6 +2,8 @@
 export interface KeepRequest {
   /** The page's own script, by which the worker knows whether the page is of the newest build. */
   readonly script: string;
+  /** The names of those whose readers use this device. */
+  readonly locales: readonly string[];
   /** Looks for a newer build before. */
   readonly isFirst: boolean;
 }
@@ -12,8 +14,11 @@ export interface OfflineWorker {
   serves(): boolean;
   /** Settles once every page of the app would open; false where there is no such worker. */
   start(): Promise<boolean>;
-  /** Keeps whatever is missing of the newest build, which the next start then shows. */
-  keepAll(): Promise<void>;
+  /**
+   * Keeps whatever readers of these locales miss of the newest build, which the next start then
+   * shows. They are asked for anew as it goes on.
+   */
+  keepAll(locales: () => readonly string[]): Promise<void>;
 }
 
 const address = '/service-worker.js';
@@ -42,12 +47,12 @@ export const browserOfflineWorker: OfflineWorker = {
     return true;
   },
   /** In small steps: a browser ends a worker that is busy for too long. */
-  async keepAll() {
+  async keepAll(locales) {
     const script = ownScript();
     const askForMore = async (isFirst: boolean) => {
       // A newer worker may have taken over since the last step, and the former one hears nothing.
       const { active } = await navigator.serviceWorker.ready;
-      return active ? ask(active, { script, isFirst }) : 0;
+      return active ? ask(active, { script, locales: locales(), isFirst }) : 0;
     };
     let left = await askForMore(true);
     while (left > 0) left = await askForMore(false);

@@ -1,4 +1,6 @@
-import type { AppLanguage } from '#l10n/app-language.ts';
+import { type AppLanguage, appLanguageForLocale } from '#l10n/app-language.ts';
+import { localeForAppLanguage } from '#l10n/app-locale.ts';
+import { nativeLanguageName } from '#l10n/language-traits.ts';
 import { setAppLanguage, textsOn } from '#store/settings/app-language-setting.ts';
 import { showToast } from '#ui/sheets/toast.ts';
 import type { AppServices } from './services.ts';
@@ -8,10 +10,13 @@ export async function chooseLanguage(
   language: AppLanguage,
   { settings, platform }: AppServices,
 ): Promise<void> {
+  const { locale } = platform;
   try {
-    await setAppLanguage(language, settings.preferences, textsOn(platform.locale));
+    await setAppLanguage(language, settings.preferences, textsOn(locale));
   } catch (error) {
     console.warn(`language: ${error}`);
-    showToast((text) => text('networkOfflineRetry'));
+    const spoken = appLanguageForLocale(localeForAppLanguage(language, locale.languageTags()));
+    const languageName = nativeLanguageName(spoken) ?? '';
+    showToast((text) => text('languageNotHere', { languageName }));
   }
 }

@@ -1,5 +1,8 @@
 import { pause } from '#base/pause.ts';
+import { turns } from '#base/turns.ts';
+import { appLanguageNotifier } from '#l10n/app-language.ts';
 import type { Platform } from '#platform/platform.ts';
+import { localesInUse } from '#store/settings/app-language-setting.ts';
 
 const settleMs = 2000;
 const lookEveryMs = 3_600_000;
@@ -9,17 +12,22 @@ const lookEveryMs = 3_600_000;
  * or a closed app interrupts goes on the next time.
  */
 export async function keepOffline(platform: Platform): Promise<void> {
-  const { offlineWorker, lifecycle, clock } = platform;
+  const { offlineWorker, lifecycle, clock, locale } = platform;
   await pause(settleMs);
   if (!(await offlineWorker.start().catch(() => false))) return;
   if (platform.isInstalled()) void platform.askForLastingStorage();
 
   let lookedAtMs = clock.now();
+  // Two at once would fetch the same files.
+  const inTurn = turns();
   const keepAll = () => {
     lookedAtMs = clock.now();
-    offlineWorker.keepAll().catch((error) => console.warn('Not all is on the device:', error));
+    inTurn(() => offlineWorker.keepAll(() => localesInUse(locale))).catch((error) =>
+      console.warn('Not all is on the device:', error),
+    );
   };
   keepAll();
+  appLanguageNotifier.listen(keepAll);
   lifecycle.state.listen(() => {
     const isDue = clock.now() - lookedAtMs > lookEveryMs;
     if (isDue && lifecycle.state.value === 'resumed') keepAll();

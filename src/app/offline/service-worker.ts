@@ -1,7 +1,7 @@
 import { withinMs } from '#base/time-limit.ts';
 import type { KeepRequest } from '#platform/offline-worker.ts';
 import { followNotices } from './notices.ts';
-import { filesPath, type OfflineFiles } from './offline-files.ts';
+import { filesFor, filesPath, type OfflineFiles } from './offline-files.ts';
 
 /**
  * Answers for the server, so that the app starts without a network. Files are named by their
@@ -32,20 +32,28 @@ async function keep(paths: readonly string[]): Promise<void> {
   await Promise.all(paths.map(async (path) => cache.put(path, await fetchFile(path))));
 }
 
+const keptPaths = async (): Promise<readonly string[]> =>
+  (await (await openCache()).keys()).map(pathOf);
+
 async function missingOf(paths: readonly string[]): Promise<readonly string[]> {
-  const kept = new Set((await (await openCache()).keys()).map(pathOf));
-  return paths.filter((path) => !kept.has(path));
+  const kept = new Set(await keptPaths());
+  return [...new Set(paths)].filter((path) => !kept.has(path));
 }
+
+/** The worker looks for newer builds before a page can tell which languages are in use. */
+const keptLocales = async (): Promise<readonly string[]> =>
+  (await keptPaths()).flatMap((path) => /^\/assets\/texts-(\w+)-/.exec(path)?.[1] ?? []);
 
 /** The newest build that is here as a whole. */
 async function keptBuild(): Promise<OfflineFiles | undefined> {
   return (await (await openCache()).match(filesPath))?.json();
 }
 
-/** Only once all of its scripts are here does a build take the place of the one before. */
-async function takeNewestBuild(): Promise<void> {
+/** Only once its scripts and the texts in use are here does a build take the place of the one before. */
+async function takeNewestBuild(locales: readonly string[] = []): Promise<void> {
   const response = await fetchFile(filesPath, 'no-cache');
-  const { code }: OfflineFiles = await response.clone().json();
+  const build: OfflineFiles = await response.clone().json();
+  const { code } = filesFor(build, [...locales, ...(await keptLocales())]);
   await keep(await missingOf(code));
   await (await openCache()).put(filesPath, response);
 }
@@ -83,18 +91,21 @@ async function answerPage(request: Request): Promise<Response> {
 }
 
 /** Clears out what belonged to older builds. */
-async function clearOldFiles({ code, others }: OfflineFiles): Promise<void> {
+async function clearOldFiles(build: OfflineFiles): Promise<void> {
   const cache = await openCache();
+  const { code, others } = filesFor(build, Object.keys(build.readers));
   const current = new Set([filesPath, ...code, ...others]);
   const old = (await cache.keys()).filter((request) => !current.has(pathOf(request)));
   await Promise.all(old.map((request) => cache.delete(request)));
 }
 
-async function keepMore({ script, isFirst }: KeepRequest): Promise<number> {
-  if (isFirst) await takeNewestBuild();
+async function keepMore({ script, locales, isFirst }: KeepRequest): Promise<number> {
+  if (isFirst) await takeNewestBuild(locales);
   const build = await keptBuild();
   if (!build) return 0;
-  const missing = await missingOf(build.others);
+  const { code, others } = filesFor(build, locales);
+  // A language may have been chosen since the first request.
+  const missing = await missingOf([...code, ...others]);
   await keep(missing.slice(0, filesAtOnce));
   const left = Math.max(0, missing.length - filesAtOnce);
   // The page that asks is the only one that runs: after it nobody needs the older builds.

@@ -22,6 +22,7 @@ import { TouchpointService } from '#services/touchpoints/touchpoint-service.ts';
 import type { Touchpoints } from '#services/touchpoints/touchpoints.ts';
 import type { InboxStore } from '#store/inbox/inbox-store.ts';
 import type { Readings } from '#store/readings/readings.ts';
+import { localesInUse } from '#store/settings/app-language-setting.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import fallbackUrl from '../../../assets/touchpoints/manifest_fallback.json?url';
 import { startAnewAt } from '../links/start-anew-at.tsx';
@@ -116,6 +117,7 @@ export function createTouchpoints(parts: TouchpointsParts): Touchpoints {
   const update = new AppUpdate({
     store,
     offlineWorker: platform.offlineWorker,
+    locales: () => localesInUse(platform.locale),
     isBlocked: () => !regionFeatures.value.inAppUpdate,
     isServerThere: () => isServerThere(platform),
     restart: () => void startAnewAt(undefined, platform),

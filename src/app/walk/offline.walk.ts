@@ -4,8 +4,9 @@ import { join } from 'node:path';
 import type { Page } from 'playwright';
 import { preview } from 'vite';
 import { expect, onTestFinished, test } from 'vitest';
+import { patience } from '#base/patience.fixture.ts';
 import { buildFolder } from '../../../tools/run/serve.ts';
-import { filesPath } from '../offline/offline-files.ts';
+import { filesFor, filesPath } from '../offline/offline-files.ts';
 import { openPhone } from './phone.ts';
 
 /** A server of its own, on which a newer build can be put. */
@@ -62,4 +63,41 @@ test('the app starts offline, and takes a new build at the next start', async ()
   };
   await expect.poll(reload).toBe(true);
   await app.waitFor();
+});
+
+async function openLanguages(page: Page): Promise<void> {
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-settings').tap();
+  await page.getByTestId('profile-language').tap();
+}
+
+/** Files that German readers need, and that are not on the device. */
+async function missingGerman(page: Page, folder: string): Promise<readonly string[]> {
+  const { code } = filesFor(JSON.parse(readFileSync(join(folder, filesPath), 'utf8')), ['de']);
+  const kept = await page.evaluate(async () => {
+    const cache = await caches.open('tessavel-files');
+    return (await cache.keys()).map(({ url }) => new URL(url).pathname);
+  });
+  return code.filter((path) => !kept.includes(path));
+}
+
+test('a language chosen online is there offline, and another says that it is not here yet', async () => {
+  const { folder, address } = await serveCopy();
+  const page = await openPhone({ baseURL: address, serviceWorkers: 'allow' });
+  await page.goto('/');
+  await openLanguages(page);
+  await page.getByTestId('language-de').tap();
+  await page.getByRole('heading', { name: 'Sprache' }).waitFor();
+  await expect.poll(() => missingGerman(page, folder), patience).toEqual([]);
+
+  await page.context().setOffline(true);
+  await page.goto('/');
+  await openLanguages(page);
+  await page.getByTestId('language-ko').tap();
+  await page.getByText('한국어 ist noch nicht auf diesem Gerät.').waitFor();
+  await page.getByRole('heading', { name: 'Sprache' }).waitFor();
+
+  await page.context().setOffline(false);
+  await page.getByTestId('language-ko').tap();
+  await page.getByRole('heading', { name: '언어' }).waitFor();
 });

@@ -80,14 +80,10 @@ export function textFiles(): Plugin {
       async handler(id) {
         if (id === `\0${startupId}`) return startupModule(await currentFiles());
         if (id !== `\0${moduleId}`) return undefined;
-        const references = new Map<string, string>();
         return addressModule(await currentFiles(), (name, file) => {
           if (serving) return JSON.stringify(`${base}${servedFolder}${name}.json`);
           const source = JSON.stringify(file);
-          const reference =
-            references.get(source) ??
-            this.emitFile({ type: 'asset', name: `${name}.json`, source });
-          references.set(source, reference);
+          const reference = this.emitFile({ type: 'asset', name: `${name}.json`, source });
           return `import.meta.ROLLUP_FILE_URL_${reference}`;
         });
       },

@@ -37,6 +37,11 @@ export const settings = {
     en: 'Current: {languageName}',
     zh: '当前：{languageName}',
   },
+  languageNotHere: {
+    args: { languageName: 'text' },
+    en: '{languageName} isn’t on this device yet. Connect to a network to change to it.',
+    zh: '这台设备上还没有{languageName}，联网后再切换。',
+  },
   scriptKeptNote: {
     en: 'Dial inscriptions, hexagram names, and stems and branches stay in the original characters.',
     zh: '盘面刻字、卦名与干支保留原字。',

@@ -9,6 +9,8 @@ export type AppUpdateStage = 'idle' | 'downloading' | 'downloaded';
 interface AppUpdateParts {
   readonly store: AppStore;
   readonly offlineWorker: OfflineWorker;
+  /** Those whose texts and letters the newest build brings along. */
+  readonly locales: () => readonly string[];
   /** In the China zone only its manifest allows it. */
   readonly isBlocked: () => boolean;
   /** Whether a reload would find the app. */
@@ -101,14 +103,14 @@ export class AppUpdate {
 
   /** Where nothing keeps the app's files, the next start gets the newest ones anyway. */
   async #downloadBuild(): Promise<'kept' | 'onServer' | undefined> {
-    const { offlineWorker, isServerThere } = this.#parts;
+    const { offlineWorker, locales, isServerThere } = this.#parts;
     const before = this.stage.value;
     this.stage.value = 'downloading';
     try {
       // Without a network a reload would leave people with nothing.
       if (!(await isServerThere())) throw new Error('no network');
       const keepsFiles = await offlineWorker.start().catch(() => false);
-      if (keepsFiles) await offlineWorker.keepAll();
+      if (keepsFiles) await offlineWorker.keepAll(locales);
       this.stage.value = 'downloaded';
       return keepsFiles ? 'kept' : 'onServer';
     } catch (error) {

@@ -264,6 +264,7 @@ function updating({ isOnline = true, hasWorker = true } = {}) {
       start: async () => hasWorker,
       keepAll: async () => void done.push('kept'),
     },
+    locales: () => [],
     isBlocked: () => false,
     isServerThere: () => (isOnline ? Promise.resolve(true) : Promise.reject(new Error('offline'))),
     restart: () => done.push('restarted'),

@@ -17,6 +17,11 @@ const preferenceKey = 'tessavel_app_language';
 export const localeNameFor = (language: AppLanguage, device: DeviceLocale): LocaleName =>
   localeNameOf(localeForAppLanguage(language, device.languageTags()));
 
+/** What this device is to have at hand: the texts of the chosen language, and of its own. */
+export const localesInUse = (device: DeviceLocale): readonly LocaleName[] => [
+  ...new Set([localeNameFor(appLanguageNotifier.value, device), localeNameFor('system', device)]),
+];
+
 export function loadAppLanguage(preferences: PreferencesStore): void {
   appLanguageNotifier.value = appLanguageWithCode(textIn(preferences, preferenceKey));
 }

@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
 import { build, type Connect, type Plugin, type Rolldown } from 'vite';
-import { filesPath, type OfflineFiles } from '../offline-files.ts';
+import { type LocaleName, localeNames } from '../../../l10n/locales.ts';
+import { type FileList, filesPath, type OfflineFiles } from '../offline-files.ts';
+import { readersOfFile } from './readers.ts';
 import { webManifest } from './web-manifest.ts';
 
 const pagePath = 'index.html';
@@ -16,14 +18,22 @@ const codeTypes = ['.js', '.css', '.wasm', '.json'];
 function offlineFiles(bundle: Rolldown.OutputBundle): OfflineFiles {
   const page = bundle[pagePath];
   if (page?.type !== 'asset') throw new Error('The build has no page');
-  const names = Object.keys(bundle).filter(
-    (name) => name !== pagePath && name !== manifestPath && extname(name) !== '.map',
-  );
-  const isCode = (name: string) => codeTypes.includes(extname(name));
+  const files = Object.values(bundle)
+    .filter(({ fileName }) => fileName !== pagePath && fileName !== manifestPath)
+    .filter(({ fileName }) => extname(fileName) !== '.map')
+    .map((file) => ({ path: `/${file.fileName}`, readers: readersOfFile(file) }));
+  const listOf = (chosen: typeof files): FileList => {
+    const paths = chosen.map(({ path }) => path);
+    const isCode = (path: string) => codeTypes.includes(extname(path));
+    return { code: paths.filter(isCode), others: paths.filter((path) => !isCode(path)) };
+  };
+  const isForAll = ({ readers }: (typeof files)[number]) => readers.length === localeNames.length;
+  const ownOf = (name: LocaleName) =>
+    listOf(files.filter((file) => !isForAll(file) && file.readers.includes(name)));
   return {
     page: String(page.source),
-    code: names.filter(isCode).map((name) => `/${name}`),
-    others: names.filter((name) => !isCode(name)).map((name) => `/${name}`),
+    ...listOf(files.filter(isForAll)),
+    readers: Object.fromEntries(localeNames.map((name) => [name, ownOf(name)])),
   };
 }
 
