@@ -4,8 +4,30 @@ import { formatMs, median } from '../../../tools/run/measure.ts';
 
 /** What a frame leaves for the page when the screen shows sixty a second. */
 const frameAim = '8 ms';
+const newCards = 15;
 
-export default async function movingCards(bench: BrowserBench): Promise<BenchRow[]> {
+/** Each hexagram has words of its own, which no card before it has laid out. */
+async function newFront(bench: BrowserBench): Promise<BenchRow> {
+  const page = await bench.open('/catalogue/card');
+  const hexagram = page.getByRole('combobox').first();
+  await hexagram.waitFor();
+  // Late letters have the card laid out once more.
+  await page.waitForTimeout(3000);
+  const times: number[] = [];
+  for (let number = 1; number <= newCards; number++) {
+    await page.evaluate(() => performance.clearMeasures());
+    await hexagram.selectOption(`${number}`);
+    times.push(await page.evaluate(() => performance.getEntriesByName('card front')[0]!.duration));
+  }
+  await page.context().close();
+  return {
+    name: 'The front of a new card, laid out',
+    median: formatMs(median(times)),
+    aim: '16 ms',
+  };
+}
+
+async function movingCards(bench: BrowserBench): Promise<BenchRow[]> {
   const page = await bench.open('/catalogue/sign-viewer?motion=full');
   const slip = page.getByTestId('open-viewer').nth(1);
   await slip.waitFor();
@@ -53,4 +75,9 @@ export default async function movingCards(bench: BrowserBench): Promise<BenchRow
     await page.waitForTimeout(900);
   });
   return [opening, turning, paging, soaking];
+}
+
+export default async function* cards(bench: BrowserBench): AsyncGenerator<BenchRow> {
+  yield await newFront(bench);
+  yield* await movingCards(bench);
 }

@@ -74,8 +74,11 @@ function CardPage() {
       text: localizedPromptText(language, action, sign),
       isSealed: index === 0,
     }));
+    const startMs = performance.now();
+    const front = layOutFront({ ...common, words: frontWords(text, shown), reading: sign.reading });
+    performance.measure('card front', { start: startMs });
     return {
-      front: layOutFront({ ...common, words: frontWords(text, shown), reading: sign.reading }),
+      front,
       back: layOutBack({
         ...common,
         words: backWords(text, shown),

@@ -82,6 +82,10 @@ async function firstPull(bench: BrowserBench): Promise<{ page: Page; rows: Bench
       median: formatMs(Math.max(...frames)),
       aim: '33 ms',
     },
+    {
+      name: '  its frames over 100 ms',
+      median: `${frames.filter((frameMs) => frameMs > 100).length} of ${frames.length}`,
+    },
   ];
   return { page, rows };
 }

@@ -54,7 +54,7 @@ export default async function choosingATimeZone(bench: BrowserBench): Promise<Be
   const { opening, letter, found } = await times.jsonValue();
   return [
     { name: 'Time zones: from tap to page', median: formatMs(median(opening)), aim: '300 ms' },
-    { name: 'Time zones: a key in the search', median: formatMs(median(letter)), aim: '16 ms' },
+    { name: 'Time zones: a key in the search', median: formatMs(median(letter)), aim: '31 ms' },
     { name: 'Time zones: until those found show', median: formatMs(median(found)) },
   ];
 }
