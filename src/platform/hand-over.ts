@@ -2,8 +2,11 @@ const keyPrefix = 'tessavel_handed_over_';
 
 interface HandedOver {
   readonly give: () => unknown;
-  /** Phones end pages that nobody sees, and load them anew for who comes back. */
-  readonly outlivesHiding: boolean;
+  /**
+   * Phones end pages that nobody sees, and load them anew for who comes back: whether it is to be
+   * there then, too.
+   */
+  readonly outlivesHiding: () => boolean;
 }
 
 const named = new Map<string, HandedOver>();
@@ -12,7 +15,7 @@ const named = new Map<string, HandedOver>();
 export function handOver(
   name: string,
   give: () => unknown,
-  { outlivesHiding = false } = {},
+  { outlivesHiding = () => false }: Partial<Pick<HandedOver, 'outlivesHiding'>> = {},
 ): () => void {
   const handed = { give, outlivesHiding };
   named.set(name, handed);
@@ -30,14 +33,20 @@ function layDownOne(name: string, value: unknown): void {
   }
 }
 
+let isRestarting = false;
+
+/** For a start that follows at once. */
 export function layDown(): void {
+  isRestarting = true;
   for (const [name, { give }] of named) layDownOne(name, give());
 }
 
 /** Who is still here when the page is seen again needs nothing of it, nor does a later start. */
 export function followHiding(isHidden: boolean): void {
+  // The page is hidden on its way out, too.
+  if (isRestarting) return;
   for (const [name, { give, outlivesHiding }] of named)
-    if (outlivesHiding) layDownOne(name, isHidden ? give() : null);
+    layDownOne(name, isHidden && outlivesHiding() ? give() : null);
 }
 
 /** What the last start left under this name, once. */

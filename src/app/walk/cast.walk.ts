@@ -44,6 +44,23 @@ test('Back takes a cast back, and the question is still there to be cast', async
   await page.getByTestId('full-sign-close').waitFor();
 });
 
+test('a question outlives a reload until its card has come', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('method-glyph-text').tap();
+  const question = page.getByTestId('text-question');
+  await question.fill('Shall we go?');
+  await page.reload();
+  await question.waitFor();
+  expect(await question.inputValue()).toBe('Shall we go?');
+  await page.getByTestId('home-cast-pill').tap();
+  await page.getByTestId('full-sign-close').waitFor();
+  await page.reload();
+  await page.getByTestId('method-glyph-text').tap();
+  await question.waitFor();
+  expect(await question.inputValue()).toBe('');
+});
+
 test('a panel that is lowered by key is whole, and has the focus', async () => {
   const page = await openPhone({ reducedMotion: 'reduce' });
   await page.goto('/');

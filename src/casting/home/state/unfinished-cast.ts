@@ -6,6 +6,7 @@ import {
   emptyCastInput,
   type ThreeNumbers,
 } from './cast-input.ts';
+import { castModes } from './cast-modes.ts';
 import type { HomeCore, HomeServices } from './home-core.ts';
 import { absenceSince } from './home-day.ts';
 import { castModeOf, type HomeView, isCastUnderWay, isMethodPageOpen } from './home-view.ts';
@@ -20,10 +21,16 @@ export interface UnfinishedCast {
 
 const name = 'cast';
 
+/** Coins lie there after their cast, too. */
+const inputOf = ({ coinsResultSign, castInput }: HomeView): CastInput =>
+  coinsResultSign ? clearCastInput(castInput, 'coins') : castInput;
+
+const isBegun = (input: CastInput): boolean =>
+  castModes.some(({ key }) => castInputProgress(input, key) > 0);
+
 function unfinishedCastIn(view: HomeView, atMs: number): UnfinishedCast {
   const method = castModeOf(view).key;
-  // Coins lie there after their cast, too.
-  const input = view.coinsResultSign ? clearCastInput(view.castInput, 'coins') : view.castInput;
+  const input = inputOf(view);
   // For a cast the page was closed, but none will come of it any more.
   const isBeingCast = isCastUnderWay(view) && castInputProgress(input, method) > 0;
   return { input, method, isPageOpen: isBeingCast || isMethodPageOpen(view), atMs };
@@ -31,7 +38,7 @@ function unfinishedCastIn(view: HomeView, atMs: number): UnfinishedCast {
 
 export const handOverCast = (core: HomeCore): (() => void) =>
   handOver(name, () => unfinishedCastIn(core.now, core.services.platform.clock.now()), {
-    outlivesHiding: true,
+    outlivesHiding: () => isBegun(inputOf(core.now)),
   });
 
 export function takeUnfinishedCast(services: HomeServices): UnfinishedCast | undefined {
