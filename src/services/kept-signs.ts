@@ -1,22 +1,27 @@
 import { useEffect, useState } from 'react';
 import { untilDone } from '#platform/in-slices.ts';
-import { inSpareTime } from '#platform/spare-time.ts';
+import { type HasTime, inSpareTime } from '#platform/spare-time.ts';
+import { readAhead } from '#store/readings/read-ahead.ts';
 import type { AppServices } from './services.ts';
 import { useServices } from './use-services.ts';
 
 type SignServices = Pick<AppServices, 'readings' | 'settings'>;
 
-/** Computes every kept sign in spare time, and calls once they are there. */
-export const afterKeptSigns = ({ readings, settings }: SignServices, call?: () => void) =>
+/** The signs first, then what was put to them. */
+const goOn = ({ readings: { repository }, settings: { scope } }: SignServices, hasTime: HasTime) =>
+  repository.computeAhead(scope, hasTime) && readAhead(repository, scope, hasTime);
+
+/** Computes every kept sign in spare time, with its notes, photos and actions, and calls then. */
+export const afterKeptSigns = (services: SignServices, call?: () => void) =>
   inSpareTime((hasTime) => {
-    const isDone = readings.repository.computeAhead(settings.scope, hasTime);
+    const isDone = goOn(services, hasTime);
     if (isDone) call?.();
     return isDone;
   });
 
 /** The same for somebody who waits for them. */
-export const keptSignsComputed = ({ readings, settings }: SignServices): Promise<void> =>
-  untilDone((hasTime) => readings.repository.computeAhead(settings.scope, hasTime));
+export const keptSignsComputed = (services: SignServices): Promise<void> =>
+  untilDone((hasTime) => goOn(services, hasTime));
 
 /** Enough to see that nothing is left to do. */
 const lookMs = 2;

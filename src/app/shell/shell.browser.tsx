@@ -29,7 +29,8 @@ const beforeSwitch = vi.fn();
 beforeEach(() => beforeSwitch.mockClear());
 startIsOver();
 
-const readings = { repository: { computeAhead: () => true } } as unknown as AppServices['readings'];
+const repository = { computeAhead: () => true, listShelfSigns: () => [] };
+const readings = { repository } as unknown as AppServices['readings'];
 
 async function openShell() {
   const text = await loadText('en');

@@ -8,8 +8,9 @@ import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { newRecordEntity } from '../records/record-entity.ts';
 import { castOn, memoryDevice } from '../stores.fixture.ts';
 import { keepMadeUpReadings, madeUpReadings } from './made-up-readings.ts';
+import { readAhead } from './read-ahead.ts';
 import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
-import { addSignPhoto, setSignPhotos, signPhotoRefs } from './sign-photos.ts';
+import { addSignPhoto, assetRecordId, setSignPhotos, signPhotoRefs } from './sign-photos.ts';
 import { buildEntryPayload } from './sign-snapshot.ts';
 
 const photo = (digit: number): SignPhotoRef => ({ photoId: `${digit}`.repeat(64) });
@@ -340,6 +341,35 @@ test('a reading keeps more photos than it takes, and new ones come last', async 
 
   await setSignPhotos(repository, 'guest', sign.id, [photo(7), photo(3), photo(8)]);
   expect(keys()).toEqual([3, 7, 8].map((digit) => photoKey(photo(digit))));
+});
+
+test('what was read ahead of a sign is read anew once any of it changes', async () => {
+  const { own, readings } = await openReadings();
+  const { repository } = readings;
+  const { store } = repository;
+  await own.restoreSignEntry(castOn(1));
+  const sign = own.shelfSigns[0]!;
+  const key = sign.content.actions[0]!.id;
+  await own.saveSignNote(sign.id, 'Rain');
+  await own.toggleSignAction(sign.id, key);
+  await addSignPhoto(repository, 'guest', sign.id, photo(1));
+  const read = () => ({
+    note: own.entryNoteBody(sign.id),
+    widths: own.signPhotoRefs(sign.id).map(({ width }) => width),
+    done: own.completedActions(sign).map(({ action }) => action.id),
+  });
+  expect(readAhead(repository, 'guest', () => false)).toBe(false);
+  expect(readAhead(repository, 'guest', () => true)).toBe(true);
+  expect(read()).toEqual({ note: 'Rain', widths: [undefined], done: [key] });
+
+  const assetId = assetRecordId('guest', photo(1).photoId!);
+  const asset = store.loadedRecordInScope('guest', assetId)!;
+  await store.putRecordRow('guest', { ...asset, payload: { ...asset.payload, width: 640 } });
+  expect(read()).toEqual({ note: 'Rain', widths: [640], done: [key] });
+  await own.saveSignNote(sign.id, 'Snow');
+  expect(read()).toEqual({ note: 'Snow', widths: [640], done: [key] });
+  await own.toggleSignAction(sign.id, key);
+  expect(read()).toEqual({ note: 'Snow', widths: [640], done: [] });
 });
 
 test('a photo that names any other file is missing, and takes no file along', async () => {

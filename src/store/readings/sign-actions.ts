@@ -10,6 +10,7 @@ import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts'
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind } from './entry-index.ts';
 import { signIdOf } from './kept-entry.ts';
+import { ReadOnce } from './read-once.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 export interface ActionCompletion {
@@ -89,14 +90,25 @@ export interface CompletedAction extends ActionCompletion {
   readonly action: SuggestedAction;
 }
 
-/** What was done of all that a sign suggests; most signs have nothing, and tell so at once. */
+const knownCompleted = new ReadOnce<readonly CompletedAction[]>();
+
+/** What was done of all that a sign suggests. */
 export function completedActions(
   repository: RecordRepository,
   scope: string,
-  { id, content }: SignResult,
+  sign: SignResult,
 ): readonly CompletedAction[] {
-  const recorded = actionsOfSign(repository, scope, id);
-  if (!recorded?.actions.some(isActionCompleted)) return [];
+  const entry = repository.activeEntryBySignId(scope, sign.id);
+  if (!entry) return [];
+  const index = repository.entryIndexOf(scope);
+  return knownCompleted.get(index.children.of(entry.id), [sign], () =>
+    completedIn({ entry, actions: childrenOfKind(index, entry.id, 'action') }, sign),
+  );
+}
+
+/** Most signs have nothing, and tell so at once. */
+function completedIn(recorded: SignActions, { content }: SignResult): readonly CompletedAction[] {
+  if (!recorded.actions.some(isActionCompleted)) return [];
   return content.actions
     .map((action) => ({ action, ...completionIn(recorded, action.id) }))
     .filter(({ completed }) => completed);

@@ -5,6 +5,7 @@ import { newCommand } from '../records/record-command.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
+import { ReadOnce } from './read-once.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 export function isNoteOfCard(record: RecordEntity): boolean {
@@ -43,8 +44,15 @@ const textOfNotes = (notes: readonly RecordEntity[]): string =>
     .filter((body) => body !== '')
     .join('\n');
 
+const knownBodies = new ReadOnce<string>();
+
 export function entryNoteBody(repository: RecordRepository, scope: string, signId: string): string {
-  return textOfNotes(entryNotesOf(repository, scope, signId));
+  const entry = repository.activeEntryBySignId(scope, signId);
+  if (!entry) return '';
+  const index = repository.entryIndexOf(scope);
+  return knownBodies.get(index.children.of(entry.id), [], () =>
+    textOfNotes(entryNotes(index, entry)),
+  );
 }
 
 /** The first note of an entry. */

@@ -7,6 +7,7 @@ import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts'
 import { type RecordView, readAs } from '../records/record-kinds.ts';
 import type { RecordMap } from '../records/scope-records.ts';
 import { childrenOfKind } from './entry-index.ts';
+import { ReadOnce } from './read-once.ts';
 import type { RecordChange, RecordRepository } from './record-repository.ts';
 
 /** How many photos a reading takes. Older data and other devices may have given it more. */
@@ -16,8 +17,11 @@ export function assetRecordId(scope: string, photoId: string): string {
   return uuidV5(`asset:${scope}:${photoId}`);
 }
 
+const assetRecordOf = (records: RecordMap, attachment: RecordEntity): RecordEntity | undefined =>
+  records.get(readAs('attachment', attachment).assetId ?? '');
+
 function assetOf(records: RecordMap, attachment: RecordEntity): RecordView<'asset'> | undefined {
-  const asset = records.get(readAs('attachment', attachment).assetId ?? '');
+  const asset = assetRecordOf(records, attachment);
   return asset && readAs('asset', asset);
 }
 
@@ -60,6 +64,8 @@ function byPosition(a: RecordEntity, b: RecordEntity): number {
   return between || a.createdAt - b.createdAt;
 }
 
+const knownPhotos = new ReadOnce<readonly SignPhotoRef[]>();
+
 export function signPhotoRefs(
   repository: RecordRepository,
   scope: string,
@@ -67,6 +73,20 @@ export function signPhotoRefs(
 ): readonly SignPhotoRef[] {
   const entry = repository.activeEntryBySignId(scope, signId);
   if (!entry) return [];
+  const { records, children } = repository.entryIndexOf(scope);
+  const ofEntry = children.of(entry.id);
+  // Assets belong to no entry, and change by themselves.
+  const assets = ofEntry
+    .filter(({ kind }) => kind === 'attachment')
+    .map((attachment) => assetRecordOf(records, attachment));
+  return knownPhotos.get(ofEntry, assets, () => readPhotoRefs(repository, scope, entry));
+}
+
+function readPhotoRefs(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+): readonly SignPhotoRef[] {
   const { records } = repository.entryIndexOf(scope);
   const photos = new Map<string, SignPhotoRef>();
   for (const attachment of photoAttachmentsOf(repository, scope, entry)) {

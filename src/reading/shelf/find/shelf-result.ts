@@ -1,5 +1,6 @@
 import { NarrowingSearch } from '#base/narrowing-search.ts';
 import { onDemand } from '#base/on-demand.ts';
+import { sameItems } from '#base/same-items.ts';
 import type { Text } from '#l10n/text.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -56,9 +57,6 @@ export function searchableShelf(
     readAhead: (hasTime) => words.readAhead(hasTime) && notes().readAhead(hasTime),
   };
 }
-
-const sameItems = (a: readonly unknown[], b: readonly unknown[]): boolean =>
-  a === b || (a.length === b.length && a.every((item, place) => item === b[place]));
 
 const looksOf = (hits: readonly SignHit[]) => hits.map(({ hit }) => JSON.stringify(hit));
 
