@@ -50,22 +50,39 @@ const goToMe = async (page: Page): Promise<void> => {
   await page.getByTestId('tab-item-3').waitFor(patience);
 };
 
+/** The longest task while the page is built that nobody looks at yet; the Daybook comes before it. */
+async function longestTaskMs(page: Page): Promise<number> {
+  const attached = { ...patience, state: 'attached' } as const;
+  await page.getByTestId('slip-shelf').waitFor(attached);
+  const tasks = await page.evaluateHandle(() => {
+    const durations: number[] = [];
+    new PerformanceObserver((list) => {
+      for (const { duration } of list.getEntries()) durations.push(duration);
+    }).observe({ type: 'longtask' });
+    return durations;
+  });
+  await page.getByTestId('me-footer').waitFor(attached);
+  // Tasks are told of once they have ended.
+  await page.waitForTimeout(100);
+  return tasks.evaluate((durations) => Math.max(0, ...durations));
+}
+
 const starts = 3;
 
-async function openingMs(bench: BrowserBench): Promise<number> {
+async function timeTab(bench: BrowserBench) {
   const page = await bench.open('/catalogue/me');
   await page.getByText('2,000 signs').click(patience);
   await page.getByTestId('me-footer').waitFor(patience);
-  const times: number[] = [];
-  while (times.length < starts) {
+  const building: number[] = [];
+  const opening: number[] = [];
+  while (opening.length < starts) {
     await goToMe(page);
-    // Meanwhile the signs are computed, and the pages built that nobody looks at yet.
-    await page.getByTestId('me-footer').waitFor({ ...patience, state: 'attached' });
+    building.push(await longestTaskMs(page));
     await page.waitForTimeout(3000);
-    times.push(await timeOpening(page));
+    opening.push(await timeOpening(page));
   }
   await page.context().close();
-  return median(times);
+  return { buildingMs: median(building), openingMs: median(opening) };
 }
 
 async function scrollingMs(bench: BrowserBench): Promise<number> {
@@ -85,12 +102,10 @@ async function scrollingMs(bench: BrowserBench): Promise<number> {
 }
 
 export default async function me(bench: BrowserBench): Promise<BenchRow[]> {
+  const { buildingMs, openingMs } = await timeTab(bench);
   return [
-    {
-      name: 'Open the Me tab, 2,000 signs',
-      median: formatMs(await openingMs(bench)),
-      aim: '300 ms',
-    },
+    { name: 'Open the Me tab, 2,000 signs', median: formatMs(openingMs), aim: '300 ms' },
+    { name: '  the longest task while it is built ahead', median: formatMs(buildingMs) },
     {
       name: 'Scroll an album of 400 photos: a frame without its painting',
       median: formatMs(await scrollingMs(bench)),
