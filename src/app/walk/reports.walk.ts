@@ -15,10 +15,9 @@ function contentTold(page: Page): string[] {
   return told;
 }
 
-/** The page before may still be on its way out. */
 async function readFirstLine(page: Page): Promise<void> {
-  await page.getByTestId('hex-detail-yao-1').last().tap();
-  await page.getByTestId('hex-detail-yao-1-source').last().tap();
+  await page.getByTestId('hex-detail-yao-1').tap();
+  await page.getByTestId('hex-detail-yao-1-source').tap();
   await page.getByTestId('classics-reader').waitFor();
 }
 
