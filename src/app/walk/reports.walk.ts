@@ -15,9 +15,10 @@ function contentTold(page: Page): string[] {
   return told;
 }
 
+/** The page before may still be on its way out. */
 async function readFirstLine(page: Page): Promise<void> {
-  await page.getByTestId('hex-detail-yao-1').tap();
-  await page.getByTestId('hex-detail-yao-1-source').tap();
+  await page.getByTestId('hex-detail-yao-1').last().tap();
+  await page.getByTestId('hex-detail-yao-1-source').last().tap();
   await page.getByTestId('classics-reader').waitFor();
 }
 
@@ -37,8 +38,7 @@ test('what is read from a card is told to nobody, and what is looked up in the a
 
   await page.getByTestId('hex-detail-atlas').tap();
   await page.getByTestId('atlas-seg-hexagrams').waitFor();
-  for (let open = 3; open > 0; open--) await page.goBack();
-  await page.getByTestId('full-sign-close').tap();
+  await page.goto('/');
   await page.getByTestId('tab-item-2').tap();
   await page.getByTestId('hall-status-atlas').tap();
   await page.getByTestId('atlas-seg-hexagrams').tap();
