@@ -5,6 +5,7 @@ import { browserPlatform } from '#platform/platform.ts';
 import { forPrivateWindow, isPrivateWindow } from '#platform/private-window.ts';
 import { prepareDatabaseWorker } from '#store/database/database-worker.ts';
 import { loadAppLanguage } from '#store/settings/app-language-setting.ts';
+import { loadFirstLetters } from '#ui/text/first-letters.ts';
 import { BootGate } from './startup/boot-gate.tsx';
 import { loadFirstTexts } from './startup/first-texts.ts';
 import { StartupProgress } from './startup/startup-progress.ts';
@@ -39,6 +40,7 @@ async function showApp(): Promise<void> {
   preferences
     .then(loadAppLanguage)
     .then(() => loadFirstTexts(platform))
+    .then(loadFirstLetters)
     .catch(() => {});
   const load = headStart(() =>
     Promise.all([import('./startup/launch-app.ts'), isPrivateWindow(files, () => preferences)]),

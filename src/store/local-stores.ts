@@ -44,8 +44,8 @@ interface LocalStoresOptions {
   /** Opened under the stage `preferences` when none is given. */
   readonly preferences?: PreferencesStore;
   readonly runStage?: StageRunner;
-  /** On a new device, where nobody waits for the database, it comes after this. */
-  readonly firstPage?: Promise<unknown>;
+  /** All that it needs has come. On a new device nobody waits for the database, so it is made after that. */
+  readonly firstScreen?: Promise<unknown>;
 }
 
 let running: Promise<LocalStores> | undefined;
@@ -66,14 +66,14 @@ export async function openStores({
   platform,
   preferences: opened,
   runStage = (_, work) => work(),
-  firstPage,
+  firstScreen,
 }: LocalStoresOptions): Promise<LocalStores> {
   const preferences = opened ?? (await runStage('preferences', platform.openPreferences));
   await retireDeskForm(preferences);
   const now = () => Math.floor(platform.clock.now());
   const storage = await runStage('database', async () => {
     const isNew = !(hasEarlierPreferences(preferences) || (await platform.hasDatabases()));
-    return isNew ? makeLocalDatabase(platform, firstPage) : openLocalDatabaseWithRetry(platform);
+    return isNew ? makeLocalDatabase(platform, firstScreen) : openLocalDatabaseWithRetry(platform);
   });
   const { database } = storage;
   const store = new RecordStore(database, now);

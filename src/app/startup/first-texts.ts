@@ -1,13 +1,14 @@
 import { appLanguageNotifier } from '#l10n/app-language.ts';
+import { loadText } from '#l10n/load-text.ts';
+import type { Text } from '#l10n/text.ts';
 import type { Platform } from '#platform/platform.ts';
-import { textsOn } from '#store/settings/app-language-setting.ts';
+import { localeNameFor } from '#store/settings/app-language-setting.ts';
 
 /** The chosen language's texts or, where they can't be had, the English ones. */
-export async function loadFirstTexts({ locale }: Pick<Platform, 'locale'>): Promise<void> {
-  const texts = textsOn(locale);
+export async function loadFirstTexts({ locale }: Pick<Platform, 'locale'>): Promise<Text> {
   try {
-    await texts.load(appLanguageNotifier.value);
+    return await loadText(localeNameFor(appLanguageNotifier.value, locale));
   } catch {
-    await texts.load('en');
+    return loadText('en');
   }
 }

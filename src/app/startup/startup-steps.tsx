@@ -100,7 +100,7 @@ async function openData(launch: Launch, { preferences, packs, ...coming }: Devic
       platform: { ...platform, hasDatabases: () => coming.hasDatabases },
       preferences,
       runStage,
-      firstPage: launch.firstPage,
+      firstScreen: Promise.allSettled([launch.firstPage, coming.texts, coming.libraries]),
     });
     leaveWhenAsked(platform, progress, opening);
     return opening;

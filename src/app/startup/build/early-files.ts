@@ -2,33 +2,27 @@ import type { Rollup } from 'vite';
 
 /** In the order in which start-up needs them: the second step leaves the network to the first script. */
 const steps = [
-  { chunks: ['start-up'], texts: [], fonts: [] },
+  { chunks: ['start-up'], texts: [] },
   {
     chunks: ['first-page', 'time-zones.data', 'zone-cities'],
     texts: ['actions/v2/zh-Hans', 'questions/v1/zh-Hans'],
-    fonts: ['inter-latin-400-normal', 'lora-latin-400-normal'],
   },
 ];
 type Step = (typeof steps)[number];
 
 const packPath = (text: string): string => `assets/packs/${text}.json`;
 
-type EarlyFile = Partial<
-  Pick<HTMLLinkElement, 'rel' | 'as' | 'type' | 'href' | 'crossOrigin' | 'fetchPriority'>
->;
+type EarlyFile = Partial<Pick<HTMLLinkElement, 'rel' | 'as' | 'href' | 'crossOrigin'>>;
 
 function howToFetch(
   output: Rollup.OutputAsset | Rollup.OutputChunk,
-  { chunks, texts, fonts }: Step,
+  { chunks, texts }: Step,
 ): EarlyFile | undefined {
   if (output.type === 'chunk')
     return chunks.includes(output.name) ? { rel: 'modulepreload' } : undefined;
   const { fileName, originalFileNames } = output;
   if (fileName.endsWith('.css') && chunks.some((name) => fileName.includes(`/${name}-`)))
     return { rel: 'preload', as: 'style' };
-  // The first screen can do without them, and what it can't do without comes before them.
-  if (fonts.some((name) => fileName.includes(`/${name}-`)))
-    return { rel: 'preload', as: 'font', type: 'font/woff2', fetchPriority: 'low' };
   const isText = texts.some((text) => originalFileNames.includes(packPath(text)));
   return isText ? { rel: 'preload', as: 'fetch' } : undefined;
 }

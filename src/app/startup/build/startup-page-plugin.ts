@@ -1,9 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { HtmlTagDescriptor, Plugin, Rollup } from 'vite';
-import { appLanguages } from '../../../l10n/app-language.ts';
-import { languageCodeOf } from '../../../l10n/content-language.ts';
-import { traitsOf } from '../../../l10n/language-traits.ts';
 import { common } from '../../../l10n/messages/common.ts';
 import { shell } from '../../../l10n/messages/shell.ts';
 import { databasesFolder } from '../../../platform/database.ts';
@@ -33,10 +30,6 @@ function refusingOldBrowsers(html: string): string {
   const script = filledScript('refuse-old-browsers.js', { __TOO_OLD_TEXTS__: shell.browserTooOld });
   return html.replace('</style>', (end) => `${end}\n<script>\n${script}</script>`);
 }
-
-const latinLanguages = appLanguages
-  .filter((language) => traitsOf(language).script === 'latin')
-  .map(languageCodeOf);
 
 const lostFileTexts = (language: 'en' | 'zh') => ({
   message: shell.startupFileLost[language],
@@ -90,7 +83,6 @@ export function startupPage({ asksFirst }: StartupPageOptions): Plugin {
         headScript('hear-lost-files.js', { __LOST_FILE_TEXTS__: texts }),
         headScript('fetch-early-files.js', {
           __EARLY_FILES__: bundle ? earlyFiles(bundle) : [[], []],
-          __LATIN_LANGUAGES__: latinLanguages,
         }),
       ];
       return { html: refusingOldBrowsers(html), tags };
