@@ -4,7 +4,7 @@ import { formatMs, median } from '../../../tools/run/measure.ts';
 
 /** What a frame leaves for the page when the screen shows sixty a second. */
 const frameAim = '8 ms';
-const newCards = 15;
+const newCards = 64;
 
 /** Each hexagram has words of its own, which no card before it has laid out. */
 async function newFront(bench: BrowserBench): Promise<BenchRow> {

@@ -74,6 +74,8 @@ function CardPage() {
       text: localizedPromptText(language, action, sign),
       isSealed: index === 0,
     }));
+    // What else has changed on this page isn't the card's.
+    document.body.getBoundingClientRect();
     const startMs = performance.now();
     const front = layOutFront({ ...common, words: frontWords(text, shown), reading: sign.reading });
     performance.measure('card front', { start: startMs });

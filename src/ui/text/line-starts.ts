@@ -35,11 +35,14 @@ export function lineStarts(
     if (line === 0) return { start, middle };
     const boundary = (middles[line - 1]! + middle) / 2;
     let [low, high] = [start, length];
-    while (low < high) {
-      const half = (low + high) >> 1;
-      if (middleAt(half) > boundary) high = half;
-      else low = half + 1;
-    }
+    const lookAt = (index: number) => {
+      if (middleAt(index) > boundary) high = index;
+      else low = index + 1;
+    };
+    // Lines are about alike, which spares half of the looks.
+    const likely = start + Math.round(length / middles.length);
+    for (const near of [likely - 6, likely + 6]) if (near > low && near < high) lookAt(near);
+    while (low < high) lookAt((low + high) >> 1);
     start = low;
     return { start, middle };
   });
