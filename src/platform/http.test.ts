@@ -20,6 +20,7 @@ test('what is read may lie elsewhere, but nothing that is sent goes there', asyn
   const call = { url, timeoutMs: 10_000 };
   const { body } = await browserHttp.send(call);
   expect(new TextDecoder().decode(body)).toBe('there');
-  await expect(browserHttp.send({ ...call, method: 'POST', body: 'token' })).rejects.toThrow();
+  for (const secret of [{ method: 'POST', body: 'token' }, { hasSecretHeaders: true }])
+    await expect(browserHttp.send({ ...call, ...secret })).rejects.toThrow();
   expect(asked).toEqual(['GET']);
 });

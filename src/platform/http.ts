@@ -4,6 +4,8 @@ export interface HttpRequest {
   readonly method?: string;
   readonly headers?: Readonly<Record<string, string>>;
   readonly body?: string | Uint8Array<ArrayBuffer> | undefined;
+  /** Its headers, like every body, are for the one who was asked: no redirect is followed. */
+  readonly hasSecretHeaders?: boolean;
   readonly timeoutMs: number;
   /** Each of them can break the call off. */
   readonly signals?: readonly AbortSignal[];
@@ -75,7 +77,7 @@ async function* piecesOf(body: ReadableStream<Uint8Array<ArrayBuffer>> | null) {
 
 async function open(request: HttpRequest): Promise<HttpStream> {
   const { url, method = 'GET', headers = {}, body, timeoutMs, signals = [] } = request;
-  const { outlivesPage = false } = request;
+  const { hasSecretHeaders = false, outlivesPage = false } = request;
   const call = openCall(signals);
   try {
     const response = await call.within(
@@ -88,7 +90,7 @@ async function open(request: HttpRequest): Promise<HttpStream> {
         cache: 'no-store',
         credentials: 'omit',
         // What is sent is for the one who was asked, whomever the answer names.
-        redirect: body === undefined ? 'follow' : 'error',
+        redirect: body === undefined && !hasSecretHeaders ? 'follow' : 'error',
         // The app's first address keeps all that it was opened with.
         referrerPolicy: 'no-referrer',
         keepalive: outlivesPage,

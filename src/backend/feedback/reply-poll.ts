@@ -118,6 +118,7 @@ export class ReplyPoll {
         ...(token && { Authorization: `Bearer ${token}` }),
         ...(replyTokens.length > 0 && { 'X-Tessavel-Reply-Tokens': replyTokens.join(',') }),
       },
+      hasSecretHeaders: true,
       timeoutMs: answerMs,
     });
     const replies = status === 200 ? objectIn(valueInBytes(body))?.replies : undefined;
