@@ -51,7 +51,7 @@ const spareFiles = 3;
 
 /**
  * The pool can't rename files, so a number in the name decides: the newest of them counts. An empty
- * one waits for all that can be read of the one before it, which stays.
+ * one waits for all that can be read of the one before it, which goes then.
  */
 async function openHost(
   sqlite3: Sqlite3Static,
@@ -65,8 +65,10 @@ async function openHost(
   // A full disk has no room for them, and may never need them.
   await pool.reserveMinimumCapacity(names.length + spareFiles).catch(() => {});
   const pathOf = (copy: number) => (copy === 0 ? `/${fileName}` : `/${fileName}.${copy}`);
-  let copy = 0;
-  while (names.includes(pathOf(copy + 1))) copy += 1;
+  /** Logs belong to the copy whose name they begin with. */
+  const copyOf = (path: string) =>
+    path.startsWith(`/${fileName}.`) ? Number.parseInt(path.slice(fileName.length + 2), 10) : 0;
+  let copy = Math.max(0, ...names.map(copyOf));
 
   function open(path: string): SqliteDatabase {
     const database = new pool.OpfsSAHPoolDb(path);
@@ -93,6 +95,18 @@ async function openHost(
     return empty;
   }
 
+  /** A damaged file that was read would keep for good what is deleted from now on. */
+  function removeEarlier(database: SqliteDatabase): SqliteDatabase {
+    const earlier = pool
+      .getFileNames()
+      .filter((path) => path.startsWith(`/${fileName}`) && copyOf(path) < copy);
+    if (earlier.length === 0) return database;
+    // Only a file that was closed is certain to have reached the disk.
+    database.close();
+    for (const path of earlier) pool.unlink(path);
+    return open(pathOf(copy));
+  }
+
   let database = open(pathOf(copy));
   if (copy > 0 && database.selectValue('SELECT count(*) FROM sqlite_schema') === 0) {
     const damaged = open(pathOf(copy - 1));
@@ -105,6 +119,7 @@ async function openHost(
       copy -= 1;
     }
   }
+  database = removeEarlier(database);
   const care: DamageCare = {
     announce() {
       try {
@@ -116,7 +131,7 @@ async function openHost(
     replace(damaged) {
       const filled = fill(open(pathOf(copy + 1)), damaged);
       copy += 1;
-      return filled;
+      return removeEarlier(filled);
     },
   };
   return databaseHost({

@@ -84,6 +84,25 @@ test.each([
   await stores.release();
 });
 
+test('what is deleted after a damage can’t be read in the damaged file either', async () => {
+  const sign = castOn(1);
+  const words = ['Quincunx', 'Syzygy'];
+  let stores = await open();
+  await stores.readings.current.restoreSignEntry(sign);
+  for (const word of words) {
+    await stores.readings.current.saveSignNote(sign.id, word);
+    await stores.readings.repository.store.database.batch([madeUpDamage.page('records_v3')]);
+    await stores.release();
+    stores = await open();
+    expect(stores.readings.current.entryNoteBody(sign.id)).toBe(word);
+  }
+  const natal = new NatalStore(stores.settings);
+  await eraseScopeLocalRecords({ ...stores, natal });
+  const text = await textInFiles(await navigator.storage.getDirectory());
+  for (const word of words) expect(text).not.toContain(word.toLowerCase());
+  await stores.release();
+});
+
 test('a photo that its sign can’t keep leaves no file', async () => {
   const { readings, release } = await open();
   const own = readings.current;
