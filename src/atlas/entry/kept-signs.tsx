@@ -23,6 +23,8 @@ const shownAtFirst = 5;
 
 /** The signs of these ids that are still on the shelf, in their order. */
 export function signsById(day: DayContext, ids: readonly string[] = []): readonly SignResult[] {
+  // To ask the day for its signs would compute all of them.
+  if (ids.length === 0) return [];
   const byId = new Map(day.signs.map((sign) => [sign.id, sign]));
   return ids.flatMap((id) => byId.get(id) ?? []);
 }
