@@ -13,19 +13,32 @@ function entryIdOf(record: RecordEntity | undefined): string | undefined {
 const oldestFirst = (a: RecordEntity, b: RecordEntity): number => a.createdAt - b.createdAt;
 
 /** What belongs to each entry of a scope. */
-export class EntryChildren {
+export interface ChildrenByEntry {
+  /** The oldest first; the same list for as long as neither they nor the entry change. */
+  of(entryId: string): readonly RecordEntity[];
+}
+
+export class EntryChildren implements ChildrenByEntry {
   readonly #records: RecordMap;
   #byEntry: Map<string, readonly RecordEntity[]> | undefined;
+  /** What has changed since somebody last asked for `asTheyAre`, as it was then. */
+  #former = new Map<string, readonly RecordEntity[]>();
 
   constructor(records: RecordMap) {
     this.#records = records;
   }
 
-  /** The oldest first; the same list for as long as neither they nor the entry change. */
   of(entryId: string): readonly RecordEntity[] {
     // A start needs the entries alone.
     this.#byEntry ??= childrenIn(this.#records.values());
     return this.#byEntry.get(entryId) ?? none;
+  }
+
+  /** Goes on saying what stands there now, until the next call. */
+  asTheyAre(): ChildrenByEntry {
+    const former = new Map<string, readonly RecordEntity[]>();
+    this.#former = former;
+    return { of: (entryId) => former.get(entryId) ?? this.of(entryId) };
   }
 
   follow(earlier: EarlierRecords): void {
@@ -45,6 +58,7 @@ export class EntryChildren {
     for (const entryId of entryIds) {
       const now = came.get(entryId) ?? [];
       const before = byEntry.get(entryId);
+      if (!this.#former.has(entryId)) this.#former.set(entryId, before ?? none);
       byEntry.set(entryId, before ? merged(before, now, earlier) : now);
     }
   }

@@ -11,6 +11,11 @@ export interface EntryIndex extends EntryGround {
   readonly list: EntryList;
 }
 
+/** Can be brought up to its records. */
+export interface LiveEntryIndex extends EntryIndex {
+  readonly children: EntryChildren;
+}
+
 /** Stays the same object while no entry and no frozen sign changes. */
 export interface EntryList {
   /** The best first: where a sign has several entries, the first is meant. */
@@ -20,7 +25,7 @@ export interface EntryList {
   readonly signByEntryId: Map<string, SignResult>;
 }
 
-export function buildEntryIndex(records: RecordMap, device: DeviceZone): EntryIndex {
+export function buildEntryIndex(records: RecordMap, device: DeviceZone): LiveEntryIndex {
   const ground = { records, device, children: new EntryChildren(records) };
   const entries: KeptEntry[] = [];
   for (const record of records.values())
@@ -30,9 +35,9 @@ export function buildEntryIndex(records: RecordMap, device: DeviceZone): EntryIn
 
 /** Brings an index up to its records; `earlier` are those that have changed, as it knew them. */
 export function followRecords(
-  { list, ...ground }: EntryIndex,
+  { list, ...ground }: LiveEntryIndex,
   earlier: EarlierRecords,
-): EntryIndex {
+): LiveEntryIndex {
   ground.children.follow(earlier);
   return {
     ...ground,

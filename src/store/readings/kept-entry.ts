@@ -5,11 +5,11 @@ import { glanceAt } from '../records/late-payload.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import type { EarlierRecords, RecordMap } from '../records/scope-records.ts';
-import type { EntryChildren } from './entry-children.ts';
+import type { ChildrenByEntry } from './entry-children.ts';
 
 export interface EntryGround {
   readonly records: RecordMap;
-  readonly children: EntryChildren;
+  readonly children: ChildrenByEntry;
   readonly device: DeviceZone;
 }
 

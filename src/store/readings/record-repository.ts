@@ -12,7 +12,13 @@ import { newCommand, type RecordCommand } from '../records/record-command.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
 import { type CommandName, readAs } from '../records/record-kinds.ts';
 import type { RecordStore } from '../records/record-store.ts';
-import { buildEntryIndex, type EntryIndex, type EntryList, followRecords } from './entry-index.ts';
+import {
+  buildEntryIndex,
+  type EntryIndex,
+  type EntryList,
+  followRecords,
+  type LiveEntryIndex,
+} from './entry-index.ts';
 import type { KeptEntry } from './kept-entry.ts';
 import { type ShownCast, shownCastsOf } from './shown-casts.ts';
 
@@ -69,7 +75,7 @@ export class RecordRepository {
   readonly libraries = new ValueNotifier<ContentLibraries>({});
   readonly #told = new Map<string, { readonly index: EntryIndex; readonly revision: number }>();
   /** Ahead of what was told while many records come. */
-  readonly #latest = new Map<string, EntryIndex>();
+  readonly #latest = new Map<string, LiveEntryIndex>();
   readonly #shelves = new WeakMap<EntryList, Shelf>();
   /** How many entries of an index were looked at by `computeAhead`. */
   readonly #ahead = new WeakMap<EntryList, { libraries: ContentLibraries; done: number }>();
@@ -94,12 +100,13 @@ export class RecordRepository {
     const revision = this.store.revision.value;
     const told = this.#told.get(scope);
     if (told?.revision === revision) return told.index;
-    const index = { ...this.#latestIndexOf(scope) };
+    const latest = this.#latestIndexOf(scope);
+    const index = { ...latest, children: latest.children.asTheyAre() };
     this.#told.set(scope, { index, revision });
     return index;
   }
 
-  #latestIndexOf(scope: string): EntryIndex {
+  #latestIndexOf(scope: string): LiveEntryIndex {
     const records = this.store.loadedRecords(scope);
     const earlier = this.store.takeEarlier(scope);
     const known = this.#latest.get(scope);

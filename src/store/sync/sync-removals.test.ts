@@ -55,6 +55,21 @@ test('what somebody wrote before they could know of a removal brings the card ba
   expect(told()).toEqual([0, 1]);
 });
 
+test('what has come but isn’t on the screen yet was not seen by who removes its card', async () => {
+  const { a, b, onBoth, washAway } = await withCard();
+  await b.readings.saveSignNote(sign.id, 'of B alone');
+  await b.pass();
+  expect(a.readings.entryNoteBody(sign.id)).toBe('of both');
+  const { repository } = a.allReadings;
+  const getReady = repository.getReady.bind(repository);
+  vi.spyOn(repository, 'getReady').mockImplementationOnce(async (...news) => {
+    await getReady(...news);
+    await washAway(a);
+  });
+  await a.pass();
+  expect(await onBoth()).toMatchObject({ isOnShelf: true, note: 'of B alone' });
+});
+
 test('what is written again while a pull runs is watched over as well', async () => {
   const { b } = await withCard();
   b.engine.stop();
