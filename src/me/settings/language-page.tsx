@@ -4,7 +4,7 @@ import {
   appLanguages,
   appLanguageTag,
 } from '#l10n/app-language.ts';
-import { localeForAppLanguage } from '#l10n/app-locale.ts';
+import { localeForAppLanguage, localeNameOf } from '#l10n/app-locale.ts';
 import { nativeLanguageName } from '#l10n/language-traits.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { chooseLanguage } from '#services/choose-language.ts';
@@ -21,6 +21,8 @@ export function LanguagePage() {
   const current = useValue(appLanguageNotifier);
   const deviceLocale = localeForAppLanguage('system', services.platform.locale.languageTags());
   const deviceLanguage = appLanguageForLocale(deviceLocale);
+  // After a start without a network, the app may still wait for the texts of the device's language.
+  const isMissing = current === 'system' && text.localeName !== localeNameOf(deviceLocale);
   return (
     <SettingsPage title={text('languageTitle')}>
       <RadioGroup label={text('languageTitle')} arrowsOnlyMove>
@@ -28,7 +30,7 @@ export function LanguagePage() {
           <SettingsChoiceRow
             testId="language-system"
             title={text('languageFollowSystem')}
-            subtitle={text('languageCurrent', {
+            subtitle={text(isMissing ? 'languageNotHere' : 'languageCurrent', {
               languageName: nativeLanguageName(deviceLanguage) ?? '',
             })}
             selected={current === 'system'}
