@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
+import { chooseLanguageHandedOver } from '#services/choose-language.ts';
 import { prepareRouteLater, setRoutePages } from '#services/routes.ts';
 import type { TabName } from '#services/tabs.ts';
 import { followIntroduction, loadIntroduction } from '../first-run/follow-introduction.ts';
@@ -55,6 +56,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   followIntroduction(services);
   followLinks(links, services);
   returnToPlace(services.shell);
+  chooseLanguageHandedOver(services);
   void tellNews(services);
   lockOrientation(platform.turning);
   void keepOffline(platform);

@@ -1,4 +1,12 @@
-import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright';
@@ -100,4 +108,26 @@ test('a language chosen online is there offline, and another says that it is not
   await page.context().setOffline(false);
   await page.getByTestId('language-ko').tap();
   await page.getByRole('heading', { name: '언어' }).waitFor();
+});
+
+/** Gives every script and text file another name, as if each had changed. */
+function putNewVersion(folder: string): void {
+  const renamed = (text: string) => text.replace(/(-[\w-]{8})\.(js|json)\b/g, '$1.next.$2');
+  const files = readdirSync(join(folder, 'assets')).map((name) => join('assets', name));
+  for (const file of [...files, filesPath].filter((name) => /\.js(on)?$/.test(name))) {
+    const path = join(folder, file);
+    writeFileSync(path, renamed(readFileSync(path, 'utf8')));
+    renameSync(path, join(folder, renamed(file)));
+  }
+}
+
+test('a language whose texts went with an older version comes with the newer one', async () => {
+  const { folder, address } = await serveCopy();
+  const page = await openPhone({ baseURL: address, serviceWorkers: 'allow' });
+  await page.goto('/');
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+  await openLanguages(page);
+  putNewVersion(folder);
+  await page.getByTestId('language-ko').tap();
+  await page.getByRole('heading', { name: '나' }).waitFor();
 });
