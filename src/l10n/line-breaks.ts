@@ -35,8 +35,9 @@ export function keepTogether(text: string, kind?: keyof typeof blanksInDates): s
   return facts.replace(blanksInDates[kind], '\u00a0').replace(betweenThaiWords, wordJoiner);
 }
 
-/** A few words that are read at a glance, or not at all: "25 de mar", "วันที่ 5 เดือน 4". */
-export const inOnePiece = (words: string): string => words.replaceAll(' ', '\u00a0');
+/** A few words that are read at a glance, or not at all: "25 de mar", "วันที่ 5 เดือน 4", "25-3". */
+export const inOnePiece = (words: string): string =>
+  words.replaceAll(' ', '\u00a0').replaceAll('-', `-${wordJoiner}`);
 
 /** Between facts that can't be one text, since each looks in its own way. */
 export const pointBetween = '\u00a0· ';

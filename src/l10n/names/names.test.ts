@@ -72,6 +72,7 @@ test.each([
   ['es', '25_de_mar', '25 de marzo de 2026'],
   ['th', 'วัน|ที่_25_เดือน_3', 'วัน|ที่_25 เดือน_3 ปี_2026'],
   ['ar', '\u206625_/_3\u2069', '\u206625_/_3_/_2026\u2069'],
+  ['nl', '25-|3', '25_maart 2026'],
 ] as const)('lines of %s break no short date', (localeName, short, long) => {
   const [text, date] = [textInNode(localeName), { year: 2026, month: 3, day: 25 }];
   const visible = (words: string) => words.replaceAll('\u00a0', '_').replaceAll('\u2060', '|');

@@ -21,6 +21,21 @@ test.each([
   expect(pieces.map(({ text }) => text.replaceAll('\u00a0', ' '))).toEqual(expected);
 });
 
+test('a date stays whole after a fact, though its numbers have a face of their own', () => {
+  const numerals = { ...style, family: 'serif' };
+  const spans = [
+    { text: keepTogether('Jingzhe · Insects awaken on\u00a0'), style },
+    { text: '5', style: numerals, before: 1, after: 1 },
+    { text: '\u00a0March', style },
+  ];
+  for (let width = 60; width < 200; width += 10) {
+    const { pieces } = layOutParagraph(spans, { width });
+    const lastLine = pieces.filter(({ line }) => line === pieces.at(-1)!.line);
+    const words = lastLine.map(({ text }) => text.trim()).join(' ');
+    expect(words).toMatch(/on 5 March$/);
+  }
+});
+
 test.each(['normal', 'plaintext'] as const)('Arabic facts run from the right: %s', async (bidi) => {
   const text = await loadText('ar');
   const line = document.body.appendChild(document.createElement('p'));

@@ -1,7 +1,7 @@
 import { graphemes } from '#base/graphemes.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { RecentMap } from '#base/recent-map.ts';
-import { factsWithPoints } from '#l10n/line-breaks.ts';
+import { factsWithPoints, pointBetween } from '#l10n/line-breaks.ts';
 import { cssColor } from '../color/color.ts';
 import { fontsArrived } from './app-fonts.ts';
 import { lineStarts } from './line-starts.ts';
@@ -179,12 +179,27 @@ function textIn(element: HTMLElement, text: string): Text {
   return node;
 }
 
-/** Lines rather end with a fact than inside it, as on pages. */
-function factsIn(element: HTMLElement, text: string): readonly Text[] {
+const goesOn = (text: string | undefined): boolean =>
+  text !== undefined && !text.endsWith(pointBetween);
+
+/**
+ * Lines rather end with a fact than inside it, as on pages. One that has parts in other spans isn't
+ * boxed: a line could break between box and rest, as in a date whose numbers have their own face.
+ */
+function factsIn(
+  element: HTMLElement,
+  text: string,
+  textBefore: string | undefined,
+  isLast: boolean,
+): readonly Text[] {
   const facts = factsWithPoints(text);
   if (facts.length === 1) return [textIn(element, text)];
   return facts.map((fact, place) => {
     if (place > 0) element.append(' ');
+    const isPart =
+      (place === 0 && goesOn(textBefore)) ||
+      (place === facts.length - 1 && !isLast && goesOn(text));
+    if (isPart) return textIn(element, fact);
     const part = document.createElement('span');
     part.style.display = 'inline-block';
     element.append(part);
@@ -222,14 +237,15 @@ function place(spans: readonly TextSpan[], box: ParagraphBox): () => Paragraph {
     overflowWrap: 'anywhere',
     direction: direction ?? textDirectionOf(spans.map(({ text }) => text).join('')),
   });
-  const nodes = spans.map(({ text, style, before = 0, after = 0, rise = 0 }) => {
+  const nodes = spans.map(({ text, style, before = 0, after = 0, rise = 0 }, place) => {
     const element = document.createElement('span');
     Object.assign(element.style, inPixels(style, textScale), {
       marginInline: `${before * textScale}px ${after * textScale}px`,
       verticalAlign: `${rise * textScale}px`,
     });
     paragraph.append(element);
-    return width === undefined ? [textIn(element, text)] : factsIn(element, text);
+    if (width === undefined) return [textIn(element, text)];
+    return factsIn(element, text, spans[place - 1]?.text, place === spans.length - 1);
   });
   measuringHost().append(paragraph);
   return () => measured(paragraph, nodes, spans, box);
