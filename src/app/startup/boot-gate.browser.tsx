@@ -9,11 +9,13 @@ import { StartupProgress } from './startup-progress.ts';
 
 function showGate(start: (progress: StartupProgress) => Promise<ReactNode>) {
   const state = new ValueNotifier<LifecycleState>('resumed');
+  const isThere = new ValueNotifier(true);
   const restart = vi.fn();
   const writeText = vi.fn(async () => true);
   const platform = {
     ...browserPlatform,
     lifecycle: { state, restart },
+    network: { isThere },
     clipboard: { writeText },
     locale: { ...browserPlatform.locale, languageTags: () => ['en'] },
   };
@@ -24,7 +26,7 @@ function showGate(start: (progress: StartupProgress) => Promise<ReactNode>) {
   root.render(<BootGate platform={platform} progress={progress} start={begin} limitMs={100} />);
   onTestFinished(() => root.unmount());
   const alert = () => page.querySelector('[role=alert]')?.textContent ?? '';
-  return { page, alert, state, restart, writeText };
+  return { page, alert, state, isThere, restart, writeText };
 }
 
 test('a slow start is told of with its stage, and goes on', async () => {
@@ -58,6 +60,18 @@ test('a failed start gives its report, and begins anew when the app comes back t
   state.value = 'paused';
   expect(restart).not.toHaveBeenCalled();
   state.value = 'resumed';
+  expect(restart).toHaveBeenCalledOnce();
+});
+
+test('a start that failed begins anew when the network is back', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { alert, isThere, restart } = showGate(async () => {
+    throw new TypeError('Failed to fetch');
+  });
+  await expect.poll(alert).toContain('Startup failed');
+  isThere.value = false;
+  expect(restart).not.toHaveBeenCalled();
+  isThere.value = true;
   expect(restart).toHaveBeenCalledOnce();
 });
 

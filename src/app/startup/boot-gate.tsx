@@ -45,12 +45,20 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
     return () => clearTimeout(timer);
   }, [isUnderWay, limitMs]);
 
-  // A phone brings the page back as it was left, so reopening the app would change nothing.
+  // A phone brings the page back as it was left, so reopening the app would change nothing. What was
+  // lost on the way comes once there is a network again.
   useEffect(() => {
-    const { state, restart } = platform.lifecycle;
-    return state.listen(() => {
-      if (progress.failed && state.value === 'resumed') restart();
-    });
+    const { lifecycle, network } = platform;
+    const beginAnew = () => {
+      if (progress.failed) lifecycle.restart();
+    };
+    const stops = [
+      lifecycle.state.listen(() => lifecycle.state.value === 'resumed' && beginAnew()),
+      network.isThere.listen(() => network.isThere.value && beginAnew()),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [platform, progress]);
 
   useEffect(() => {
