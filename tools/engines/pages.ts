@@ -28,6 +28,11 @@ export const enginePages: readonly EnginePage[] = [
   { name: 'me', taps: [me!], shows: id('me-identity-avatar') },
   { name: 'day', path: '/day/2026-03-20', shows: id('day-sky-canvas') },
   { name: 'birth', path: '/birth', shows: id('birth-sky-year-only') },
+  {
+    name: 'birth-sheet',
+    taps: [home!, id('method-glyph-time'), id('natal-row')],
+    shows: id('natal-sheet'),
+  },
   { name: 'notes', taps: [me!, id('me-stat-2')], shows: id('notes-entry') },
   { name: 'photos', taps: [me!, id('me-stat-1')], shows: 'Photo album' },
   { name: 'seals', taps: [me!, id('me-stat-0')], shows: '[data-testid^="seal-month"]' },
