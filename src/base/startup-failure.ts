@@ -33,6 +33,7 @@ const reportedCodes: ReadonlySet<string> = new Set([
   'full',
   'closed',
   'read_only',
+  'deleted',
   'damaged',
   'failed',
 ]);

@@ -9,6 +9,8 @@ export type StoreErrorCode =
   | 'closed'
   /** Nothing may be written there at present. */
   | 'read_only'
+  /** The account that it belongs to was deleted. */
+  | 'deleted'
   /** The file is damaged; what can be read of it is there after the next start. */
   | 'damaged'
   | 'failed';

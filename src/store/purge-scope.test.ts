@@ -105,7 +105,7 @@ test('a deleted account leaves nothing on the device, and all others lose nothin
 
   // A page that was open all the while wants to keep its note.
   held.holdNoteDraft(castOn(2).id, 'Late');
-  await expect(held.restoreSignEntry(castOn(2))).rejects.toThrow('read_only');
+  await expect(held.restoreSignEntry(castOn(2))).rejects.toThrow('deleted');
   expect(readings.ofScope(gone).noteDraft(castOn(2).id)).toBeUndefined();
   expect(readings.ofScope(gone).storedSigns).toEqual([]);
 });

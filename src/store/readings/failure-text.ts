@@ -6,7 +6,9 @@ import { PhotoStoreException } from '../photos/photo-store.ts';
 type FullStorage = 'storageFull' | 'noteStorageFull';
 
 const reasonOf = (code: StoreErrorCode, full: FullStorage) =>
-  ({ full, read_only: 'keepingClosed' as const })[code as string];
+  ({ full, read_only: 'keepingClosed' as const, deleted: 'signInAccountDeleted' as const })[
+    code as string
+  ];
 
 /** What to tell somebody whose cast, note or photo could not be kept, where the reason helps them. */
 export function keepFailureText(

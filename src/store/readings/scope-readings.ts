@@ -330,7 +330,7 @@ export class ScopeReadings extends KeptReadings {
   }
 
   #refuseIfClosed(): void {
-    if (this.#isClosed) throw new StoreError('database', 'read_only');
+    if (this.#isClosed) throw new StoreError('database', 'deleted');
     this.#stores.repository.store.refuseIfClosed(this.scope);
   }
 
