@@ -1,7 +1,6 @@
 import { useCallback, useEffect } from 'react';
 import { paintRingDialIcon } from '#atlas/rings/ring-dial-icon.ts';
 import { presentDayContext } from '#days/day-context.ts';
-import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -16,9 +15,12 @@ import type { Size } from '#ui/layout/device-layout.ts';
 import { useSkin } from '#ui/skin/use-skin.ts';
 import { ForwardChevron } from '#ui/text/chevrons.tsx';
 import type { Pen } from '#ui/text/text-layout.ts';
+import { WholeParts } from '#ui/text/whole-parts.tsx';
 import { useListenable } from '#ui/use-value.ts';
 import styles from './home-atlas-bar.module.css';
 import { useHomeViewLater } from './home-context.ts';
+
+const betweenParts = /(?<=[·|｜]) /u;
 
 /** Leads to the atlas, and says where the year stands and how much of the atlas one has met. */
 export function HomeAtlasBar() {
@@ -37,6 +39,10 @@ export function HomeAtlasBar() {
     text('atlasTermDayNumber', { dayText: chineseNumeral(day), day }),
   ]);
   const count = services.readings.current.ownHexagramCount;
+  const about =
+    count > 0
+      ? text('atlasEncounteredCount', { title, count })
+      : text('atlasVolumeSummary', { title });
   return (
     <Pressable
       className={styles.bar}
@@ -47,11 +53,7 @@ export function HomeAtlasBar() {
       <Painted width={32} height={32} paint={paint} />
       <span style={type.display(16, { em: 0.12 })}>{text('atlasTitle')}</span>{' '}
       <span className={styles.about} style={type.plain(12, { height: 1.45 })}>
-        <ChineseNames>
-          {count > 0
-            ? text('atlasEncounteredCount', { title, count })
-            : text('atlasVolumeSummary', { title })}
-        </ChineseNames>
+        <WholeParts parts={about.split(betweenParts)} />
       </span>
       <ForwardChevron />
     </Pressable>
