@@ -13,42 +13,61 @@ function Sheet() {
   return null;
 }
 
+async function open(services: unknown) {
+  form = undefined;
+  const root = createRoot(document.createElement('div'));
+  root.render(
+    <ServicesContext value={services as AppServices}>
+      <Sheet />
+    </ServicesContext>,
+  );
+  await expect.poll(() => form).toBeDefined();
+  return () => root.unmount();
+}
+
+async function write(words: string) {
+  form!.write(words);
+  await expect.poll(() => form!.text).toBe(words);
+}
+
+const somebody = () => ({
+  account: { state: {} },
+  settings: { preferences: memoryPreferences() },
+});
+
 test('a refused message takes no place from one that was begun after it', async () => {
   let answer = (_: FeedbackSubmitStatus) => {};
   const submit = () =>
     new Promise<FeedbackSubmitStatus>((resolve) => {
       answer = resolve;
     });
-  const services = {
-    account: { state: {} },
-    feedback: { submit },
-    settings: { preferences: memoryPreferences() },
-  } as unknown as AppServices;
-  const open = async () => {
-    form = undefined;
-    const root = createRoot(document.createElement('div'));
-    root.render(
-      <ServicesContext value={services}>
-        <Sheet />
-      </ServicesContext>,
-    );
-    await expect.poll(() => form).toBeDefined();
-    return () => root.unmount();
-  };
-  const write = async (words: string) => {
-    form!.write(words);
-    await expect.poll(() => form!.text).toBe(words);
-  };
+  const services = { ...somebody(), feedback: { submit } };
 
-  const leaveFirst = await open();
+  const leaveFirst = await open(services);
   await write('first');
   const sending = form!.send();
   leaveFirst();
-  const leaveSecond = await open();
+  const leaveSecond = await open(services);
   await write('second');
   leaveSecond();
   answer('rateLimited');
   await sending;
-  await open();
+  await open(services);
   expect(form!.text).toBe('second');
+});
+
+test('a picture that is read while a cancelled sheet leaves brings nothing back', async () => {
+  const canvas = new OffscreenCanvas(8, 8);
+  canvas.getContext('2d')!.fillRect(0, 0, 8, 8);
+  const picture = await canvas.convertToBlob();
+  const pictures = { choose: async () => [picture] };
+  const services = { ...somebody(), platform: { pictures } };
+
+  await open(services);
+  await write('cancelled');
+  const adding = form!.addImages();
+  form!.discard();
+  await adding;
+  await open(services);
+  expect(form!.text).toBe('');
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import {
   dropFeedbackDraft,
   type FeedbackDraft,
@@ -64,6 +64,8 @@ export function useFeedbackForm(onSent: () => void) {
   const [isLoading, setLoading] = useState(false);
   const [error, setError] = useState<ErrorText>();
   const isThere = useIsThere();
+  /** A sheet stays for a moment after it was cancelled: no picture that comes then brings it back. */
+  const cancels = useRef(0);
 
   const leaveOver = (begun: Entry) => {
     leftOver = begun;
@@ -82,6 +84,7 @@ export function useFeedbackForm(onSent: () => void) {
   async function addImages(): Promise<void> {
     const room = mostFeedbackImages - entry.images.length;
     const unreadable = () => tell((text) => text('feedbackImageUnreadable'));
+    const cancelsBefore = cancels.current;
     try {
       const chosen = await platform.pictures.choose({ from: 'album', several: room > 1 });
       if (chosen.length === 0) return;
@@ -90,7 +93,7 @@ export function useFeedbackForm(onSent: () => void) {
       await withPhotoPreparer(async (preparer) => {
         for (const picture of chosen.slice(0, room)) {
           const image = await preparer.prepareForFeedback(picture).catch(() => undefined);
-          if (!isThere.current) return;
+          if (!isThere.current || cancels.current > cancelsBefore) return;
           if (image) change(({ images }) => ({ images: [...images, image] }));
           else unreadable();
         }
@@ -149,6 +152,7 @@ export function useFeedbackForm(onSent: () => void) {
     addImages,
     send,
     discard() {
+      cancels.current += 1;
       // What somebody else has begun here waits for them.
       if (leftOver && !isWrittenBy(leftOver.accountId, services.account.accountId)) return;
       leftOver = null;
