@@ -13,6 +13,7 @@ describe('writing direction', () => {
     ['1234', false],
     ['', false],
     ['乾为天', false],
+    ['\u200f\u2068Ho Chi Minh City\u2069 · \u206810.8° شمالًا\u2069', true],
   ])('%s', (text, turned) => expect(isRightToLeftText(text)).toBe(turned));
 });
 
