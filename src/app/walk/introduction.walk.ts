@@ -8,6 +8,10 @@ test('somebody new is shown the app once, and begins at the plate', async () => 
   await title('When in doubt, cast a card').waitFor();
   await page.getByTestId('intro-next').tap();
   await title('Unsure of the card? Ask again').waitFor();
+  await page.goBack();
+  await title('When in doubt, cast a card').waitFor();
+  await page.keyboard.press('ArrowRight');
+  await title('Unsure of the card? Ask again').waitFor();
   await page.keyboard.press('ArrowRight');
   await page.getByTestId('intro-start').tap();
   await page.getByRole('button', { name: 'Cast', exact: true }).waitFor();

@@ -11,6 +11,8 @@ import { AnimatedValue } from '#ui/motion/animated-value.ts';
 import { afterNextFrame, everyFrame } from '#ui/motion/frame-loop.ts';
 import { prefersReducedMotion } from '#ui/motion/reduced-motion.ts';
 import { useFollowed } from '#ui/motion/use-followed.ts';
+import type { BackLevel } from '#ui/pages/back-levels.ts';
+import { appBackLevels } from '#ui/pages/layer-stack.ts';
 import { ScreenFrame } from '#ui/pages/screen-frame.tsx';
 import type { ScreenId } from '#ui/pages/screen-id.ts';
 import { useValue } from '#ui/use-value.ts';
@@ -36,7 +38,7 @@ interface FirstRunIntroProps {
 
 /** Shows in a few scenes how a card is cast, read and kept. */
 export function FirstRunIntro({ isReplay = false, onRest, onDone }: FirstRunIntroProps) {
-  const { zone, touchpoints } = useServices();
+  const { zone, shell, touchpoints } = useServices();
   const text = useText();
   const steps: readonly IntroStep[] =
     zone === 'cn' ? ['cast', 'record'] : ['cast', 'read_ask', 'record'];
@@ -64,6 +66,7 @@ export function FirstRunIntro({ isReplay = false, onRest, onDone }: FirstRunIntr
   const { page, builtCount, hasControls } = view;
   useEffect(() => touchpoints?.service.hold('onboarding'), [touchpoints]);
   useFrames(pages);
+  useBackToPages(pages, shell.pendingLink.value === undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the steps stay the same
   useEffect(() => prepareScenes(steps), []);
   const [area, drag] = useSwipes(pages);
@@ -137,6 +140,41 @@ function useFrames(pages: IntroPages): void {
       stop();
     };
   }, [pages, active]);
+}
+
+/**
+ * Back leads to the page before, and leaves the app only from the first. The address of a link that
+ * waits for the end must not get entries above it: it is cleared where it stands.
+ */
+function useBackToPages(pages: IntroPages, isWanted: boolean): void {
+  useEffect(() => {
+    if (!isWanted) return;
+    const levels = appBackLevels();
+    const passed: BackLevel[] = [];
+    // At once, and not with the next drawing: what opens after the last page counts what is open.
+    const follow = () => {
+      const { page, isFinished } = pages.view.value;
+      const wanted = isFinished ? 0 : page;
+      while (passed.length > wanted) levels.remove(passed.pop()!);
+      while (passed.length < wanted) {
+        const before = passed.length;
+        const level = {
+          leave() {
+            pages.goToPage(before);
+            return true;
+          },
+        };
+        passed.push(level);
+        levels.open(level);
+      }
+    };
+    follow();
+    const stop = pages.view.listen(follow);
+    return () => {
+      stop();
+      for (const level of passed) levels.remove(level);
+    };
+  }, [pages, isWanted]);
 }
 
 const settling = { mass: 1, stiffness: 600, damping: 49 };
