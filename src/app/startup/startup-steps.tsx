@@ -3,7 +3,6 @@ import { TokenStore } from '#backend/account/session/token-store.ts';
 import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
-import { withinMs } from '#base/time-limit.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
@@ -26,7 +25,6 @@ import { initLocalStores, type LocalStores } from '#store/local-stores.ts';
 import { loadAppLanguage, localeNameFor } from '#store/settings/app-language-setting.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
 import { sharedSound } from '#ui/sound/sound-service.ts';
-import { loadFirstLetters } from '#ui/text/first-letters.ts';
 import { AppRoot } from '../app-root.tsx';
 import { loadIntroduction } from '../first-run/follow-introduction.ts';
 import { isOnboardingDone } from '../first-run/introduction-seen.ts';
@@ -44,9 +42,6 @@ import { StartupNotices } from './startup-notices.tsx';
 
 /** On a weak signal the code of the database takes long to come. */
 const longestMakingMs = 15_000;
-
-/** So long the first words wait for the letters whose face they are to keep. */
-const longestLettersMs = 1000;
 
 /** Everything that happens between the first frame and the app, one after the other. */
 export async function startApp(launch: Launch): Promise<StartedApp> {
@@ -219,9 +214,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
   };
   for (const pack of [packs.actions, packs.questions, packs.notes])
     launch.later('contentRefresh', () => pack.refreshIfDue());
-  const texts = await launch.stage('ready', () => opened.texts);
-  // Later they are at hand.
-  if (stores.storage.making) await withinMs(loadFirstLetters(texts), longestLettersMs);
+  await launch.stage('ready', () => opened.texts);
   const view = (
     <Providers services={services}>
       <StartupNotices storage={stores.storage}>
