@@ -44,7 +44,10 @@ interface LocalStoresOptions {
   /** Opened under the stage `preferences` when none is given. */
   readonly preferences?: PreferencesStore;
   readonly runStage?: StageRunner;
-  /** All that it needs has come. On a new device nobody waits for the database, so it is made after that. */
+  /**
+   * All that it needs has come. On a new device nobody waits for the database, so it is made after
+   * that.
+   */
   readonly firstScreen?: Promise<unknown>;
 }
 
