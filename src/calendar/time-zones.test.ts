@@ -48,6 +48,12 @@ describe('a zone clock', () => {
       '2099-07-01 12:00',
       '2099-07-01T10:00:00.000Z',
     ],
+    [
+      'a winter without winter time',
+      'America/Vancouver',
+      '2027-01-15 09:02',
+      '2027-01-15T16:02:00.000Z',
+    ],
     ['an offset of odd seconds', 'Asia/Tehran', '1930-05-05 00:00', '1930-05-04T20:35:00.000Z'],
     ['a zone that nobody knows', 'Mars/Base', '2024-07-04 12:00', '2024-07-04T03:00:00.000Z'],
   ])('reads %s', (_, zoneId, reading, expected) => {
@@ -65,6 +71,8 @@ describe('a zone clock', () => {
     ['Europe/Dublin', '2024-01-10', 0],
     ['Europe/Dublin', '2024-07-10', 0],
     ['Africa/Casablanca', '2024-07-10', 0],
+    ['Africa/Casablanca', '2027-07-10', 0],
+    ['America/Vancouver', '2027-01-15', -420],
     ['Australia/Sydney', '2024-01-10', 600],
     ['Asia/Shanghai', '1919-07-01', 480],
     ['Mars/Base', '2024-07-10', 540],

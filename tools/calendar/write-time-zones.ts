@@ -1,6 +1,7 @@
 /**
  * Writes the time zones from the compiled files of Debian's tzdata: every name, with the changes of
- * its clocks and the rule that goes on after the last one. Run it where the package is installed.
+ * its clocks and the rule that goes on after the last one. Install its newest version, and run this
+ * with `npx tsx tools/calendar/write-time-zones.ts`.
  */
 import { readFileSync, writeFileSync } from 'node:fs';
 import { floorMod } from '../../src/base/numbers.ts';
@@ -68,7 +69,7 @@ function withoutLocalMeanTime(history: History): History {
  */
 const reversedSummers = [
   { zones: ['Europe/Dublin', 'Eire'], from: '1971-10-31', until: '9999-01-01' },
-  { zones: ['Africa/Casablanca', 'Africa/El_Aaiun'], from: '2018-10-28', until: '9999-01-01' },
+  { zones: ['Africa/Casablanca', 'Africa/El_Aaiun'], from: '2018-10-28', until: '2026-09-20' },
   { zones: ['Africa/Windhoek'], from: '1994-03-20', until: '2017-09-03' },
   { zones: ['Europe/Prague', 'Europe/Bratislava'], from: '1946-12-01', until: '1947-02-23' },
 ];
