@@ -38,15 +38,16 @@ export function deskPlanFor(situation: DeskSituation): DeskPlan {
   const isOpen = isFolded && isAllowed;
   const isLive = isOpen && isInFront;
   const areHidden = controls === 'hidden' || controls === 'hiding';
-  const isOn = isLive && phase !== 'ended';
+  const isLively = isLive && phase !== 'ended';
   return {
     isOpen,
     isCovered: isOpen && areHidden,
     showsFace: isOpen && controls !== 'expanded',
     hidesControls: isLive && !areHidden,
     settles: isLive && (controls === 'hiding' || controls === 'revealing'),
-    ticks: isOn,
-    moves: isOn && areHidden,
-    mayHoldScreen: isOn,
+    // A charger, or somebody who wakes the phone, keeps the screen on for longer than the desk does.
+    ticks: isLive,
+    moves: isLively && areHidden,
+    mayHoldScreen: isLively,
   };
 }

@@ -98,7 +98,10 @@ test('the screen is held for half an hour from each folding, while somebody may 
   vi.advanceTimersByTime(1);
   expect(view().phase).toBe('lastMinute');
   vi.advanceTimersByTime(minuteMs);
-  expect([view().phase, view().ticks, screen.at(-1)]).toEqual(['ended', false, false]);
+  expect([view().phase, view().moves, screen.at(-1)]).toEqual(['ended', false, false]);
+  const { minute } = view();
+  vi.advanceTimersByTime(10 * 60 * minuteMs);
+  expect(view().minute).toBe(minute + 600);
 
   desk.follow(open);
   desk.follow(folded);
