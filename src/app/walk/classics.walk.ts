@@ -75,3 +75,21 @@ test('in a wide window the columns stand on leaves that keys turn', async () => 
   const first = page.locator('button[data-anchor="zhouyi.hex.11.yao.1"]').first();
   await expect.poll(async () => (await first.boundingBox())?.y).toBeGreaterThan(0);
 });
+
+test('each question of the Compendium opens its answer, and folds it again', async () => {
+  const page = await openPhone();
+  await page.goto('/');
+  await page.getByTestId('tab-item-2').tap();
+  await page.getByTestId('hall-row-kb').tap();
+  await page.getByTestId('kb-chapter-ch.faq').tap();
+  const questions = page.getByTestId('kb-scroll').locator('button[aria-expanded]');
+  await questions.last().waitFor();
+  for (const question of await questions.all()) {
+    const answer = page.locator(`[id="${await question.getAttribute('aria-controls')}"]`);
+    const height = async () => (await answer.boundingBox())!.height;
+    await question.tap();
+    await expect.poll(height).toBeGreaterThan(20);
+    await question.tap();
+    await expect.poll(height).toBe(0);
+  }
+});

@@ -12,7 +12,7 @@ import { TurningChevron } from '#ui/controls/small-buttons.tsx';
 import { atMost, useType } from '#ui/controls/use-type.ts';
 import { FadeSlideIn } from '#ui/motion/fade-slide-in.tsx';
 import { CalloutCard } from './callout-card.tsx';
-import { KbPageScaffold, kbScroller } from './kb-page-scaffold.tsx';
+import { KbPageScaffold, kbContent } from './kb-page-scaffold.tsx';
 import { KbParagraph, KbParagraphColumn } from './kb-paragraph.tsx';
 import {
   KbGroupHeader,
@@ -193,7 +193,7 @@ function KbFaqItemView({ item, startsOpen }: KbFaqItemViewProps) {
   const unfolding = useRef<Unfolding>(undefined);
   useLayoutEffect(() => {
     const part = answer.current!;
-    unfolding.current ??= new Unfolding(part, part.closest<HTMLElement>(kbScroller)!, isOpen);
+    unfolding.current ??= new Unfolding(part, part.closest<HTMLElement>(kbContent)!, isOpen);
     unfolding.current.turn(isOpen);
   }, [isOpen]);
   const answerId = useId();

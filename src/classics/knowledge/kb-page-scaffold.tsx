@@ -21,8 +21,8 @@ interface KbPageScaffoldProps {
   readonly children: ReactNode;
 }
 
-/** Finds what scrolls around a part of the page. */
-export const kbScroller = '[data-kb-scroller]';
+/** Finds the text around a part of it, which moves as a whole in what scrolls. */
+export const kbContent = '[data-kb-content]';
 
 const titleGonePixels = 72;
 
@@ -58,12 +58,11 @@ export function KbPageScaffold({ title, contentId, anchor, children }: KbPageSca
       <div
         ref={scroller}
         className={styles.scroller}
-        data-kb-scroller
         data-testid="kb-scroll"
         onScroll={({ currentTarget }) => setTitleShown(currentTarget.scrollTop > titleGonePixels)}
       >
         <TopFade />
-        <div className={styles.content}>
+        <div className={styles.content} data-kb-content>
           <TimedReveal>{children}</TimedReveal>
         </div>
       </div>

@@ -3,17 +3,21 @@ import { Unfolding } from './unfolding.ts';
 
 const answerHeight = 300;
 
-/** A page 400 high: a folded answer between what is above and below it. */
+/** A page 400 high, with an edge over its text: a folded answer between what is above and below it. */
 function page(below: number) {
   const scroller = document.body.appendChild(document.createElement('div'));
   scroller.style.cssText = 'height: 400px; overflow: auto; overflow-anchor: none';
-  scroller.innerHTML = `<div>
+  scroller.innerHTML = `<div></div><div data-page>
     <div style="height: 300px"></div>
     <div data-part><div style="overflow: clip"><div style="height: ${answerHeight}px"></div></div></div>
     <div data-below style="height: ${below}px"></div>
   </div>`;
   onTestFinished(() => scroller.remove());
-  const unfolding = new Unfolding(scroller.querySelector('[data-part]')!, scroller, false);
+  const unfolding = new Unfolding(
+    scroller.querySelector('[data-part]')!,
+    scroller.querySelector('[data-page]')!,
+    false,
+  );
   const next = scroller.querySelector('[data-below]')!;
   const top = () => next.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
   const atRest = () => expect.poll(() => scroller.getAnimations({ subtree: true }).length).toBe(0);

@@ -24,13 +24,14 @@ function sinkingBy({ scrollTop, clientHeight, scrollHeight }: Element, shorterBy
  */
 export class Unfolding {
   readonly #part: HTMLElement;
-  readonly #scroller: HTMLElement;
+  /** All that scrolls together. */
+  readonly #page: HTMLElement;
   #isOpen: boolean;
   #running: readonly Animation[] = [];
 
-  constructor(part: HTMLElement, scroller: HTMLElement, isOpen: boolean) {
+  constructor(part: HTMLElement, page: HTMLElement, isOpen: boolean) {
     this.#part = part;
-    this.#scroller = scroller;
+    this.#page = page;
     this.#isOpen = isOpen;
     this.#fold(!isOpen);
   }
@@ -59,7 +60,7 @@ export class Unfolding {
     const part = this.#part;
     this.#fold(false);
     const height = part.offsetHeight;
-    const page = this.#scroller.firstElementChild!;
+    const page = this.#page;
     const move = (element: Element, from: number) =>
       element.animate([{ translate: `0 ${from}px` }, { translate: '0 0' }], {
         duration: unfoldMs,
@@ -71,7 +72,7 @@ export class Unfolding {
       move(clip, -height),
       move(clip.firstElementChild!, height),
       ...elementsAfter(part, page).map((element) => move(element, -height)),
-      ...(this.#isOpen ? [] : [move(page, sinkingBy(this.#scroller, height))]),
+      ...(this.#isOpen ? [] : [move(page, sinkingBy(page.parentElement!, height))]),
     ];
     if (!this.#isOpen) for (const running of this.#running) running.reverse();
   }
