@@ -104,6 +104,10 @@ test('a language chosen online is there offline, and another says that it is not
   await page.getByTestId('language-ko').tap();
   await page.getByText('한국어 ist noch nicht auf diesem Gerät.').waitFor();
   await page.getByRole('heading', { name: 'Sprache' }).waitFor();
+  await page.goto('/classic/zhouyi.hex.26');
+  await page.getByText('有厲，利已').waitFor();
+  await page.goto('/');
+  await openLanguages(page);
 
   await page.context().setOffline(false);
   await page.getByTestId('language-ko').tap();

@@ -13,6 +13,9 @@ const readersOfLetters: readonly (readonly [RegExp, Readers])[] = [
   [/\/lxgw-wenkai-webfont\//, ['zh', 'zh_Hant', 'zh_Hant_HK', 'ja']],
 ];
 
+/** The old text of the I Ching stands beside every translation. */
+const oldLines = 'lines-zh_Hant.json';
+
 /** A language's file has its name: "lines-pt_BR.json" as texts, "atlas/v1/pt-BR.json" as a pack. */
 function languageReaders(source: string): Readers {
   const [, textsOf] = /^\w+-(\w+)\.json$/.exec(source) ?? [];
@@ -27,7 +30,8 @@ function readersOf(source: string): Readers {
   if (ofLetters) return ofLetters;
   const readers = languageReaders(source);
   // Where a language lacks something, English or Simplified Chinese stands in.
-  const isForAll = readers.length === 0 || readers.includes('en') || readers.includes('zh');
+  const isForAll =
+    readers.length === 0 || readers.includes('en') || readers.includes('zh') || source === oldLines;
   return isForAll ? localeNames : readers;
 }
 
