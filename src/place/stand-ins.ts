@@ -11,6 +11,7 @@ import type { LocationPlatform } from './location/location-service.ts';
 export const memorySettings = (preferences = memoryPreferences()): AppSettings =>
   new AppSettings({
     preferences,
+    erasable: memoryPreferences(),
     items: {
       findLive: () => undefined,
       setItemValues: async () => {},

@@ -1,5 +1,6 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { openErasablePreferences } from './database/erasable-preferences.ts';
 import { foldLog } from './database/fold-log.ts';
 import {
   makeLocalDatabase,
@@ -83,6 +84,8 @@ export async function openStores({
   // They take longest to come, and wait for nothing that is read before.
   const records = store.loadAllRecords();
   records.catch(() => {});
+  const erasable = openErasablePreferences(storage, preferences);
+  erasable.catch(() => {});
   const deviceId = await runStage('installation', () => storage.installationId());
   const items = new ItemStore({ database, deviceId, now });
   const { startupTexts, zone: deviceZone, files } = platform;
@@ -101,6 +104,7 @@ export async function openStores({
   const blockedScopes = store.readOnlyScopes;
   const settings = new AppSettings({
     preferences,
+    erasable: await erasable,
     items,
     startupTexts,
     deviceId,

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { repliesSinceKey } from '#backend/feedback/feedback-records.ts';
 import type { Database } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
 import { replyLetter } from './inbox/reply-letter.ts';
@@ -72,13 +73,13 @@ test('a deleted account leaves nothing on the device, and all others lose nothin
   const keys = {
     gone: [
       'tessavel_u_acct-7_a',
-      'tessavel_feedback_replies_since_acct-7',
       'tessavel.insight.lab.v1.YWNjdC03',
       'tessavel.insight.lab.v1.YWNjdC03.x',
     ],
     kept: ['a', 'tessavel_u_acct-70_a', 'tessavel.insight.lab.v1.YWNjdC03MA=='],
   };
   for (const key of Object.values(keys).flat()) await settings.preferences.set(key, 1);
+  for (const accountId of [gone, other]) await settings.erasable.set(repliesSinceKey(accountId), 1);
   const before = await rowsByScope(device.database);
   const rest = Object.entries(before).filter(
     ([name]) => !new RegExp(`^(settings:)?${gone} `).test(name),
@@ -102,6 +103,8 @@ test('a deleted account leaves nothing on the device, and all others lose nothin
   const stored = settings.preferences.keys();
   expect(keys.gone.filter((key) => stored.includes(key))).toEqual([]);
   expect(stored).toEqual(expect.arrayContaining(keys.kept));
+  expect(settings.erasable.keys()).toContain(repliesSinceKey(other));
+  expect(settings.erasable.keys()).not.toContain(repliesSinceKey(gone));
 
   // A page that was open all the while wants to keep its note.
   held.holdNoteDraft(castOn(2).id, 'Late');

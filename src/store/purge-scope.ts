@@ -35,7 +35,7 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
   const { store } = readings.repository;
   await notePurge(readings, scope);
   await removePreferences(preferences, scope);
-  await forgetWriter({ preferences, files: platform.files }, scope);
+  await forgetWriter({ preferences: settings.erasable, files: platform.files }, scope);
   await inbox.forgetAccount(scope);
   await readings.deleteScope(scope);
   await store.database.run('DELETE FROM sync_state WHERE scope=?', [cursorScopeOf(scope)]);

@@ -29,7 +29,7 @@ export function createFeedback(parts: FeedbackParts): FeedbackService {
   return new FeedbackService({
     address: apiAddress(),
     http,
-    preferences: settings.preferences,
+    preferences: settings.erasable,
     files,
     clock,
     installId: settings.deviceId,

@@ -32,7 +32,7 @@ async function write(words: string) {
 
 const somebody = () => ({
   account: { state: {} },
-  settings: { preferences: memoryPreferences() },
+  settings: { erasable: memoryPreferences() },
 });
 
 test('a refused message takes no place from one that was begun after it', async () => {

@@ -39,7 +39,7 @@ const nothingAdded = { images: [], includeDiagnostics: true };
 
 function entryOf({ account, settings }: AppServices): Entry {
   if (leftOver === undefined) {
-    const draft = readFeedbackDraft(settings.preferences);
+    const draft = readFeedbackDraft(settings.erasable);
     leftOver = draft ? { ...draft, ...nothingAdded } : null;
   }
   const { accountId = null } = account;
@@ -58,7 +58,7 @@ const refusals: Readonly<Record<'rateLimited' | 'rejected', ErrorText>> = {
 export function useFeedbackForm(onSent: () => void) {
   const services = useServices();
   const { feedback, platform, settings, touchpointStats } = services;
-  const { preferences } = settings;
+  const preferences = settings.erasable;
   const [entry, setEntry] = useState(() => entryOf(services));
   const [isSending, setSending] = useState(false);
   const [isLoading, setLoading] = useState(false);

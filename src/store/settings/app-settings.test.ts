@@ -17,6 +17,7 @@ async function openSettings() {
   const written = new Map<string, string>();
   const settings = new AppSettings({
     preferences: memoryPreferences(),
+    erasable: memoryPreferences(),
     items: new ItemStore({ database, deviceId: 'phone', now: () => 1_000 }),
     startupTexts: {
       read: (name) => written.get(name),

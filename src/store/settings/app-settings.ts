@@ -12,6 +12,7 @@ import { SettingSwitch, type SwitchName } from './switches.ts';
 
 interface AppSettingsParts {
   readonly preferences: PreferencesStore;
+  readonly erasable: PreferencesStore;
   readonly items: SettingItems;
   readonly startupTexts: StartupTexts;
   readonly deviceId: string;
@@ -33,6 +34,8 @@ const displayNameLimit = 24;
  */
 export class AppSettings {
   readonly preferences: PreferencesStore;
+  /** For what must be legible nowhere on the device once it is removed. */
+  readonly erasable: PreferencesStore;
   readonly deviceId: string;
   readonly switches: Readonly<Record<SwitchName, SettingSwitch>> = {
     haptics: new SettingSwitch('haptics', this),
@@ -58,6 +61,7 @@ export class AppSettings {
   constructor(parts: AppSettingsParts) {
     const { items, blockedScopes = new Set(), takeOverFromGuest = () => {} } = parts;
     this.preferences = parts.preferences;
+    this.erasable = parts.erasable;
     this.deviceId = parts.deviceId;
     this.#items = items;
     this.#startupTexts = parts.startupTexts;
