@@ -46,7 +46,7 @@ export function createFeedback(parts: FeedbackParts): FeedbackService {
     accountId: () => account.accountId,
     async deliver(reply) {
       const text = await loadText(localeNameFor(appLanguageNotifier.value, locale));
-      await inbox.post(replyLetter(reply, text('replyLabel')));
+      await inbox.postReply(replyLetter(reply, text('replyLabel')));
     },
   });
 }

@@ -38,15 +38,24 @@ test('what somebody writes offline arrives after the next start, and the answer 
   await page.goto('/');
   await expect.poll(received).toHaveLength(1);
   const [, id] = /action="\/standin\/feedback\/([^"]+)"/.exec((await received())[0]!)!;
-  const reply = new URLSearchParams({ reply: 'Oil it.' });
-  await fetch(`${standIn}/feedback/${id}`, { method: 'POST', body: reply });
+  const answer = (reply: string) =>
+    fetch(`${standIn}/feedback/${id}`, { method: 'POST', body: new URLSearchParams({ reply }) });
+  await answer('We look into it.');
 
   await page.goto('/');
   await openLetterbox(page);
   const letter = page.getByTestId(`inbox-item-reply:${id}`);
   await letter.tap();
   await page.getByText(`You wrote: ${words}`).waitFor();
-  expect(await page.getByTestId('inbox-letter-body').innerText()).toBe('Oil it.');
+  const replies = page.getByTestId('inbox-letter-body').locator('p');
+  expect(await replies.allInnerTexts()).toEqual(['We look into it.']);
+
+  await answer('Oil it.');
+  await page.goto('/');
+  await openLetterbox(page);
+  await letter.tap();
+  await replies.nth(1).waitFor();
+  expect(await replies.allInnerTexts()).toEqual(['We look into it.', 'Oil it.']);
   await page.getByTestId('inbox-letter-write-another-btn').tap();
   await expect.poll(() => field.inputValue()).toBe('');
   await page.goBack();

@@ -26,7 +26,7 @@ export interface SentFeedback {
   readonly accountId: string | null;
   readonly text: string;
   readonly sentAt: number;
-  /** It was answered. */
+  /** It was answered, and may be once more. */
   readonly closed: boolean;
 }
 

@@ -142,7 +142,7 @@ export class FeedbackService {
     if (imagePaths.length > 0) await this.#removeImages(clientOpId);
   }
 
-  /** Brings answers, if it hasn't just looked for them; gives how many have come. */
+  /** Brings answers, if it hasn't just looked for them; gives how many there are. */
   pollReplies(): Promise<number> {
     return this.#replies.poll();
   }

@@ -120,10 +120,28 @@ test('what was written offline arrives after the next start, once, and is answer
   expect(letters).toMatchObject([
     { text: 'The dial\n sticks', reply: 'Oil it.', repliedAtMs: backend.time.nowMs },
   ]);
+  // The first answer is often that they look into it.
+  backend.time.nowMs += 179 * msPerDay;
+  await answerAll('Or turn it by its edge.');
+  await next.pollReplies();
+  expect(letters[1]).toMatchObject({ reply: 'Or turn it by its edge.' });
   backend.time.nowMs += msPerDay;
   network.asked.length = 0;
   expect(await next.pollReplies()).toBe(0);
   expect(network.asked).toEqual([]);
+});
+
+test('of many messages, those without an answer are asked about first', async () => {
+  const { start, preferences, answerAll, letters } = phone();
+  await start().submit(message('Hello'));
+  const key = 'tessavel_feedback_sent';
+  const [open] = preferences.get(key) as readonly string[];
+  const answered = (place: number) =>
+    JSON.stringify({ ...JSON.parse(open!), replyToken: `${place}`, closed: true });
+  await preferences.set(key, [open!, ...Array.from({ length: 20 }, (_, place) => answered(place))]);
+  await answerAll('Thanks');
+  await start().pollReplies();
+  expect(letters).toMatchObject([{ text: 'Hello' }]);
 });
 
 test('what one person wrote never goes out in the name of the next', async () => {

@@ -26,11 +26,11 @@ export interface ReplyPollParts {
   /** Nothing for a guest, or while there is none to be had. */
   readonly accessToken: () => Promise<string | undefined>;
   readonly accountId: () => string | undefined;
-  /** Puts an answer where it is read. */
+  /** Puts an answer where it is read; the same one may come again and again. */
   readonly deliver: (reply: FeedbackReply) => Promise<void>;
 }
 
-const openMs = 180 * msPerDay;
+const keyLastsMs = 180 * msPerDay;
 const pauseMs = 10 * 60 * 1000;
 const answerMs = 20_000;
 const mostTokens = 20;
@@ -47,6 +47,15 @@ function replyIn(value: unknown, nowMs: number): FeedbackReply | undefined {
   return { id, reply, text: words, repliedAtMs: Math.trunc(repliedAtMs) };
 }
 
+/** First those of messages without an answer, then those whose answer may be followed by another. */
+function askedKeys(sent: readonly SentFeedback[], nowMs: number): readonly string[] {
+  const newestFirst = sent.filter(({ sentAt }) => nowMs - sentAt < keyLastsMs).reverse();
+  return newestFirst
+    .sort((a, b) => Number(a.closed) - Number(b.closed))
+    .slice(0, mostTokens)
+    .map(({ replyToken }) => replyToken);
+}
+
 /** Asks now and then whether there are answers to what was written on this device or account. */
 export class ReplyPoll {
   readonly #parts: ReplyPollParts;
@@ -58,7 +67,7 @@ export class ReplyPoll {
     this.#sent = sentRecords(parts.preferences);
   }
 
-  /** Gives how many have come. */
+  /** Gives how many there are, former ones among them. */
   async poll(): Promise<number> {
     const nowMs = this.#parts.clock.now();
     const isTooSoon =
@@ -76,15 +85,13 @@ export class ReplyPoll {
   async #takeReplies(nowMs: number): Promise<number> {
     const { preferences, accessToken, accountId, deliver } = this.#parts;
     const token = await accessToken();
-    const isOpen = ({ closed, sentAt }: SentFeedback) => !closed && nowMs - sentAt < openMs;
-    const open = this.#sent.read().filter(isOpen);
-    if (!token && open.length === 0) return 0;
+    const replyTokens = askedKeys(this.#sent.read(), nowMs);
+    if (!token && replyTokens.length === 0) return 0;
     const account = token && accountId();
     const storedMs = account && numberIn(preferences, repliesSinceKey(account));
     const sinceMs = storedMs && storedMs <= nowMs ? storedMs : undefined;
 
-    const replyTokens = open.slice(-mostTokens).map(({ replyToken }) => replyToken);
-    const answers = await this.#ask(token, replyTokens.reverse(), sinceMs);
+    const answers = await this.#ask(token, replyTokens, sinceMs);
     // Whoever has left meanwhile gets theirs another time, if they still have an account.
     if (account && account !== accountId()) return 0;
     const replies = answers.flatMap((answer) => replyIn(answer, nowMs) ?? []);
@@ -95,9 +102,10 @@ export class ReplyPoll {
     }
 
     const answered = new Set(replies.map(({ id }) => id));
-    if (answered.size > 0)
+    const isFirst = ({ id, closed }: SentFeedback) => !closed && answered.has(id);
+    if (this.#sent.read().some(isFirst))
       await this.#sent.change((records) =>
-        records.map((sent) => (answered.has(sent.id) ? { ...sent, closed: true } : sent)),
+        records.map((sent) => (isFirst(sent) ? { ...sent, closed: true } : sent)),
       );
     const latestMs = Math.max(sinceMs ?? 0, ...replies.map(({ repliedAtMs }) => repliedAtMs));
     if (account && latestMs > 0) await preferences.set(repliesSinceKey(account), latestMs);

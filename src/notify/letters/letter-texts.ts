@@ -39,8 +39,8 @@ export function displayTitleOf(text: Text, { kind, title, body }: InboxMessage):
 
 /** One line of it, for the list. */
 export function previewOf({ kind, body }: InboxMessage): string {
-  const { quote, reply } = splitReplyBody(body);
-  return (kind === 'reply' ? reply || quote : body).replace(/\s+/g, ' ').trim();
+  const { quote, replies } = splitReplyBody(body);
+  return (kind === 'reply' ? replies.at(-1) || quote : body).replace(/\s+/g, ' ').trim();
 }
 
 const dateOf = ({ dateMs }: InboxMessage, zone: DeviceZone): ClockReading =>

@@ -23,7 +23,7 @@ export function InboxLetterView({ message, onAct, onWriteAnother }: InboxLetterV
   const type = useType();
   const actionLabel = actionLabelOf(message, useHasUpdate());
   const isReply = message.kind === 'reply';
-  const { quote, reply } = splitReplyBody(message.body);
+  const { quote, replies } = splitReplyBody(message.body);
   return (
     <article className={styles.letter} data-testid="inbox-letter">
       <p className={styles.eyebrow} style={type.plain(12, { height: 1.5, em: 0.08 })}>
@@ -38,14 +38,16 @@ export function InboxLetterView({ message, onAct, onWriteAnother }: InboxLetterV
           <bdi>{quote}</bdi>
         </blockquote>
       )}
-      <p
+      <div
         className={styles.body}
         style={type.plain(15, { height: 1.65 })}
         data-reply={isReply || undefined}
         data-testid="inbox-letter-body"
       >
-        {isReply ? reply : message.body}
-      </p>
+        {(isReply ? replies : [message.body]).map((words) => (
+          <p key={words}>{words}</p>
+        ))}
+      </div>
       {isReply && (
         <p className={styles.signature} style={type.plain(14, { height: 1.6 })}>
           {text('feedbackSignature')}

@@ -76,11 +76,11 @@ function LettersInPanes(props: LettersProps) {
   const [shownId, setShownId] = useState<string>();
   const markRead = useMarkRead();
   const shown = letters.find(({ id }) => id === shownId) ?? letters[0]!;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each letter that is shown
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each letter that is shown, and for each reply that comes to it
   useEffect(() => {
     setShownId(shown.id);
     markRead(shown);
-  }, [shown.id]);
+  }, [shown.id, shown.read]);
   const open = (letter: InboxMessage) => {
     noteOpening(letter);
     setShownId(letter.id);

@@ -6,6 +6,7 @@ import { openLocalDatabase } from '../database/storage-service.ts';
 import { recordJobs } from '../records/record-jobs.ts';
 import type { InboxKind, InboxMessage } from './inbox-message.ts';
 import { InboxStore } from './inbox-store.ts';
+import { replyLetter, splitReplyBody } from './reply-letter.ts';
 import { termLetter } from './term-letter.ts';
 
 const today = Date.UTC(2026, 2, 25);
@@ -84,6 +85,27 @@ test('only the newest releases and terms stay; a reply stays for good', async ()
   );
   await inbox.reload();
   expect(ids()).not.toContain('x');
+});
+
+test('a second reply is news below the first, also in a letter that was deleted', async () => {
+  const { inbox, time } = await openInbox();
+  const replies: string[] = [];
+  for (const reply of ['We look into it.\n---\nYours', 'Oil it.', 'Or turn it.']) {
+    replies.push(reply);
+    const answer = { id: '7', text: 'The dial sticks', reply, repliedAtMs: ++time.nowMs };
+    const letter = replyLetter(answer, 'Reply');
+    await inbox.postReply(letter);
+    expect(inbox.messages.value).toMatchObject([{ read: false, dateMs: time.nowMs }]);
+    const [{ body } = letter] = inbox.messages.value;
+    expect(splitReplyBody(body)).toEqual({ quote: 'The dial sticks', replies });
+
+    await inbox.markRead(letter.id);
+    await inbox.postReply(letter);
+    expect(inbox.messages.value).toMatchObject([{ read: true, body }]);
+    await inbox.delete(letter.id);
+    await inbox.postReply(letter);
+    expect(inbox.messages.value).toEqual([]);
+  }
 });
 
 test('an answer is there for the account alone that it is for', async () => {

@@ -2,6 +2,7 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Database, Statement } from '#platform/database.ts';
 import { type InboxKind, type InboxMessage, parseInboxRow } from './inbox-message.ts';
+import { withReplyOf } from './reply-letter.ts';
 
 export interface InboxBadge {
   readonly anyUnreadImportant: boolean;
@@ -115,6 +116,21 @@ export class InboxStore {
   /** Puts a letter in, or writes one anew that is there. */
   post(message: InboxMessage): Promise<void> {
     return this.#change(upsertOf(message));
+  }
+
+  /** Puts in a reply. One that its letter doesn't have yet stands there below the former ones, as news. */
+  async postReply(letter: InboxMessage): Promise<void> {
+    await this.#database.transaction(async (transaction) => {
+      const [row] = await transaction.query('SELECT body FROM inbox WHERE id = ?', [letter.id]);
+      const former = row && String(row.body);
+      const body = former === undefined ? letter.body : withReplyOf(former, letter.body);
+      if (body === former) return;
+      await transaction.batch([
+        upsertOf({ ...letter, body }),
+        { sql: 'UPDATE inbox SET read = 0, deleted = 0 WHERE id = ?', args: [letter.id] },
+      ]);
+    });
+    await this.reload();
   }
 
   /** Writes what the maker tells everybody at present, and clears away what is over. */

@@ -67,7 +67,7 @@ test('a reply quotes what it answers', () => {
   expect(letter).toMatchObject({ id: 'reply:7', title: 'Reply · The dial sti' });
   expect(splitReplyBody(letter.body)).toEqual({
     quote: 'The dial sticks at noon',
-    reply: 'Thanks!\n---\nYours',
+    replies: ['Thanks!\n---\nYours'],
   });
-  expect(splitReplyBody(' Only this ')).toEqual({ quote: '', reply: 'Only this' });
+  expect(splitReplyBody(' Only this ')).toEqual({ quote: '', replies: ['Only this'] });
 });

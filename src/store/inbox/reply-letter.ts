@@ -3,6 +3,8 @@ import type { InboxMessage } from './inbox-message.ts';
 
 const separator = '---';
 const separatorLine = /\r?\n\s*---\s*\r?\n/;
+/** Between two replies; the makers may draw the other line themselves. */
+const replyJoint = '\n\n· · ·\n\n';
 
 const longestQuote = 200;
 
@@ -30,13 +32,25 @@ export function replyLetter(
 interface AnsweredWords {
   /** What the reader wrote; empty when it isn't known. */
   readonly quote: string;
-  readonly reply: string;
+  /** The latest last. */
+  readonly replies: readonly string[];
+}
+
+function partsOf(body: string): readonly [quote: string, replies: string] {
+  const [first = '', ...rest] = body.split(separatorLine);
+  return rest.length === 0
+    ? ['', first.trim()]
+    : [first.trim(), rest.join(`\n${separator}\n`).trim()];
 }
 
 export function splitReplyBody(body: string): AnsweredWords {
-  const [first = '', ...rest] = body.split(separatorLine);
-  if (rest.length === 0) return { quote: '', reply: first.trim() };
-  const quote = first.trim();
+  const [quote, replies] = partsOf(body);
   const isCut = Array.from(quote).length === longestQuote;
-  return { quote: isCut ? `${quote}…` : quote, reply: rest.join(`\n${separator}\n`).trim() };
+  return { quote: isCut ? `${quote}…` : quote, replies: replies.split(replyJoint) };
+}
+
+/** The body of a letter with the reply of another one below its own; as it was if it has that one. */
+export function withReplyOf(body: string, other: string): string {
+  const [before, next] = [body, other].map((text) => replyJoint + partsOf(text)[1] + replyJoint);
+  return before!.includes(next!) ? body : body + replyJoint + partsOf(other)[1];
 }
