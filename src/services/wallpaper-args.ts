@@ -47,8 +47,8 @@ export function birthWallpaperItemOf(birth: KnownOfBirth = {}): BirthWallpaperIt
 
 export interface PresetPreviewArgs {
   readonly preset: WallpaperPreset;
-  /** 0 is the present picture, then come the samples that are offered. */
-  readonly variant: number;
+  /** The id of a sample; the present picture has none. */
+  readonly presetId?: string | undefined;
   /** The present, and how many minutes its clocks are ahead of UTC, then and at other times. */
   readonly moment: {
     readonly instantMs: number;

@@ -1,13 +1,18 @@
 import { readFile } from 'node:fs/promises';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone.ts';
 
-test('a wallpaper is chosen in the settings, and both its pictures are saved', async () => {
-  const page = await openPhone();
+async function openWallpapers(page: Page): Promise<void> {
   await page.goto('/');
   await page.getByTestId('tab-item-3').tap();
   await page.getByTestId('me-settings').tap();
   await page.getByTestId('settings-wallpaper').tap();
+}
+
+test('a wallpaper is chosen in the settings, and both its pictures are saved', async () => {
+  const page = await openPhone();
+  await openWallpapers(page);
   await page.getByTestId('wallpaper-thumb-B-1').tap();
   await page.getByTestId('wallpaper-skin-paper').tap();
   await page.getByTestId('wallpaper-frame').locator('canvas:not([hidden])').waitFor();
@@ -34,4 +39,23 @@ test('a wallpaper is chosen in the settings, and both its pictures are saved', a
   await page.getByTestId('wallpaper-close').tap();
   await page.getByTestId('wallpaper-mine').tap();
   await page.getByTestId('birth-sky-years').waitFor();
+});
+
+const hidePage = (page: Page, isHidden: boolean) =>
+  page.evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, isHidden);
+
+test('a wallpaper of the present that was left open two days ago is of today again', async () => {
+  const page = await openPhone({ timezoneId: 'Asia/Shanghai' });
+  await page.clock.install({ time: new Date('2027-01-04T12:00:00+08:00') });
+  await openWallpapers(page);
+  await page.getByTestId('wallpaper-thumb-H-0').tap();
+  await page.getByRole('img', { name: 'January 4' }).first().waitFor();
+  await hidePage(page, true);
+  await page.clock.setSystemTime(new Date('2027-01-06T09:00:00+08:00'));
+  await hidePage(page, false);
+  await page.getByRole('img', { name: 'January 6' }).first().waitFor();
+  expect(await page.getByRole('img', { name: 'January 4' }).count()).toBe(0);
 });

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
-import { useServices } from '#services/use-services.ts';
 import { shownPresets, type WallpaperPreviewArgs } from '#services/wallpaper-args.ts';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { BackButton } from '#ui/controls/icon-button.tsx';
@@ -18,20 +17,20 @@ import { wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { BirthCard } from './birth-card.tsx';
 import styles from './gallery.module.css';
 import type { Gallery } from './gallery.ts';
-import { liveRequestOf, nowMoment } from './live-request.ts';
+import { liveRequestOf } from './live-request.ts';
 import { PresetEntry } from './preset-entry.tsx';
 import { Thumbnail } from './thumbnail.tsx';
 import { useKeptBirth } from './use-kept-birth.ts';
 import { foundIn, useObserverPlace } from './use-places.ts';
+import { usePresent } from './use-present.ts';
 import { WallpaperPreview } from './wallpaper-preview.tsx';
 
 /** All wallpapers; in wide windows the chosen one stands beside them. */
 export function WallpaperGalleryPage() {
   const text = useText();
-  const { platform } = useServices();
   const queue = useRenderQueue();
   const skin = baseSkinKind(useSkin());
-  const [moment] = useState(() => nowMoment(platform));
+  const moment = usePresent();
   const found = useObserverPlace(moment);
   const [choice, setChoice] = useState<WallpaperPreviewArgs>();
   const isWide = useIsWideLandscapeView();
@@ -80,7 +79,7 @@ function ListAndPreview({ gallery, choice }: ListAndPreviewProps) {
   const text = useText();
   const birth = useKeptBirth();
   const { queue, moment, lacksPlace } = gallery;
-  const first = { preset: shownPresets[0]!, variant: 0, moment };
+  const first: WallpaperPreviewArgs = { preset: shownPresets[0]!, moment };
   // The birth may have been removed since.
   const shown = choice && ('preset' in choice || birth) ? choice : first;
   const style = 'preset' in shown ? shown.preset.style : undefined;
@@ -101,7 +100,7 @@ function ListAndPreview({ gallery, choice }: ListAndPreviewProps) {
                   subtitle={text(wallpaperStyleTraits[preset.style].caption)}
                   selected={preset.style === style}
                   testId={`wallpaper-collection-${preset.style.toUpperCase()}`}
-                  onTap={() => gallery.open({ preset, variant: 0, moment })}
+                  onTap={() => gallery.open({ preset, moment })}
                   trailing={
                     <span className={styles.rowPicture}>
                       <Thumbnail
@@ -120,8 +119,9 @@ function ListAndPreview({ gallery, choice }: ListAndPreviewProps) {
         second={
           <ScreenFrame screen="wallpaperPreview">
             <WallpaperPreview
-              key={'preset' in shown ? `${style}-${shown.variant}` : 'birth'}
+              key={'preset' in shown ? `${style}-${shown.presetId}` : 'birth'}
               {...shown}
+              moment={moment}
             />
           </ScreenFrame>
         }

@@ -106,9 +106,7 @@ function GallerySamples() {
           <SampleButton
             key={preset.style}
             testId={`open-${preset.style}`}
-            onTap={() =>
-              open('wallpaperPreview', { preset, variant: 1, moment: nowMoment(platform) })
-            }
+            onTap={() => open('wallpaperPreview', { preset, moment: nowMoment(platform) })}
           >
             {`Style ${preset.style.toUpperCase()}`}
           </SampleButton>

@@ -7,7 +7,6 @@ import type { WallpaperStyle } from '../wallpaper/wallpaper-style.ts';
 /** What all parts of the gallery's page share. */
 export interface Gallery {
   readonly queue: WallpaperRenderQueue;
-  /** When the page was opened; its pictures stay those of that moment. */
   readonly moment: WallpaperMoment;
   readonly skin: SkinType;
   /** The present in a style; nothing while the place is missing that it needs. */

@@ -1,9 +1,8 @@
-import { type CSSProperties, type Ref, useState } from 'react';
+import type { CSSProperties, Ref } from 'react';
 import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { formatWeekdayMonthDay } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { useServices } from '#services/use-services.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { classNames } from '#ui/controls/class-names.ts';
 import { type SkinType, skinNamed } from '#ui/skin/skins.ts';
@@ -13,6 +12,7 @@ import { spokenWallpaper } from '../wallpaper/wallpaper-words.ts';
 import styles from './phone-frame.module.css';
 import { SwatchPlaceholder } from './swatch-placeholder.tsx';
 import pictureStyles from './thumbnail.module.css';
+import { usePresent } from './use-present.ts';
 
 interface PhoneFrameProps {
   readonly screen: WallpaperScreen;
@@ -70,8 +70,8 @@ export function PhoneFrame(props: PhoneFrameProps) {
 /** The clock as it was when the page came: it doesn't run. */
 function LockScreen() {
   const { localeName } = useText();
-  const { clock, zone } = useServices().platform;
-  const [now] = useState(() => readingAt(clock.now(), zone.offsetMinutesAt(clock.now())));
+  const { instantMs, offsetMinutes } = usePresent();
+  const now = readingAt(instantMs, offsetMinutes);
   return (
     <>
       <span className={styles.date} data-testid="wallpaper-overlay-date">

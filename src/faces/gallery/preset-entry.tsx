@@ -56,18 +56,18 @@ function Tiles({ preset, gallery }: PresetEntryProps) {
   const row = useFadingEdges<HTMLDivElement>();
   const samples = useMemo(() => presetVariantsFor(preset, moment, text), [preset, moment, text]);
   const title = text(wallpaperStyleTraits[style].title);
-  const tile = (request: WallpaperRenderRequest | undefined, variant: number, name: string) => (
+  const tile = (request: WallpaperRenderRequest | undefined, place: number, name: string) => (
     <Pressable
-      key={variant}
-      {...keyStop(variant === 0)}
+      key={place}
+      {...keyStop(place === 0)}
       className={styles.tile}
       radius={10}
       aria-label={name}
-      testId={`wallpaper-thumb-${style.toUpperCase()}-${variant}`}
-      onTap={() => gallery.open({ preset, variant, moment })}
+      testId={`wallpaper-thumb-${style.toUpperCase()}-${place}`}
+      onTap={() => gallery.open({ preset, presetId: request?.presetId, moment })}
     >
       <Thumbnail queue={queue} request={request} width={tileWidth} isWaiting={!lacksPlace} />
-      {variant === 0 && <LiveBadge style={style} size={10} />}
+      {place === 0 && <LiveBadge style={style} size={10} />}
     </Pressable>
   );
   return (

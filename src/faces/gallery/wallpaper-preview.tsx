@@ -25,7 +25,7 @@ import { useSkin } from '#ui/skin/use-skin.ts';
 import { useRenderQueue } from '../wallpaper/use-render-queue.ts';
 import { skinForStyle, wallpaperStyleTraits } from '../wallpaper/wallpaper-style.ts';
 import { birthRequestOf } from './birth-wallpaper.ts';
-import { liveRequestOf, needsPlace, nowMoment } from './live-request.ts';
+import { liveRequestOf, needsPlace } from './live-request.ts';
 import { placeOfCity, storeWallpaperBirthCity, wallpaperPlaceOf } from './places.ts';
 import { presetVariantsFor } from './preset-variants.ts';
 import styles from './preview.module.css';
@@ -33,6 +33,7 @@ import { SkinRow, StyleChips, VariantStrip } from './preview-choices.tsx';
 import { PreviewFrames } from './preview-frames.tsx';
 import { useKeptBirth } from './use-kept-birth.ts';
 import { foundIn, useBirthCity, useObserverPlace } from './use-places.ts';
+import { usePresent } from './use-present.ts';
 
 /** Shows a wallpaper on two phones, lets it be changed and keeps it. */
 export function WallpaperPreview(args: WallpaperPreviewArgs) {
@@ -48,13 +49,14 @@ function useChosenSkin() {
 
 const controlsHeights = { withSkins: 163, withoutSkins: 117, birth: 204 } as const;
 
-function PresetPreview({ preset, variant, moment }: PresetPreviewArgs) {
+function PresetPreview({ preset, presetId, moment: atFirst }: PresetPreviewArgs) {
   const { style } = preset;
   const text = useText();
   const type = useType();
   const queue = useRenderQueue();
   const [skin, setSkin] = useChosenSkin();
-  const [chosen, setChosen] = useState(variant);
+  const [chosenId, setChosenId] = useState(presetId);
+  const moment = usePresent(atFirst);
   const found = useObserverPlace(moment);
   const place = foundIn(found);
   const samples = useMemo(() => presetVariantsFor(preset, moment, text), [preset, moment, text]);
@@ -64,6 +66,11 @@ function PresetPreview({ preset, variant, moment }: PresetPreviewArgs) {
     liveRequestOf(style, { text, moment, skin, place }),
     ...samples.map((sample) => (offersSkins ? { ...sample, skin: worn } : sample)),
   ];
+  // A sample that shows what the present does is no longer offered.
+  const chosen = Math.max(
+    0,
+    requests.findIndex((offered) => offered?.presetId === chosenId),
+  );
   const request = requests[chosen];
   const isLost = needsPlace(style) && found === 'unknown';
   return (
@@ -81,7 +88,7 @@ function PresetPreview({ preset, variant, moment }: PresetPreviewArgs) {
         queue={queue}
         requests={requests}
         chosen={chosen}
-        onChoose={setChosen}
+        onChoose={(place) => setChosenId(requests[place]?.presetId)}
         isWaiting={!isLost}
       />
       {offersSkins && (
@@ -115,7 +122,7 @@ function BirthChoices({ birth }: { readonly birth: BirthWallpaperItem }) {
   const { platform } = useServices();
   const text = useText();
   const queue = useRenderQueue();
-  const [moment] = useState(() => nowMoment(platform));
+  const moment = usePresent();
   const [style, setStyle] = useState<(typeof birthStyles)[number]>('n');
   const [skin, setSkin] = useChosenSkin();
   const [showsYear, setShowsYear] = useState(false);
