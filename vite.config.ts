@@ -43,14 +43,39 @@ const maker = {
 
 const zone = process.env.SERVICE_ZONE === 'cn' ? 'cn' : 'global';
 
-/** Only the China zone needs the old texts in the app: elsewhere each comes when it is read. */
-const classicsByZone: Plugin = {
-  name: 'classics-by-zone',
+/** Where the stand-ins are, for an app that runs beside them. */
+const standIns = {
+  CONTENT_HOST: '/standin/content',
+  GOOGLE_CLIENT_ID: 'standin',
+  GOOGLE_PAGE: '/standin/google',
+  GOOGLE_TOKENS: '/standin/google/token',
+  WECHAT_PAGE: '/standin/wechat',
+} as const;
+
+/** The app that people get does without a service that no setting names. */
+const serviceIn = (mode: string, name: keyof typeof standIns): string =>
+  process.env[name] ?? (mode === 'production' ? '' : standIns[name]);
+
+const contentHostIn = (mode: string): string =>
+  zone === 'cn' ? '' : serviceIn(mode, 'CONTENT_HOST');
+
+function signInPagesIn(mode: string) {
+  const [googleClientId, googlePage, googleTokens] = (
+    ['GOOGLE_CLIENT_ID', 'GOOGLE_PAGE', 'GOOGLE_TOKENS'] as const
+  ).map((name) => serviceIn(mode, name));
+  if (googleClientId && !(googlePage && googleTokens))
+    throw new Error('GOOGLE_CLIENT_ID needs GOOGLE_PAGE and GOOGLE_TOKENS.');
+  return { googleClientId, googlePage, googleTokens, wechatPage: serviceIn(mode, 'WECHAT_PAGE') };
+}
+
+/** The old texts come with the app only where no content host has them. */
+const classicsFor = (mode: string): Plugin => ({
+  name: 'classics-for-host',
   generateBundle(_options, bundle) {
     for (const name of Object.keys(bundle))
-      if (zone !== 'cn' && name.includes('cn-baseline')) delete bundle[name];
+      if (contentHostIn(mode) && name.includes('cn-baseline')) delete bundle[name];
   },
-};
+});
 
 const rolldownOptions = { checks: { pluginTimings: false } };
 
@@ -63,22 +88,17 @@ export default defineConfig(({ mode }) => ({
     startupPage({ asksFirst: zone === 'cn' }),
     packageNoticesFile(),
     flacSamples(),
-    classicsByZone,
+    classicsFor(mode),
     compileEarly(),
     offlineApp(),
     standIn(),
   ],
   define: {
-    __CATALOGUE__: JSON.stringify(mode !== 'production'),
+    __CATALOGUE__: JSON.stringify(mode === 'development'),
     __API_HOST__: JSON.stringify(process.env.API_HOST ?? '/'),
-    __CONTENT_HOST__: JSON.stringify(process.env.CONTENT_HOST ?? '/standin/content'),
+    __CONTENT_HOST__: JSON.stringify(contentHostIn(mode)),
     __SERVICE_ZONE__: JSON.stringify(zone),
-    __SIGN_IN_PAGES__: JSON.stringify({
-      googleClientId: process.env.GOOGLE_CLIENT_ID ?? 'standin',
-      googlePage: process.env.GOOGLE_PAGE ?? '/standin/google',
-      googleTokens: process.env.GOOGLE_TOKENS ?? '/standin/google/token',
-      wechatPage: process.env.WECHAT_PAGE ?? '/standin/wechat',
-    }),
+    __SIGN_IN_PAGES__: JSON.stringify(signInPagesIn(mode)),
     __MAKER__: JSON.stringify(maker),
     __SHARE_HOST__: JSON.stringify(shareHost()),
     __STORE_PAGE__: JSON.stringify(process.env.STORE_PAGE ?? ''),
@@ -92,7 +112,7 @@ export default defineConfig(({ mode }) => ({
     // Chrome 111 reads them, too. What stands in for :dir() below 120 goes by language, and so turns
     // names around that are written the other way.
     cssTarget: ['chrome120', 'firefox125', 'safari16.4'],
-    sourcemap: mode !== 'production',
+    sourcemap: mode === 'development',
     assetsInlineLimit: 0,
     // What every start needs comes in one file on purpose.
     chunkSizeWarningLimit: 600,

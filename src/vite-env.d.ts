@@ -12,7 +12,7 @@ declare const __SIGN_IN_PAGES__: {
   readonly wechatPage: string;
 };
 
-/** Where newer packs of content are asked for. */
+/** Where newer packs of content are asked for; empty if nowhere. */
 declare const __CONTENT_HOST__: string;
 declare const __SHARE_HOST__: string;
 

@@ -13,8 +13,8 @@ const moment = new Date('2026-04-05T20:30:00+08:00');
 const phone = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, isMobile: true };
 const computer = { viewport: { width: 1280, height: 800 } };
 
-await buildApp('production');
-const app = await serveApp('production');
+await buildApp('trial');
+const app = await serveApp('trial');
 const browser = await chromium.launch({
   executablePath: ensureBrowser(),
   args: [...browserArguments],

@@ -168,8 +168,8 @@ async function lookWith(engine: Engine, appAddress: string): Promise<number> {
 for (const engine of engines) engine.ensure();
 if (words.length === 0) rmSync(folder, { recursive: true, force: true });
 mkdirSync(folder, { recursive: true });
-await buildApp('production');
-const { address, close } = await serveApp('production');
+await buildApp('trial');
+const { address, close } = await serveApp('trial');
 const counts = await Promise.all(engines.map((engine) => lookWith(engine, address)));
 await close();
 

@@ -70,7 +70,7 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<void> 
   const profiles = mkdtempSync(join(tmpdir(), 'bench-'));
   const opened: BrowserContext[] = [];
   const addresses = new Map<BuildKind, string>();
-  for (const kind of ['development', 'production'] as const) {
+  for (const kind of ['development', 'trial'] as const) {
     await buildApp(kind);
     addresses.set(kind, (await serveApp(kind)).address);
   }
@@ -97,7 +97,7 @@ async function measureInBrowser(browserFiles: readonly string[]): Promise<void> 
     },
     start: (restMs, read) =>
       measureLoneStart({
-        address: `${addresses.get('production')}/`,
+        address: `${addresses.get('trial')}/`,
         before: `globalThis.__name = (call) => call; ${introducedScript}`,
         slowing,
         restMs,

@@ -1,10 +1,12 @@
 import { build, type PreviewServer, preview } from 'vite';
 
-/** What to build: the app as people get it, or with the catalogue and the stand-ins' switches. */
-export type BuildKind = 'production' | 'development';
+/**
+ * What to build to run beside the stand-ins: the app otherwise as people get it, or with the
+ * catalogue and the stand-ins' switches.
+ */
+export type BuildKind = 'trial' | 'development';
 
-export const buildFolder = (kind: BuildKind): string =>
-  kind === 'production' ? 'dist' : '.cache/development';
+export const buildFolder = (kind: BuildKind): string => `.cache/${kind}`;
 
 export async function buildApp(kind: BuildKind): Promise<void> {
   await build({

@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { ensureBrowser } from './browser.ts';
@@ -37,6 +37,8 @@ async function tests(project: string, ...options: string[]): Promise<Outcome> {
     `--outputFile.json=${report}`,
     ...options,
   ]);
+  // Without an app there are no walks, and no report of any.
+  if (!existsSync(report)) return { passed: 0, failed: 1, output };
   const counts = JSON.parse(readFileSync(report, 'utf8'));
   tellSecondTries(counts.testResults);
   const failed: number = counts.numFailedTests;
@@ -49,14 +51,8 @@ const together = await Promise.all([
   step('types', () => check('tsc', '--noEmit')),
   step('lint', () => check('biome', 'check', '--error-on-warnings')),
   step('logic', () => tests('logic')),
-  step('build', () => check('vite', 'build', '--logLevel=warn', '--bypass-lock')).then(
-    async (built) => {
-      if (built.failed > 0) return built;
-      // Each walk has a browser of its own, and the logic is tested meanwhile.
-      const walked = await step('walk', () => tests('walk', '--maxWorkers=50%'));
-      return { ...walked, passed: built.passed + walked.passed };
-    },
-  ),
+  // Each walk has a browser of its own, and the logic is tested meanwhile.
+  step('walk', () => tests('walk', '--maxWorkers=50%')),
 ]);
 // These look at movement and sound as they happen, so they have the machine to themselves.
 const outcomes = [...together, await step('browser', () => tests('browser'))];

@@ -27,7 +27,6 @@ function useEmptyPacks() {
       http,
       clock,
       files: memoryFiles(),
-      zone: 'global',
       readPackaged: async () => undefined,
     });
   }, [platform]);

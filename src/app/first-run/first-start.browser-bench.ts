@@ -4,7 +4,7 @@ import { formatMs, median } from '../../../tools/run/measure.ts';
 const pairs = 3;
 
 async function startMs(bench: BrowserBench, isNew: boolean): Promise<number> {
-  const page = await bench.open('/', 'production', { isNew });
+  const page = await bench.open('/', 'trial', { isNew });
   await page.locator(isNew ? '[data-testid=intro-cast] h1' : '[data-testid=home-action]').waitFor();
   const ms = await page.evaluate(() => performance.now());
   await page.context().close();

@@ -30,13 +30,12 @@ async function readPackaged(path: string): Promise<string | undefined> {
 export const readSuggestions = async (locale: string): Promise<string | undefined> =>
   (await readPackaged(`ask/v1/${locale}`)) ?? readPackaged('ask/v1/en');
 
-/** The content host that the app was built for. */
+/** The content host that the app was built for; in the China zone none is asked. */
 const hostFor = ({ http, files, clock }: Platform, zone: ServiceZone): ContentHost => ({
-  address: __CONTENT_HOST__,
+  address: zone === 'cn' ? '' : __CONTENT_HOST__,
   http,
   files,
   clock,
-  zone,
   readPackaged,
 });
 

@@ -11,7 +11,7 @@ const havePlateLetters = (): boolean =>
 
 /** On a phone that is fast enough, but has a weak signal and none of the app's files. */
 export default async function firstVisit(bench: BrowserBench): Promise<BenchRow[]> {
-  const page = await bench.open('/', 'production');
+  const page = await bench.open('/', 'trial');
   await page.getByTestId('home-action').waitFor({ timeout: 60_000 });
   const { origin } = new URL(page.url());
   const frames: number[] = [];

@@ -67,7 +67,7 @@ export default async function start(bench: BrowserBench): Promise<BenchRow[]> {
   let scriptBytes = 0;
   while (stages.length < starts) {
     stages.push(await bench.start(restMs, readStages));
-    const page = await bench.open('/', 'production');
+    const page = await bench.open('/', 'trial');
     await page.getByTestId('home-action').waitFor();
     await page.waitForTimeout(restMs);
     firstCasts.push(await castByKey(page));

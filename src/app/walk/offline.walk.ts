@@ -21,7 +21,7 @@ import { openPhone } from './phone.ts';
 async function serveCopy() {
   const folder = mkdtempSync(join(tmpdir(), 'tessavel-build-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
-  cpSync(buildFolder('production'), folder, { recursive: true });
+  cpSync(buildFolder('trial'), folder, { recursive: true });
   const server = await preview({
     logLevel: 'error',
     build: { outDir: folder },

@@ -12,7 +12,6 @@ function startHost(changed: (path: string, text: string) => string = (_, text) =
   const host = {
     address: 'https://content.example',
     clock: { now: () => 0 },
-    zone: 'global',
     files: memoryFiles(),
     readPackaged: async () => undefined,
     http: {
@@ -156,11 +155,11 @@ test('every reference of the atlas leads to a paragraph', async () => {
   }
 });
 
-test('in the China zone all books come with the app, and the host is never asked', async () => {
+test('without a content host all books come with the app, and nobody is asked', async () => {
   const { network, host } = startHost();
   network.isThere = false;
   const readPackaged = (path: string) => readFile(new URL(`${path}.json`, assets), 'utf8');
-  const library = new ClassicsLibrary({ ...host, zone: 'cn', readPackaged });
+  const library = new ClassicsLibrary({ ...host, address: '', readPackaged });
   expect((await library.catalogue.load())!.books).toHaveLength(4);
   expect(await library.chapter({ book: 'liji', chapter: 'm01' }).load()).toBeDefined();
   expect(network.asked).toBe(0);

@@ -97,9 +97,9 @@ export class ClassicsLibrary {
     this.#refs = this.#service(refsKind, 'refs');
   }
 
-  /** In the China zone everything comes with the app, elsewhere nothing. */
+  /** Where there is no host everything comes with the app, elsewhere nothing. */
   #service<Pack extends ContentPack>(kind: PackKind<Pack>, file: string) {
-    const onlyOnHost = this.#host.zone !== 'cn';
+    const onlyOnHost = this.#host.address !== '';
     return new ContentPackService({ ...kind, onlyOnHost }, this.#host, file);
   }
 

@@ -5,7 +5,6 @@ import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Files } from '#platform/files.ts';
 import type { Http, HttpResponse } from '#platform/http.ts';
-import type { ServiceZone } from '#platform/service-zone.ts';
 import { compareVersions } from './compare-versions.ts';
 import { type LoadFailure, logContentLoadFail } from './content-load-fail.ts';
 
@@ -40,11 +39,11 @@ export interface PackKind<Pack extends ContentPack> {
 }
 
 export interface ContentHost {
+  /** Empty where there is none, and nothing is asked: then all content comes with the app. */
   readonly address: string;
   readonly http: Pick<Http, 'send'>;
   readonly files: Files;
   readonly clock: Clock;
-  readonly zone: ServiceZone;
   /** A file that the app brought along, such as "actions/v2/zh-Hans", or nothing if it has none. */
   readonly readPackaged: (path: string) => Promise<string | undefined>;
   /** In place of the kind's own `parse`, which keeps the page busy. */
@@ -123,7 +122,7 @@ export class ContentPackService<Pack extends ContentPack> {
   }
 
   async #fetch(): Promise<RemoteFetchStatus> {
-    if (this.#host.zone === 'cn') return 'failure';
+    if (!this.#host.address) return 'failure';
     try {
       const tag = await this.#usableTag();
       const response = await this.#host.http.send({

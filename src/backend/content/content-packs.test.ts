@@ -53,15 +53,14 @@ describe('a pack that is kept up to date', () => {
 
   function host(
     answers: { status?: number; text?: string; etag?: string }[],
-    zone: 'cn' | 'global' = 'global',
+    address = 'https://content.example',
   ) {
     const asked: HttpRequest[] = [];
     const files = memoryFiles();
     const state = { nowMs: 40 * day, full: false };
     const parts = {
-      address: 'https://content.example',
+      address,
       clock: { now: () => state.nowMs },
-      zone,
       readPackaged: async (path: string) => packaged(path),
       files: {
         ...files,
@@ -134,8 +133,8 @@ describe('a pack that is kept up to date', () => {
     expect(asked[1]?.headers).toEqual({});
   });
 
-  it('asks nothing in the China zone', async () => {
-    const { asked, start } = host([{ text: versioned('9999') }], 'cn');
+  it('asks nobody where there is no content host', async () => {
+    const { asked, start } = host([{ text: versioned('9999') }], '');
     expect(await start()).toBe(own);
     expect(asked).toEqual([]);
   });

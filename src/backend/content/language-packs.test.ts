@@ -33,7 +33,6 @@ function device(packaged: Texts, published: Texts) {
   const host: ContentHost = {
     address: 'https://content.example',
     clock: { now: () => 0 },
-    zone: 'global',
     files: memoryFiles(),
     readPackaged: async (path) => packaged[path.replace('notes/v1/', '')],
     http: {

@@ -49,7 +49,7 @@ async function timesOf(count: number, measure: () => Promise<number>): Promise<n
 }
 
 export default async function homeScreen(bench: BrowserBench): Promise<BenchRow[]> {
-  const page = await bench.open('/', 'production');
+  const page = await bench.open('/', 'trial');
   await page.getByTestId('home-action').waitFor();
   await page.waitForTimeout(3000);
   const worked = await watchWork(page);

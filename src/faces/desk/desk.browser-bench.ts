@@ -50,7 +50,7 @@ async function frameMs(page: Page, durationMs: number): Promise<number> {
 }
 
 export default async function* desk(bench: BrowserBench): AsyncGenerator<BenchRow> {
-  const home = await bench.open('/', 'production');
+  const home = await bench.open('/', 'trial');
   await home.setViewportSize(onItsSide);
   await home.getByTestId('home-action').waitFor();
   await home.waitForTimeout(3000);

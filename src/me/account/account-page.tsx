@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react';
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
-import { isWeChatAvailable } from '#backend/account/session/auth-config.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { showLoginWall } from '#services/login-wall.ts';
 import { openRoute } from '#services/routes.ts';
@@ -18,6 +17,7 @@ import { AccountMethodsSection } from './account-methods.tsx';
 import { ActivityBar } from './flow-button.tsx';
 import { runAccountDeletionFlow, runSignOutFlow } from './leave-account.tsx';
 import { providerLabels } from './provider-label.ts';
+import { signInFlowOf } from './sign-in-flow.ts';
 import { useSyncRow } from './use-sync-row.tsx';
 
 /** Who one is here: the name, the ways in, and the way out. */
@@ -49,7 +49,7 @@ export function AccountPage() {
   };
   const bind = (provider: AuthProvider) => void openRoute('signIn', { isBind: true, provider });
   const address = profile.emailIsRelay ? text('signInHideMyEmail') : profile.email;
-  const hasWeChat = isWeChatAvailable(zone, account.authConfig);
+  const hasWeChat = signInFlowOf(services).isProviderAvailable('wechat');
   return (
     <SettingsPage
       title={text('accountTitle')}

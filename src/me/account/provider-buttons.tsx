@@ -1,6 +1,5 @@
 import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
-import { isWeChatAvailable } from '#backend/account/session/auth-config.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { isInstalled } from '#platform/app-package.ts';
@@ -11,12 +10,11 @@ import { authProviderLabel } from './provider-label.ts';
 import styles from './sign-in.module.css';
 
 function candidates(flow: SignInFlow): readonly AuthProvider[] {
-  const { initialProvider, isBind, isExistingRoleStep, state, zone } = flow;
-  const hasWeChat = isWeChatAvailable(zone, flow.account.authConfig);
+  const { initialProvider, isBind, isExistingRoleStep, state } = flow;
   if (isExistingRoleStep && (isBind || state.isAutomatic))
     return [...new Set(state.methods.map(({ provider }) => provider))];
   if (isBind && initialProvider) return [initialProvider];
-  return hasWeChat ? ['wechat', 'email'] : ['apple', 'google', 'email'];
+  return flow.isProviderAvailable('wechat') ? ['wechat', 'email'] : ['apple', 'google', 'email'];
 }
 
 /** Google's window may stay empty there, and has to be the second try. */
@@ -25,7 +23,7 @@ const isAppOfIphone = (): boolean => isInstalled() && isAppleTouch();
 /** The ways to go on, those that don't work here at present among them. */
 function offeredProviders(flow: SignInFlow): readonly AuthProvider[] {
   const isChina = flow.zone === 'cn';
-  const hasWeChat = isWeChatAvailable(flow.zone, flow.account.authConfig);
+  const hasWeChat = flow.isProviderAvailable('wechat');
   const offered = candidates(flow).filter(
     (provider) => (provider !== 'wechat' || hasWeChat) && (provider !== 'google' || !isChina),
   );

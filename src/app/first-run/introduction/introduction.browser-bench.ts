@@ -11,7 +11,7 @@ const scenes = [
 ];
 
 export default async function introduction(bench: BrowserBench): Promise<BenchRow[]> {
-  const page = await bench.open('/', 'production');
+  const page = await bench.open('/', 'trial');
   await page.getByTestId('tab-item-3').click();
   await page.getByTestId('me-settings').click();
   await page.getByTestId('settings-introduction').waitFor();

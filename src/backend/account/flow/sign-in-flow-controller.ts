@@ -6,7 +6,6 @@ import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RegionFeatures } from '../../region-features.ts';
 import { type AuthProvider, parseAccountProfile } from '../session/account-profile.ts';
 import type { AccountService } from '../session/account-service.ts';
-import { isWeChatAvailable } from '../session/auth-config.ts';
 import { AuthFlowException } from './auth-flow-exception.ts';
 import { FlowCredentials } from './flow-credentials.ts';
 import { FlowLog } from './flow-log.ts';
@@ -133,9 +132,10 @@ export class SignInFlowController extends Notifier {
 
   isProviderAvailable(provider: AuthProvider): boolean {
     const { pages, regionFeatures } = this.#parts;
-    const { authConfig } = this.account;
-    if (!authConfig.providers.includes(provider)) return false;
-    if (provider === 'wechat') return isWeChatAvailable(this.zone, authConfig);
+    const { providers, wechatAppId = '' } = this.account.authConfig;
+    if (!providers.includes(provider)) return false;
+    if (provider === 'wechat')
+      return this.zone === 'cn' && pages.wechatPage !== '' && /^wx\w+$/.test(wechatAppId);
     if (provider === 'google')
       return pages.googleClientId !== '' && regionFeatures.value.googleSignIn;
     return provider === 'email';

@@ -1,5 +1,4 @@
 import { objectIn, textOf } from '#base/json.ts';
-import type { ServiceZone } from '#platform/service-zone.ts';
 import type { AuthApi } from './auth-api.ts';
 
 /** The ways to sign in that the backend offers at present. */
@@ -31,6 +30,3 @@ export async function fetchAuthConfig(api: AuthApi): Promise<AuthConfig | undefi
   });
   return value;
 }
-
-export const isWeChatAvailable = (zone: ServiceZone, config: AuthConfig): boolean =>
-  zone === 'cn' && config.providers.includes('wechat') && /^wx\w+$/.test(config.wechatAppId ?? '');
