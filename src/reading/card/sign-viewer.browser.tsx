@@ -118,6 +118,26 @@ test('a note takes sixty characters, closes before the card does, and is kept', 
   await expect.poll(() => appLayers.layers.length).toBe(0);
 });
 
+test('on a wide page a tap beside the note ends it, and the X closes the card with it', async () => {
+  const { innerWidth, innerHeight } = window;
+  onTestFinished(() => page.viewport(innerWidth, innerHeight));
+  await page.viewport(1180, 820);
+  const sign = castOn(1);
+  const { readings } = await shelfWith([sign]);
+  await open(sign, { opensNote: true });
+  const field = page.getByTestId('sign-note-field');
+  await userEvent.fill(field, 'By the sea');
+  await userEvent.click(page.getByTestId('sign-face-front'));
+  await expect.poll(() => field.query()).toBeNull();
+  await expect.poll(() => readings.entryNoteBody(sign.id)).toBe('By the sea');
+
+  await userEvent.click(page.getByTestId('sign-note-area'));
+  await userEvent.fill(field, 'By the sea, at noon');
+  await userEvent.click(page.getByTestId('full-sign-close'));
+  await expect.poll(() => appLayers.layers.length).toBe(0);
+  await expect.poll(() => readings.entryNoteBody(sign.id)).toBe('By the sea, at noon');
+});
+
 test('who puts the keyboard away has ended the note', async () => {
   const sign = castOn(1);
   const { readings } = await shelfWith([sign]);

@@ -9,11 +9,14 @@ interface CardTaps {
   readonly onBeside: (() => void) | undefined;
 }
 
+/** What can be tapped for itself. */
+export const isOnControl = ({ target }: Pick<Event, 'target'>): boolean =>
+  (target as Element).closest('button, textarea, a') !== null;
+
 /** A tap turns the card over, and ends a note first. */
 export function tapOnCard(event: MouseEvent, { face, middle, onBeside }: CardTaps): void {
-  const target = event.target as Element;
-  if (target.closest('button, textarea, a')) return;
+  if (isOnControl(event)) return;
   if (face.noteIsOpen) face.closeNotePanel();
-  else if (onBeside && !target.closest('[data-card="current"]')) onBeside();
+  else if (onBeside && !(event.target as Element).closest('[data-card="current"]')) onBeside();
   else face.flipSignCard({ forward: event.clientX >= middle });
 }

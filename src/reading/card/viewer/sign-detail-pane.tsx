@@ -15,10 +15,12 @@ import { useMotionSettings } from '#ui/motion/activity.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import { CardShape } from '../sign-card/card-shape.ts';
 import { SignPageCard } from '../sign-card/sign-page-card.tsx';
+import { isOnControl } from './card-taps.ts';
 import { cardBox, cardSize } from './full-sign-layout.ts';
 import { SignActionBar } from './sign-action-bar.tsx';
 import styles from './sign-detail-pane.module.css';
 import { SignFaceState } from './sign-face-state.ts';
+import { useNoteOnPage } from './use-note-on-page.ts';
 import { useSignCard } from './use-sign-card.ts';
 
 interface SignDetailPaneProps {
@@ -34,7 +36,7 @@ const barHeight = 72;
 export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) {
   const readings = useReadings();
   const type = useType();
-  const { padding, textScale } = useWindowData();
+  const { padding, textScale, keyboardHeight } = useWindowData();
   const isTabletop = useIsTabletopPosture();
   const { active } = useMotionSettings();
   const [ref, size] = useSize<HTMLDivElement>();
@@ -73,13 +75,16 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
     onChanged,
   });
   const { face } = own;
+  useNoteOnPage(ref, face);
+  // Another card is looked at: the note on this one is done.
+  useEffect(() => () => face.closeNotePanel(), [face]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another sign is another view
   useEffect(() => {
     if (active) logUsage('sign_view', { face: face.showsBack ? 'back' : 'front', source: 'shelf' });
   }, [active, sign.id]);
 
   function tap(event: React.MouseEvent): void {
-    if ((event.target as Element).closest('button, textarea')) return;
+    if (isOnControl(event)) return;
     if (face.noteIsOpen) face.closeNotePanel();
     else if (face.showsBack) face.turnToFrontUnlessNote();
     else void openSignViewer(sign, { signs, source: 'shelf', flies: false, onChanged });
@@ -89,7 +94,12 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
   const content = contentLanguageOf(type.language);
   const { primary } = sign.reading;
   return (
-    <div ref={ref} className={styles.pane} data-testid="shelf-detail-scroll">
+    <div
+      ref={ref}
+      className={styles.pane}
+      style={{ scrollPaddingBottom: keyboardHeight }}
+      data-testid="shelf-detail-scroll"
+    >
       <h2
         className={styles.title}
         style={{

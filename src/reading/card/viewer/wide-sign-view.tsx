@@ -31,6 +31,7 @@ import { pageSpring } from './stage-motion.ts';
 import { useArrival } from './use-arrival.ts';
 import { useInviteAfterSeal } from './use-invite-after-seal.ts';
 import { useLedViewer } from './use-led-viewer.ts';
+import { useNoteOnPage } from './use-note-on-page.ts';
 import { useSignCard } from './use-sign-card.ts';
 import { useViewerRoute } from './viewer-route.tsx';
 import styles from './wide-sign-view.module.css';
@@ -59,6 +60,8 @@ export function WideSignView(props: FormProps) {
   const scale = width / cardSize.width;
   const own = useSignCard({ sign, readings, faceOf, source, restScale: scale, onChanged });
   const { face } = own;
+  const scroller = useRef<HTMLDivElement>(null);
+  useNoteOnPage(scroller, face);
   useArrival(props, route?.phase ?? 'settled', own);
   const shape = useMemo(() => new CardShape(), []);
   useEffect(() => shape.set({ scale }), [shape, scale]);
@@ -108,10 +111,14 @@ export function WideSignView(props: FormProps) {
           sign={sign}
           index={current}
           count={signs.length}
-          onClose={() => route?.layer.dismiss()}
+          onClose={() => {
+            face.closeNotePanel();
+            route?.layer.dismiss();
+          }}
         />
       </div>
       <div
+        ref={scroller}
         className={styles.scroller}
         style={{
           top: top + 48,
