@@ -77,7 +77,7 @@ export function ShelfColumn(props: ShelfColumnProps) {
   const query = normalizedQuery(shown.filter.query);
   const isEmpty = signs.length === 0 && !isFiltering(shown.filter);
 
-  const caption = shelfCaption(text, { signs, shown });
+  const caption = shelfCaption(text, { readings, signs, shown });
   const isNothingFound = shown.signs.length + shown.hits.length === 0;
   const found = isNothingFound ? noMatchText(text, shown.filter) : caption;
 

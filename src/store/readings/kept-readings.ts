@@ -54,6 +54,11 @@ export class KeptReadings {
     return withoutExamples(this.#stores.repository, this.shelfSigns);
   }
 
+  /** Whether the sign is one of those that a new guest finds, and that nobody cast. */
+  isExampleSign(signId: string): boolean {
+    return !ownSignTest(this.#stores.repository)(signId);
+  }
+
   /** The user's own signs on the shelf that were cast since then, the newest first. */
   ownSignsSince(sinceMs: number): readonly SignResult[] {
     const { repository } = this.#stores;

@@ -145,6 +145,8 @@ test('a new guest finds examples, and touching one makes it their own', async ()
   expect(own.shelfSignsOrSamples).toEqual([first, second, third]);
 
   await own.saveSignNote(second!.id, 'Mine now');
+  // The others have gone with that; on a card that is still open one can be washed away.
+  expect(await own.removeSignFromShelf(third!.id)).toBe(true);
   const { readings } = await device.start();
   expect(readings.current.shelfSignsOrSamples.map(({ id }) => id)).toEqual([second!.id]);
   expect(readings.current.hasOwnSigns).toBe(false);

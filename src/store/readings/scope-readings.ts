@@ -20,7 +20,7 @@ import { clearSignItems } from './purge-sign.ts';
 import { logRecordEvent } from './record-events.ts';
 import type { RecordRepository } from './record-repository.ts';
 import { clearedCard, type Removal, removalKeyPrefix, removalOf } from './removals.ts';
-import { flagKind, ownSignTest, readingsTouched, sampleWashedKey } from './sample-signs.ts';
+import { flagKind, readingsTouched, sampleWashedKey } from './sample-signs.ts';
 import { logActionStamp, toggleActionRecord } from './sign-actions.ts';
 import { ensureSignEntry, setEntryTitle, setSignFavorite, setSignHeading } from './sign-entries.ts';
 import { saveEntryNote } from './sign-notes.ts';
@@ -207,7 +207,8 @@ export class ScopeReadings extends KeptReadings {
         return true;
       }
       const entries = repository.activeEntriesOfSign(this.scope, signId);
-      if (entries.length === 0) return false;
+      // The other examples go with the first change to one of them.
+      if (entries.length === 0) return this.isExampleSign(signId);
       await this.#markReadingsTouched();
       const removal = this.#removalRow(signId);
       for (const entry of entries.filter((shown) => !readAs('entry', shown).signShelfHidden))
@@ -221,7 +222,7 @@ export class ScopeReadings extends KeptReadings {
     const { items } = this.#stores;
     return this.#write(async () => {
       const id = sampleWashedKey(sign.id);
-      if (items.findLive(this.scope, flagKind, id) && this.#isExampleSign(sign.id))
+      if (items.findLive(this.scope, flagKind, id) && this.isExampleSign(sign.id))
         return items.setItemValues(this.scope, [{ kind: flagKind, id, payload: undefined }]);
       await this.#restoreSignEntry(sign);
       await this.#forgetRemoval(sign.id);
@@ -309,12 +310,8 @@ export class ScopeReadings extends KeptReadings {
     await database.batch([dropMeta(this.scope, removalKeyPrefix + signId)]);
   }
 
-  #isExampleSign(signId: string): boolean {
-    return !ownSignTest(this.#stores.repository)(signId);
-  }
-
   #isShownExampleSign(signId: string): boolean {
-    return this.shouldShowSampleSigns && this.#isExampleSign(signId);
+    return this.shouldShowSampleSigns && this.isExampleSign(signId);
   }
 
   async #deletePhotoFiles(removed: readonly SignPhotoRef[]): Promise<void> {

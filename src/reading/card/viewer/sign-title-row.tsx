@@ -1,5 +1,6 @@
 import { readingAt } from '#calendar/clock-reading.ts';
 import { isCastOn } from '#days/sign-time.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { useByClock } from '#services/use-by-clock.ts';
@@ -18,20 +19,23 @@ interface SignTitleRowProps {
   readonly onClose: () => void;
 }
 
-/** When a sign was cast, and which of how many it is. */
+/** When a sign was cast, and which of how many it is, or that nobody cast it. */
 export function SignTitleRow({ sign, index, count, onClose }: SignTitleRowProps) {
   const text = useText();
   const type = useType();
-  const { zone } = useServices().platform;
+  const { platform, readings } = useServices();
   const { textScale } = useWindowData();
   const isToday = useByClock((nowMs) =>
-    isCastOn(sign, readingAt(nowMs, zone.offsetMinutesAt(nowMs))),
+    isCastOn(sign, readingAt(nowMs, platform.zone.offsetMinutesAt(nowMs))),
   );
   const label = isToday ? text('todayWord') : lunarDateText(text, sign.calendar.lunarDate);
+  const caption = readings.current.isExampleSign(sign.id)
+    ? joinTexts(text, [label, text('sampleBadge')])
+    : text('positionCaption', { label, position: index + 1, total: count });
   return (
     <div className={styles.titleRow}>
       <AnimatedText
-        text={text('positionCaption', { label, position: index + 1, total: count })}
+        text={caption}
         alignment="center start"
         style={type.plain(textScale > 1.2 ? 11 : 12.5, { em: 0.16 })}
         maxLines={1}
