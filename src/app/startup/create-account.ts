@@ -3,6 +3,7 @@ import { AccountScopeServices } from '#backend/account/scope/account-scope-servi
 import { AccountService } from '#backend/account/session/account-service.ts';
 import { AuthApi } from '#backend/account/session/auth-api.ts';
 import { deviceInfo } from '#backend/account/session/device-info.ts';
+import { ProfileStore } from '#backend/account/session/profile-store.ts';
 import { TokenStore } from '#backend/account/session/token-store.ts';
 import { deviceTimeZone } from '#platform/device-time-zone.ts';
 import { pageAddress } from '#platform/page-address.ts';
@@ -21,7 +22,7 @@ export const createAccount = (
   new AccountService({
     api: new AuthApi(apiAddress(), platform.http),
     tokens: new TokenStore(platform.secureKeys),
-    preferences: settings.preferences,
+    profiles: new ProfileStore(platform.secureKeys, settings.preferences),
     clock: platform.clock,
     device: () => deviceInfo(settings.deviceId, platform.app),
     noteDeletion: (accountId) => notePurge(readings, accountId),

@@ -1,5 +1,4 @@
-import { filledTextOf, type JsonObject, objectIn, objectInText, textOf } from '#base/json.ts';
-import { type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { filledTextOf, type JsonObject, objectIn, textOf } from '#base/json.ts';
 
 const authProviders = ['apple', 'google', 'email', 'wechat'] as const;
 export type AuthProvider = (typeof authProviders)[number];
@@ -58,20 +57,3 @@ export const accountJson = (profile: AccountProfile): JsonObject => ({
   providers: profile.providers,
   createdAt: new Date(profile.createdAtMs).toISOString(),
 });
-
-const cacheKey = 'tessavel.account.info';
-
-export const readCachedProfile = (preferences: PreferencesStore): AccountProfile | undefined =>
-  parseAccountProfile(objectInText(textIn(preferences, cacheKey)));
-
-export async function writeCachedProfile(
-  preferences: PreferencesStore,
-  profile: AccountProfile,
-): Promise<void> {
-  const isKept = await preferences.set(cacheKey, JSON.stringify(accountJson(profile)));
-  if (!isKept) throw new Error('Account cache write failed');
-}
-
-export async function clearCachedProfile(preferences: PreferencesStore): Promise<void> {
-  if (!(await preferences.remove(cacheKey))) throw new Error('Account cache clear failed');
-}

@@ -61,6 +61,22 @@ test('a new token that the device could not keep is not asked for again', async 
   expect(asked).toEqual(['POST /api/v2/auth/refresh', 'GET /api/v2/me']);
 });
 
+test('who updates stays signed in, and their mail address leaves the preferences', async () => {
+  const { keys, preferences, start, signIn } = phone();
+  await signIn(start());
+  const key = 'tessavel.account.info';
+  await preferences.set(key, (await keys.read(key))!);
+  await keys.remove(key);
+  const account = start();
+  await account.ensureSessionRestored();
+  expect(account.state.status).toBe('signedIn');
+  await account.refreshProfile();
+  expect(preferences.keys()).toEqual([]);
+  const next = start();
+  await next.ensureSessionRestored();
+  expect(next.state).toEqual(account.state);
+});
+
 test.each([
   ['ended', 'sessionRevoked'],
   ['deleted', 'accountDeleted'],

@@ -2,18 +2,13 @@ import { Notifier } from '#base/notifier.ts';
 import { withinMs } from '#base/time-limit.ts';
 import { turns } from '#base/turns.ts';
 import type { Clock } from '#platform/clock.ts';
-import type { PreferencesStore } from '#platform/preferences.ts';
 import { AuthFlowException } from '../flow/auth-flow-exception.ts';
-import {
-  type AccountProfile,
-  clearCachedProfile,
-  readCachedProfile,
-  writeCachedProfile,
-} from './account-profile.ts';
+import type { AccountProfile } from './account-profile.ts';
 import type { AccountDeletionResult, AuthApi, TokenPair } from './auth-api.ts';
 import { type AuthConfig, emptyAuthConfig, fetchAuthConfig } from './auth-config.ts';
 import { type AccountResult, type AuthFailure, endsSession, failed } from './auth-failure.ts';
 import type { DeviceInfo } from './device-info.ts';
+import type { ProfileStore } from './profile-store.ts';
 import type { TokenStore } from './token-store.ts';
 
 const restoreLimitMs = 4000;
@@ -46,7 +41,7 @@ export interface FlowSession extends TokenPair {
 interface AccountServiceParts {
   readonly api: AuthApi;
   readonly tokens: TokenStore;
-  readonly preferences: PreferencesStore;
+  readonly profiles: ProfileStore;
   readonly clock: Clock;
   readonly device: () => DeviceInfo;
   /** Has the next start remove what is kept of a deleted account, should this one not get to it. */
@@ -81,7 +76,7 @@ export class AccountService extends Notifier {
   readonly api: AuthApi;
   readonly device: () => DeviceInfo;
   readonly #tokens: TokenStore;
-  readonly #preferences: PreferencesStore;
+  readonly #profiles: ProfileStore;
   readonly #clock: Clock;
   readonly #noteDeletion: NonNullable<AccountServiceParts['noteDeletion']>;
   /** What changes the session takes turns. It can't be taken twice by one piece of work. */
@@ -103,7 +98,7 @@ export class AccountService extends Notifier {
     this.api = parts.api;
     this.device = parts.device;
     this.#tokens = parts.tokens;
-    this.#preferences = parts.preferences;
+    this.#profiles = parts.profiles;
     this.#clock = parts.clock;
     this.#noteDeletion = parts.noteDeletion ?? (async () => {});
   }
@@ -161,11 +156,12 @@ export class AccountService extends Notifier {
     const generation = this.#generation;
     const isCurrent = () => generation === this.#generation;
     try {
-      const reading = this.#tokens.readRefreshToken().then((token) => ({ token }));
+      const reading = Promise.all([this.#tokens.readRefreshToken(), this.#profiles.read()]);
       const read = await withinMs(reading, restoreLimitMs);
       if (!read) throw new Error('The session was not read in time');
       if (!isCurrent()) return;
-      const profile = read.token && readCachedProfile(this.#preferences);
+      const [token, kept] = read;
+      const profile = token && kept;
       this.#setState(profile ? { status: 'signedIn', profile } : { status: 'signedOut' });
     } catch {
       if (!isCurrent()) return;
@@ -310,7 +306,7 @@ export class AccountService extends Notifier {
       const isNoted = deletedId === undefined || (await isDone(this.#noteDeletion(deletedId)));
       if (!isNoted) return false;
       const isForgotten = await isDone(this.#tokens.deleteRefreshToken());
-      return (await isDone(clearCachedProfile(this.#preferences))) && isForgotten;
+      return (await isDone(this.#profiles.clear())) && isForgotten;
     });
   }
 
@@ -334,7 +330,7 @@ export class AccountService extends Notifier {
     await this.#inTurn(async () => {
       const isSame = generation === this.#generation && profile.id === this.accountId;
       if (!isSame || this.#isBusy) throw new AuthFlowException('restart');
-      await writeCachedProfile(this.#preferences, profile);
+      await this.#profiles.write(profile);
     });
     if (generation === this.#generation)
       this.#setState({ status: 'signedIn', profile }, { isBusy: this.#isBusy });
@@ -351,7 +347,7 @@ export class AccountService extends Notifier {
         formerToken = await this.#tokens.readRefreshToken();
         if (generation !== this.#generation) throw new AuthFlowException('restart');
         await this.#tokens.writeRefreshToken(session.refreshToken);
-        await writeCachedProfile(this.#preferences, session.profile);
+        await this.#profiles.write(session.profile);
         this.#holdAccessToken(session);
         this.#setState({ status: 'signedIn', profile: session.profile });
       } catch {
@@ -367,8 +363,8 @@ export class AccountService extends Notifier {
   async #restoreStored(token: string | undefined, profile: AccountProfile | undefined) {
     if (token) await this.#tokens.writeRefreshToken(token);
     else await this.#tokens.deleteRefreshToken();
-    if (profile) await writeCachedProfile(this.#preferences, profile);
-    else await clearCachedProfile(this.#preferences);
+    if (profile) await this.#profiles.write(profile);
+    else await this.#profiles.clear();
   }
 
   /** Works without a network, too: then only the server keeps the session for a while. */

@@ -7,6 +7,7 @@ import { testBackend } from '../../../../standin/ground/test-backend.ts';
 import { parseFlowSession } from '../flow/flow-session.ts';
 import { AccountService } from './account-service.ts';
 import { AuthApi } from './auth-api.ts';
+import { ProfileStore } from './profile-store.ts';
 import { TokenStore } from './token-store.ts';
 
 export const backendAddress = 'https://api.example';
@@ -52,7 +53,7 @@ export function backendWithPhones() {
       new AccountService({
         api: new AuthApi(backendAddress, ownHttp),
         tokens: new TokenStore(keys),
-        preferences,
+        profiles: new ProfileStore(keys, preferences),
         clock,
         device: () => ({ id, platform: 'android', appVersion: '1.0.0+1' }),
         noteDeletion: async (accountId) => void deleted.push(accountId),
