@@ -111,46 +111,73 @@ interface CurveWords {
   readonly y: number;
 }
 
-interface WordsPlace {
+type Room = readonly [from: number, to: number];
+
+/** Words that begin at x, or end there where the anchor is 1. */
+interface WantedWords extends Pick<CurveWords, 'text' | 'style' | 'y'> {
   readonly x: number;
-  readonly y: number;
   readonly anchor: 0 | 1;
-  /** Between the sun and the edge of the chart. */
-  readonly room: readonly [from: number, to: number];
 }
 
-/** Words too long for their place move into the room that there is, and shrink only then. */
-function placed(text: string, style: MixedStyle, { x, y, anchor, room }: WordsPlace): CurveWords {
-  const [from, to] = room;
-  const width = Math.min(mixedWidth(text, style), to - from);
-  return { text, style, start: clamp(x - anchor * width, from, to - width), width, y };
+const gap = 8;
+
+/** From left to right. Words that would meet move apart, and shrink only where they fill the room. */
+function placedIn([from, to]: Room, words: readonly WantedWords[]): readonly CurveWords[] {
+  const lengths = words.map(({ text, style }) => mixedWidth(text, style));
+  const length = lengths.reduce((sum, one) => sum + one, 0);
+  const scale = Math.min(1, (to - from - (words.length - 1) * gap) / length);
+  let free = from;
+  let rest = scale * length + (words.length - 1) * gap;
+  return words.map(({ text, style, x, y, anchor }, place) => {
+    const width = scale * lengths[place]!;
+    const start = clamp(x - anchor * width, free, to - rest);
+    free = start + width + gap;
+    rest -= width + gap;
+    return { text, style, start, width, y };
+  });
 }
+
+const rowHeight = 12;
 
 /** The height of the sun, and when it rises and sets, unless that is close by. */
-function wordsOnCurve(plot: SunPlot, scene: SunScene): readonly CurveWords[] {
-  const { time, place, skin, text } = scene;
+export function wordsOnCurve(plot: SunPlot, scene: SunScene): readonly CurveWords[] {
   const { left, width, horizon } = plot;
   const { x } = sunNow(plot, scene);
+  const height = heightOfSun(plot, scene);
+  const events = eventsOfSun(plot, scene).filter((event) => Math.abs(event.x - x) > 70);
+  const isInRow = Math.abs(height.y - (horizon - 12)) < rowHeight;
+  const row = [...events, ...(isInRow ? [height] : [])].sort((one, other) => one.x - other.x);
+  const besideHeight: Room = height.anchor === 0 ? [height.x, left + width] : [left, height.x];
+  return [
+    ...(isInRow ? [] : placedIn(besideHeight, [height])),
+    ...placedIn(
+      [left, x - 9],
+      row.filter((words) => words.x < x),
+    ),
+    ...placedIn(
+      [x + 9, left + width],
+      row.filter((words) => words.x > x),
+    ),
+  ];
+}
+
+function eventsOfSun({ left, width, horizon }: SunPlot, scene: SunScene): readonly WantedWords[] {
+  const { time, place, skin, text } = scene;
   const style = { color: atOpacity(skin.ink, 0.55), size: 10 };
   const { rise, set } = sunriseSunset(time, place);
   const events = [
     ['sunriseAt', rise, 1],
     ['sunsetAt', set, 0],
   ] as const;
-  return [
-    heightOfSun(plot, scene),
-    ...events.flatMap(([key, instantMs, anchor]) => {
-      if (instantMs === undefined) return [];
-      const eventX = left + ((instantMs - midnightOf(time)) / msPerDay) * width;
-      if (Math.abs(eventX - x) <= 70) return [];
-      const words = text(key, { time: clockText(text, clockAt(time, instantMs)) });
-      const room = eventX < x ? ([left, x - 9] as const) : ([x + 9, left + width] as const);
-      return [placed(words, style, { x: eventX, y: horizon - 12, anchor, room })];
-    }),
-  ];
+  return events.flatMap(([key, instantMs, anchor]) => {
+    if (instantMs === undefined) return [];
+    const x = left + ((instantMs - midnightOf(time)) / msPerDay) * width;
+    const words = text(key, { time: clockText(text, clockAt(time, instantMs)) });
+    return [{ text: words, style, x, y: horizon - 12, anchor }];
+  });
 }
 
-function heightOfSun(plot: SunPlot, scene: SunScene): CurveWords {
+function heightOfSun(plot: SunPlot, scene: SunScene): WantedWords {
   const { text, skin } = scene;
   const { left, width, horizon } = plot;
   const { altitude, x, y } = sunNow(plot, scene);
@@ -165,16 +192,13 @@ function heightOfSun(plot: SunPlot, scene: SunScene): CurveWords {
   // Right above the hours.
   const lowest = horizon + 30;
   const besideX = y + 12 > lowest ? belowCurve(plot, scene, { x, isOnRight, lowest }) : x;
-  return placed(
-    words,
-    { color: skin.accent, size: 11 },
-    {
-      x: isOnRight ? besideX + 9 : besideX - 9,
-      y: altitude >= 0 ? y - 4 : Math.min(y + 12, lowest),
-      anchor: isOnRight ? 0 : 1,
-      room: isOnRight ? [besideX + 9, left + width] : [left, besideX - 9],
-    },
-  );
+  return {
+    text: words,
+    style: { color: skin.accent, size: 11 },
+    x: isOnRight ? besideX + 9 : besideX - 9,
+    y: altitude >= 0 ? y - 4 : Math.min(y + 12, lowest),
+    anchor: isOnRight ? 0 : 1,
+  };
 }
 
 interface BesideSun {
