@@ -34,14 +34,17 @@ it.each([
   ['civil_00', '2026-03-21T00:30', undefined],
   ['civil_00', '2026-03-20T23:50', '2026-03-20T23:30'],
   ['zi_23', '2026-03-21T00:30', '2026-03-20T23:30'],
-])('knows the latest sign of a day that begins by %s, at %s', async (policy, now, latest) => {
-  const services = await openServices();
-  await services.settings.putSetting('pillarDayPolicy', policy);
-  await services.readings.current.restoreSignEntry(castAt('2026-03-20T23:30'));
-  await services.readings.current.restoreSignEntry(castAt('2026-03-20T12:00'));
-  const { latestSignOfDay } = buildDayContext(services, Date.parse(`${now}Z`));
-  expect(latestSignOfDay?.input.instantMs).toBe(latest && Date.parse(`${latest}Z`));
-});
+] as const)(
+  'knows the latest sign of a day that begins by %s, at %s',
+  async (policy, now, latest) => {
+    const services = await openServices();
+    await services.settings.putSetting('pillarDayPolicy', policy);
+    await services.readings.current.restoreSignEntry(castAt('2026-03-20T23:30'));
+    await services.readings.current.restoreSignEntry(castAt('2026-03-20T12:00'));
+    const { latestSignOfDay } = buildDayContext(services, Date.parse(`${now}Z`));
+    expect(latestSignOfDay?.input.instantMs).toBe(latest && Date.parse(`${latest}Z`));
+  },
+);
 
 it('is made anew when a sign was kept, and only then', async () => {
   const services = await openServices();

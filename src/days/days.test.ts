@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { lunarDateFromGregorian } from '#calendar/lunar-date.ts';
+import type { DayPolicy } from '#calendar/pillars.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
 import { SignEngine } from '#signs/engine/sign-engine.ts';
 import { lunarYearPair } from '#signs/words/sign-texts.ts';
@@ -14,7 +15,7 @@ interface Cast {
   /** As its own clock showed it: 2025-08-22T23:30. */
   readonly clock: string;
   readonly aheadMinutes?: number;
-  readonly policy?: string;
+  readonly policy?: DayPolicy;
 }
 
 function castAt({ clock, aheadMinutes = 0, policy }: Cast) {
@@ -53,7 +54,7 @@ test.each<[string, Cast, { month: string; isToday: boolean; day: string }]>([
   ],
 ])('a sign cast %s', async (_, cast, expected) => {
   const services = await openServices();
-  await services.settings.putSetting('pillarDayPolicy', cast.policy);
+  await services.settings.putSetting('pillarDayPolicy', cast.policy ?? 'civil_00');
   const sign = castAt(cast);
   const today = { year: 2025, month: 8, day: 22 };
   const [group] = groupSignsByLunarMonth([sign], lunarDateFromGregorian(2025, 8, 22));

@@ -11,6 +11,7 @@ import { completedActions, isActionCompleted } from '../readings/sign-actions.ts
 import type { RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { ensureSeedId, markSeedExported } from '../settings/seed-id.ts';
+import type { NameInBackup } from '../settings/shared-settings.ts';
 import { unhurried } from '../unhurried.ts';
 import { type BackupStores, backupVersion, markerKeys, settingKeys } from './backup-stores.ts';
 
@@ -53,15 +54,18 @@ function settingsOf({ settings }: BackupStores): JsonObject {
     flagIn(preferences, settings.userScopedKey(settingKeys[name])) ?? unset;
   const text = (name: keyof typeof settingKeys) =>
     textIn(preferences, settings.userScopedKey(settingKeys[name])) ?? null;
-  return {
+  const shared = {
     skin: skinTypes.indexOf(settings.skinKind),
     homeTimezone: settings.storedHomeTimezone ?? null,
     civilMidnight: settings.civilMidnight,
+    defaultMethod: settings.defaultMethod,
+    defaultScene: settings.defaultScene,
+  } satisfies Readonly<Record<NameInBackup, unknown>>;
+  return {
+    ...shared,
     trueSolarTime: flag('trueSolarTime', false),
     solarObserverMode: text('solarObserverMode'),
     solarCityId: numberIn(preferences, settings.userScopedKey(settingKeys.solarCityId)) ?? null,
-    defaultMethod: settings.defaultMethod,
-    defaultScene: settings.defaultScene,
     soundEnabled: flag('soundEnabled', true),
     soundDial: text('soundDial'),
     soundCast: text('soundCast'),

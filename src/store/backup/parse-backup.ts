@@ -24,6 +24,7 @@ import {
 } from '../earlier/stored-forms.ts';
 import type { SignPhotoRef } from '../photos/photo-ref.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
+import type { BackedUpSetting } from '../settings/shared-settings.ts';
 import { unhurried } from '../unhurried.ts';
 import { backupVersion } from './backup-stores.ts';
 
@@ -162,7 +163,7 @@ async function readBackup(json: JsonObject, signs: Signs) {
       pillarDayPolicy: member(flat, 'civilMidnight', dayPolicyIn),
       defaultMethod: member(more, 'defaultMethod', filledTextOf),
       defaultScene: member(more, 'defaultScene', filledTextOf),
-    },
+    } satisfies Readonly<Record<BackedUpSetting, unknown>>,
     preferences: {
       trueSolarTime: member(flat, 'trueSolarTime', flag),
       solarObserverMode: member(flat, 'solarObserverMode', observerMode),

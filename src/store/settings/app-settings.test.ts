@@ -15,17 +15,18 @@ async function openSettings() {
   const database = await openMemoryDatabase({ jobs: recordJobs });
   await database.ask('upgradeSchema');
   const written = new Map<string, string>();
+  const items = new ItemStore({ database, deviceId: 'phone', now: () => 1_000 });
   const settings = new AppSettings({
     preferences: memoryPreferences(),
     erasable: memoryPreferences(),
-    items: new ItemStore({ database, deviceId: 'phone', now: () => 1_000 }),
+    items,
     startupTexts: {
       read: (name) => written.get(name),
       write: (name, text) => Boolean(written.set(name, text)),
     },
     deviceId: 'phone',
   });
-  return { settings, startupSkin: () => written.get('tessavel_startup_skin') };
+  return { items, settings, startupSkin: () => written.get('tessavel_startup_skin') };
 }
 
 test('each account has its own skin and haptics, and the guest has his back', async () => {
@@ -75,10 +76,12 @@ test('names are trimmed, cut by characters, and deleted when nothing is left', a
 });
 
 test('damaged settings read as their defaults', async () => {
-  const { settings } = await openSettings();
-  await settings.putSetting('pillarDayPolicy', 'noon');
-  await settings.putSetting('skin', 'velvet');
-  await settings.putSetting('homeTimezone', ' ');
+  const { items, settings } = await openSettings();
+  const damaged = { pillarDayPolicy: 'noon', skin: 'velvet', homeTimezone: ' ' };
+  await items.setItemValues(
+    'guest',
+    Object.entries(damaged).map(([id, value]) => ({ kind: 'setting', id, payload: { value } })),
+  );
   await settings.preferences.set('tessavel_body_font', 'toString');
   expect([
     settings.dayPolicy,

@@ -7,6 +7,11 @@ import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
 import { type BodyFont, bodyFontNamed } from '#ui/text/body-font.ts';
 import type { SettingItems } from '../records/setting-items.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
+import {
+  type SharedSettingName,
+  type SharedSettingValue,
+  sharedSettingNamed,
+} from './shared-settings.ts';
 import { saveStartupSkin } from './startup-skin.ts';
 import { SettingSwitch, type SwitchName } from './switches.ts';
 
@@ -21,9 +26,6 @@ interface AppSettingsParts {
   /** Lets an account have what the guest leaves it, before it is the one that counts. */
   readonly takeOverFromGuest?: (accountId: string) => void;
 }
-
-/** These decide how the calendar and every screen look, so a change of them is told at once. */
-const revisedSettings: ReadonlySet<string> = new Set(['skin', 'homeTimezone', 'pillarDayPolicy']);
 
 const sealNameLimit = 2;
 const displayNameLimit = 24;
@@ -68,7 +70,9 @@ export class AppSettings {
     this.#blockedScopes = blockedScopes;
     this.#takeOverFromGuest = takeOverFromGuest;
     items.listenStored((scope, changes) => {
-      const revised = changes.some(({ kind, id }) => kind === 'setting' && revisedSettings.has(id));
+      const revised = changes.some(
+        ({ kind, id }) => kind === 'setting' && sharedSettingNamed(id)?.isToldAtOnce,
+      );
       if (scope === this.#scope && revised) this.settingsRevision.value += 1;
     });
   }
@@ -92,23 +96,26 @@ export class AppSettings {
     this.scopeNotifier.value = scope;
   }
 
-  settingValue(key: string): unknown {
+  settingValue(key: SharedSettingName): unknown {
     return this.settingValueInScope(this.#scope, key);
   }
 
-  settingValueInScope(scope: string, key: string): unknown {
+  settingValueInScope(scope: string, key: SharedSettingName): unknown {
     return this.#items.findLive(scope, 'setting', key)?.value;
   }
 
-  putSetting(key: string, value: unknown): Promise<void> {
+  putSetting<Name extends SharedSettingName>(
+    key: Name,
+    value: SharedSettingValue<Name>,
+  ): Promise<void> {
     return this.#putItem(key, { value });
   }
 
-  #putItem(key: string, payload: { value: unknown } | undefined): Promise<void> {
+  #putItem(key: SharedSettingName, payload: { value: unknown } | undefined): Promise<void> {
     return this.#items.setItemValues(this.#scope, [{ kind: 'setting', id: key, payload }]);
   }
 
-  #textSetting(key: string): string | undefined {
+  #textSetting(key: SharedSettingName): string | undefined {
     const value = this.settingValue(key);
     return typeof value === 'string' && value.trim() !== '' ? value : undefined;
   }
@@ -174,7 +181,11 @@ export class AppSettings {
     return this.#setName('displayName', name, displayNameLimit);
   }
 
-  #setName(key: string, name: string | undefined, codePointLimit: number): Promise<void> {
+  #setName(
+    key: SharedSettingName,
+    name: string | undefined,
+    codePointLimit: number,
+  ): Promise<void> {
     const kept = [...(name ?? '').trim()].slice(0, codePointLimit).join('');
     return this.#putItem(key, kept === '' ? undefined : { value: kept });
   }

@@ -90,7 +90,7 @@ describe('the home screen', () => {
   test.each([
     ['civil_00', '2026-03-10T22:30Z', '2026-03-10T23:30Z'],
     ['zi_23', '2026-03-10T21:30Z', '2026-03-10T22:30Z'],
-  ])('a new day under %s takes back inputs and method', async (policy, before, after) => {
+  ] as const)('a new day under %s takes back inputs and method', async (policy, before, after) => {
     fixture = await openHome({ nowMs: Date.parse(before) });
     await fixture.services.settings.putSetting('pillarDayPolicy', policy);
     fixture.home.chooseCastMethod('numbers');

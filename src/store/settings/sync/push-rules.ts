@@ -1,45 +1,29 @@
 import { integerOf } from '#base/json.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
-import { instantInText } from '#calendar/instant-text.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
 import type { ItemPayload } from '../../records/setting-items.ts';
+import { sharedSettingNamed } from '../shared-settings.ts';
 
-const isName = (value: unknown): boolean =>
-  typeof value === 'string' && value.length > 0 && value.length <= 100;
+type NamedItem = Pick<ItemRecord, 'kind' | 'recordId'>;
 
-const hasCharacters = (text: string, limit: number): boolean =>
-  text !== '' && [...text].length <= limit;
+const settingOf = ({ kind, recordId }: NamedItem) =>
+  kind === 'setting' ? sharedSettingNamed(recordId) : undefined;
 
-/** The settings that all devices of an account share, each with the values that it can have. */
-const isValidValue: ReadonlyMap<string, (value: unknown) => boolean> = new Map([
-  ['skin', isName],
-  ['homeTimezone', (value) => value === null || isName(value)],
-  ['pillarDayPolicy', (value) => value === 'civil_00' || value === 'zi_23'],
-  ['defaultMethod', isName],
-  ['defaultScene', isName],
-  ['displayName', (value) => typeof value === 'string' && hasCharacters(value.trim(), 24)],
-  ['sealName', (value) => typeof value === 'string' && hasCharacters(value, 2)],
-  ['introSeenAt', (value) => value === null || instantInText(value) !== undefined],
-]);
-
-export const isSharedSetting = ({ kind, recordId }: Pick<ItemRecord, 'kind' | 'recordId'>) =>
-  kind === 'setting' && isValidValue.has(recordId);
+export const isSharedSetting = (item: NamedItem): boolean => settingOf(item) !== undefined;
 
 /** Whether the server can take a setting as it is. */
 export function isPushableSetting(item: ItemRecord): boolean {
-  if (!isSharedSetting(item)) return false;
-  if (item.deleted) return true;
+  const setting = settingOf(item);
+  if (!setting || item.deleted) return setting !== undefined;
   const names = Object.keys(item.payload ?? {});
-  return names.join() === 'value' && isValidValue.get(item.recordId)!(item.payload!.value);
+  return names.join() === 'value' && setting.isValid(item.payload!.value);
 }
 
 /** One state of a setting: changed again, it is another one. */
 export const settingItemKey = ({ kind, recordId, updatedAt }: ItemRecord): string =>
   `${kind}/${recordId}/${updatedAt}`;
 
-/** What people write themselves may be taken another day. */
-export const isDeferrable = ({ kind, recordId }: ItemRecord): boolean =>
-  kind === 'setting' && ['displayName', 'sealName', 'introSeenAt'].includes(recordId);
+export const isDeferrable = (item: ItemRecord): boolean => settingOf(item)?.isDeferrable === true;
 
 export const deferralId = ({ recordId }: ItemRecord): string => `sync-deferred/setting/${recordId}`;
 

@@ -113,13 +113,17 @@ export class SettingsPass {
     const { remote, settings } = this.#parts;
     await this.#ensureSeed();
     const isFull = readSeedMeta(this.#preferences, accountId).pending === true;
-    let cursor = isFull ? 0 : await this.#during(readSettingsCursor(this.#database, accountId));
+    const { fetched, lacksSome } = await this.#during(
+      readSettingsCursor(this.#database, accountId),
+    );
+    const isNews = ({ serverSeq = 0 }: ItemRecord) => isFull || serverSeq > fetched;
+    let cursor = isFull || lacksSome ? 0 : fetched;
     let seed: ItemRecord | undefined;
     let birth: ItemRecord | undefined;
     for (let hasMore = true; hasMore; ) {
       const page = await this.#during(remote.pullPage(accountId, cursor, pageLength));
-      seed = page.records.findLast(isSeed) ?? seed;
-      birth = page.records.findLast(isBirth) ?? birth;
+      seed = page.records.findLast((item) => isSeed(item) && isNews(item)) ?? seed;
+      birth = page.records.findLast((item) => isBirth(item) && isNews(item)) ?? birth;
       const shared = page.records.filter(isSharedSetting);
       if (await this.#during(takeInSettings(this.#items, accountId, shared))) {
         if (shared.some(({ recordId }) => recordId === 'skin')) settings.saveStartupSkin();

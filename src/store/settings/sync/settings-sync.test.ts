@@ -9,6 +9,7 @@ import { NatalStore } from '../../birth/natal-store.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
 import { syncedDevices } from '../../sync/synced-devices.fixture.ts';
 import { readSeedId } from '../seed-id.ts';
+import { type SharedSettingName, sharedSettings } from '../shared-settings.ts';
 import { isPushableSetting } from './push-rules.ts';
 import { retryDelayMs, SettingsSync } from './settings-sync.ts';
 import { SettingsSyncRemote } from './settings-sync-remote.ts';
@@ -91,6 +92,31 @@ test('skin, day, names, birth and seed are the same on both devices', async () =
   const { pushes } = a;
   await exchange();
   expect(a.pushes).toBe(pushes);
+});
+
+/** Lets a device exchange as an earlier version of the app did, which lacked a setting. */
+async function withoutSetting(name: SharedSettingName, work: () => Promise<void>): Promise<void> {
+  const known: Partial<Record<SharedSettingName, unknown>> = sharedSettings;
+  const setting = known[name];
+  delete known[name];
+  await work().finally(() => {
+    known[name] = setting;
+  });
+}
+
+test('a device that is updated has the settings that its earlier version passed over', async () => {
+  const { a, b, exchange } = await twoDevices();
+  await a.settings.setSealName('霁');
+  await a.natal.setEntry(birth(1984, 7));
+  await a.pass();
+  await withoutSetting('sealName', b.pass);
+  expect([b.settings.sealName, b.natal.entry?.year]).toEqual([undefined, 1984]);
+  await b.pass();
+  expect(b.settings.sealName).toBe('霁');
+
+  const asked = b.asked.length;
+  await exchange();
+  expect(b.asked.slice(asked)).toEqual(['GET /api/v2/sync/pull']);
 });
 
 test('of two choices made offline the later one holds', async () => {
