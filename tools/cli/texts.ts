@@ -1,13 +1,15 @@
-import { catalogue, gapsOf, messageKeys } from '../../src/l10n/build/catalogue.ts';
+import { catalogue, gapsOf } from '../../src/l10n/build/catalogue.ts';
 import { textInNode } from '../../src/l10n/build/text-in-node.ts';
 import { localeNames } from '../../src/l10n/locales.ts';
 import { checkTexts } from '../texts/check-texts.ts';
 import { fileToFill, takeFilledFile } from '../texts/file-to-fill.ts';
+import { type FoundText, findTexts } from '../texts/find-texts.ts';
+import { catalogueFileOf, isShownNowhere } from '../texts/message-places.ts';
 import { saidTwice } from '../texts/said-twice.ts';
 import { gapsIn, textKinds, writtenLanguages } from '../texts/text-kinds.ts';
 import { traditionalChoices } from '../texts/traditional-choices.ts';
 
-const usage = `npm run texts -- WORDS             the messages whose English or Chinese text holds the words
+const usage = `npm run texts -- WORDS             the texts that hold the words in any language, and their files
 npm run texts -- KEY [VALUES]      one message in all languages; a value may be a list: 0,1,2,21
 npm run texts -- --gaps            how much of each kind of texts a language has
 npm run texts -- --gaps LANGUAGE [AREAS]   what it lacks, as a file to fill in: de card terms
@@ -23,18 +25,31 @@ const argumentsOf = (key: string): [string, string][] => Object.entries(catalogu
 function describe(key: string): string {
   const named = argumentsOf(key).map(([name, type]) => `${name}: ${type}`);
   const { en, zh } = catalogue[key]!;
-  const head = named.length === 0 ? key : `${key}  { ${named.join(', ')} }`;
+  const head = [
+    key,
+    ...(named.length > 0 ? [`{ ${named.join(', ')} }`] : []),
+    catalogueFileOf(key),
+    ...(isShownNowhere(key) ? ['(shown nowhere)'] : []),
+  ].join('  ');
   return `${head}\n    ${JSON.stringify(en)}\n    ${JSON.stringify(zh)}`;
 }
 
+/** What stands around the first of the words: some texts are long. */
+function excerpt(text: string, [word = '']: readonly string[]): string {
+  const start = Math.max(0, text.toLowerCase().indexOf(word.toLowerCase()) - 60);
+  const end = start + 160;
+  const cut = text.slice(start, end);
+  return JSON.stringify(`${start > 0 ? '…' : ''}${cut}${end < text.length ? '…' : ''}`);
+}
+
 function find(words: readonly string[]): string {
-  const wanted = words.map((word) => word.toLowerCase());
-  const found = messageKeys.filter((key) => {
-    const { en, zh } = catalogue[key]!;
-    return [en, zh].some((text) => wanted.every((word) => text.toLowerCase().includes(word)));
+  const lineOf = ({ file, text }: FoundText) => `    ${file}  ${excerpt(text, words)}`;
+  const findings = findTexts(words).map(({ kind, id, found }) => {
+    if (kind !== 'messages') return [`${kind}  ${id}`, ...found.map(lineOf)];
+    // Its English and Chinese are shown in any case.
+    return [describe(id), ...found.filter(({ file }) => file !== catalogueFileOf(id)).map(lineOf)];
   });
-  const closestFirst = found.toSorted((a, b) => catalogue[a]!.en.length - catalogue[b]!.en.length);
-  return closestFirst.map(describe).join('\n') || 'No message holds these words.';
+  return findings.flat().join('\n') || 'No text holds these words.';
 }
 
 /** Every way to take one value for each argument: [[1, 2], ['a']] gives [1, 'a'] and [2, 'a']. */

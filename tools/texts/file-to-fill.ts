@@ -9,7 +9,7 @@ import {
   textsFolder,
   textsOver,
 } from '../../src/l10n/build/text-folders.ts';
-import { messagePlaces } from './message-places.ts';
+import { isShownNowhere, areas as messageAreas, placeOf } from './message-places.ts';
 import { gapsIn, type TextKind, textKinds } from './text-kinds.ts';
 
 type Leaf = string | readonly string[];
@@ -34,14 +34,9 @@ const isIn = (area: string, kind: TextKind): boolean =>
 const isUsual = ({ name }: TextKind): boolean =>
   !name.startsWith('classics/') || name === 'classics/about';
 
-const places = messagePlaces();
-const placeOf = (key: string) => places.get(key)!;
-
-/** In the order of the catalogue, what no screen asks for last. */
+/** In the order of the catalogue, what no screen shows last. */
 const inOrder = (keys: readonly string[]): string[] =>
-  keys.toSorted((a, b) => Number(isUnused(a)) - Number(isUnused(b)));
-
-const isUnused = (key: string): boolean => placeOf(key).screens.length === 0;
+  keys.toSorted((a, b) => Number(isShownNowhere(a)) - Number(isShownNowhere(b)));
 
 /** What a translator has to know of a message, besides its words. */
 function contextOf(key: string): Gap {
@@ -50,7 +45,7 @@ function contextOf(key: string): Gap {
   const { place, widthPx, letterPx } = messageRooms[room ?? 'dock'];
   return {
     ...(heading && { heading }),
-    screens: isUnused(key) ? 'none yet: write it last' : screens.slice(0, 4),
+    screens: isShownNowhere(key) ? 'shown nowhere: write it last, if at all' : screens.slice(0, 4),
     ...(note && { note }),
     ...(room && { room: `${place}: ${widthPx} px in letters of ${letterPx}` }),
   };
@@ -59,8 +54,7 @@ function contextOf(key: string): Gap {
 /** Everything that a language lacks in the areas, or in all, ready to be filled in. */
 export function fileToFill(language: string, areas: readonly string[] = []): string {
   const isKnown = (area: string) =>
-    textKinds.some((kind) => isIn(area, kind)) ||
-    [...places.values()].some((place) => place.area === area);
+    textKinds.some((kind) => isIn(area, kind)) || messageAreas.has(area);
   const unknown = areas.find((area) => !isKnown(area));
   if (unknown !== undefined) throw new Error(`No texts are called "${unknown}"`);
 

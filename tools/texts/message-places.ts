@@ -47,10 +47,12 @@ function mentionsIn(files: readonly (readonly [string, string])[]): Mentions {
 }
 
 /** Where each message stands in the catalogue, and on which screens. */
-export function messagePlaces(): ReadonlyMap<string, MessagePlace> {
+function messagePlaces(): ReadonlyMap<string, MessagePlace> {
   const files = (readdirSync(source, { recursive: true }) as string[])
     .map((file) => file.replaceAll('\\', '/'))
-    .filter((file) => /\.tsx?$/.test(file) && !/\.(test|bench|browser|fixture)\./.test(file))
+    .filter(
+      (file) => /\.tsx?$/.test(file) && !/\.(test|bench|browser|fixture|catalogue)\./.test(file),
+    )
     .map((file) => [file, readFileSync(join(source, file), 'utf8')] as const);
   const isCatalogue = ([file]: readonly [string, string]) => file.startsWith(catalogueFolder);
   const { words, beginnings } = mentionsIn(files.filter((file) => !isCatalogue(file)));
@@ -67,3 +69,16 @@ export function messagePlaces(): ReadonlyMap<string, MessagePlace> {
       .map(({ key, ...place }) => [key, { ...place, screens: screensOf(key) }]),
   );
 }
+
+const places = messagePlaces();
+
+export const placeOf = (key: string): MessagePlace => places.get(key)!;
+
+/** Its English and Chinese stand there. */
+export const catalogueFileOf = (key: string): string =>
+  `src/${catalogueFolder}${placeOf(key).area}.ts`;
+
+export const areas: ReadonlySet<string> = new Set([...places.values()].map(({ area }) => area));
+
+/** Some messages were given for screens that turned out without them. */
+export const isShownNowhere = (key: string): boolean => placeOf(key).screens.length === 0;
