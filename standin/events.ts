@@ -5,8 +5,7 @@ import {
   strictFields,
 } from '../src/backend/telemetry/checked-fields.ts';
 import { objectIn, objectsInText, textOf } from '../src/base/json.ts';
-import type { UsageFields } from '../src/base/usage-log.ts';
-import type { UsageEvent } from '../src/base/usage-vocabulary.ts';
+import type { UsageEvent, UsageFields } from '../src/base/usage-log.ts';
 import {
   type ApiRequest,
   type ApiService,

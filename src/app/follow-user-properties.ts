@@ -1,4 +1,4 @@
-import type { UserProperty } from '#base/usage-vocabulary.ts';
+import type { UserProperty } from '#backend/telemetry/usage-vocabulary.ts';
 import { appLanguageForLocale, appLanguageNotifier, appLanguageTag } from '#l10n/app-language.ts';
 import type { AppServices } from '#services/services.ts';
 import { localeNameFor } from '#store/settings/app-language-setting.ts';

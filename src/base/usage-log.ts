@@ -1,4 +1,16 @@
-import type { featureActions, settingValues, UsageEvent, UsageEvents } from './usage-vocabulary.ts';
+/** What may be told. Each app has its own words, and adds them where its use is counted. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled in there
+export interface UsageVocabulary {}
+
+/** The fields of each event. */
+export type UsageEvents = UsageVocabulary['events'];
+export type UsageEvent = keyof UsageEvents;
+
+/** What one field of an event may say. */
+export type UsageWord<
+  Event extends UsageEvent,
+  Name extends keyof UsageEvents[Event],
+> = NonNullable<UsageEvents[Event][Name]>;
 
 export type UsageFields = Readonly<Record<string, string | number | boolean | undefined>>;
 export type UsageSink = (event: UsageEvent, fields: UsageFields) => void;
@@ -10,7 +22,7 @@ export function logUsage<Event extends UsageEvent>(event: Event, fields: UsageEv
   for (const sink of sinks) sink(event, fields as UsageFields);
 }
 
-type Settings = typeof settingValues;
+type Settings = UsageVocabulary['settings'];
 
 /** Notes a change the user made, once it is stored. */
 export function logSettingChange<Key extends keyof Settings>(
@@ -20,7 +32,7 @@ export function logSettingChange<Key extends keyof Settings>(
   logUsage('setting_change', { key, value });
 }
 
-type Features = typeof featureActions;
+type Features = UsageVocabulary['features'];
 
 /** Notes that a part of the app was looked at or handled. */
 export function logFeatureUse<Feature extends keyof Features>(

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react';
-import { ContentProgressTracker } from '#base/content-progress.ts';
+import { ContentProgressTracker } from '#services/content-progress.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 
 const reading = ['wheel', 'touchmove', 'keydown', 'pointerdown'] as const;

@@ -1,5 +1,5 @@
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 
 export interface SignInArgs {
   /** The place in the app that asked; reports name it. */

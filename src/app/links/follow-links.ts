@@ -1,6 +1,5 @@
 import { attributionIn } from '#backend/telemetry/attribution.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import type { LinkSource } from '#platform/app-links.ts';
 import { linkTargetName, parseDeepLink } from '#services/deep-link.ts';
 import type { AppServices } from '#services/services.ts';

@@ -1,4 +1,4 @@
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 
 const buckets = [
   [500, 'lt500'],

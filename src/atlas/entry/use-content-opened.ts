@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { type ContentKind, logContentOpen } from '#base/content-progress.ts';
+import { type ContentKind, logContentOpen } from '#services/content-progress.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 
 /** Notes each entry that is opened. */

@@ -1,5 +1,4 @@
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import { classifyError } from '../telemetry/classify-error.ts';
 
 /** Why content didn't load: an answer's status, something thrown, or a text that can't be read. */

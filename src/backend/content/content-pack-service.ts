@@ -1,5 +1,5 @@
 import { ValueNotifier } from '#base/notifier.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 import { utf8Bytes } from '#base/utf8-bytes.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';

@@ -1,6 +1,5 @@
 import { textOf, valueInBytes } from '#base/json.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
 import type { Files } from '#platform/files.ts';
 import { StoreError } from '#platform/store-error.ts';

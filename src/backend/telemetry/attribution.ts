@@ -1,7 +1,8 @@
 import { urlIn } from '#base/url-in.ts';
-import { textFields, type UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
 import type { TelemetryLogger } from './telemetry-logger.ts';
+import { textFields } from './usage-vocabulary.ts';
 
 type Name = 'utm_source' | 'utm_medium' | 'utm_campaign';
 type Attribution = { readonly [Key in Name]: UsageWord<'install_attribution', Key> };

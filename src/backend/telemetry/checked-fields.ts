@@ -1,4 +1,4 @@
-import type { UsageFields } from '#base/usage-log.ts';
+import type { UsageEvent, UsageFields } from '#base/usage-log.ts';
 import {
   contentIds,
   featureActions,
@@ -11,8 +11,7 @@ import {
   settingValues,
   strictEvents,
   textFields,
-  type UsageEvent,
-} from '#base/usage-vocabulary.ts';
+} from './usage-vocabulary.ts';
 
 type Value = string | number | boolean;
 type Given = UsageFields;

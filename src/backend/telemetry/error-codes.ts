@@ -1,4 +1,4 @@
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 
 export type ErrorDomain = UsageWord<'sync_fail', 'error_domain'>;
 

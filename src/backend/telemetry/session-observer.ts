@@ -1,5 +1,5 @@
 import { turns } from '#base/turns.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 import type { Lifecycle } from '#platform/lifecycle.ts';
 import { numberIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
 import type { EventUploader } from './event-uploader.ts';

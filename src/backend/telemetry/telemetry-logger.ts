@@ -1,7 +1,6 @@
 import { Notifier } from '#base/notifier.ts';
 import { turns } from '#base/turns.ts';
-import type { UsageFields } from '#base/usage-log.ts';
-import { type UsageEvent, type UserProperty, userProperties } from '#base/usage-vocabulary.ts';
+import type { UsageEvent, UsageFields } from '#base/usage-log.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
 import { type CheckedFields, isStrictEvent, openFields, strictFields } from './checked-fields.ts';
 import { DailyCounts } from './daily-counts.ts';
@@ -10,6 +9,7 @@ import { ExposureQuota } from './exposure-quota.ts';
 import type { ReportClock } from './local-day.ts';
 import { RecentErrorLog } from './recent-error-log.ts';
 import type { TelemetrySink } from './telemetry-sink.ts';
+import { type UserProperty, userProperties } from './usage-vocabulary.ts';
 
 export const analyticsKey = 'tessavel.telemetry.analytics.v1';
 const crashesKey = 'tessavel.telemetry.crashes.v1';

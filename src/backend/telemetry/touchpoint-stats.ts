@@ -1,7 +1,6 @@
 import { integerOf, objectIn, objectInText } from '#base/json.ts';
 import { clamp } from '#base/numbers.ts';
 import { logFeatureUse } from '#base/usage-log.ts';
-import { featureActions } from '#base/usage-vocabulary.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import { contentLocaleCode } from '#l10n/request-language.ts';
 import { type AppPackage, reportedPlatform } from '#platform/app-package.ts';
@@ -9,6 +8,7 @@ import type { Http } from '#platform/http.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
 import { dayTextAt, dayTextNow, type ReportClock } from './local-day.ts';
 import type { TelemetryLogger } from './telemetry-logger.ts';
+import { featureActions } from './usage-vocabulary.ts';
 
 export type TouchpointOutcome = 'shown' | 'tapped' | 'dismissed' | 'granted' | 'denied';
 

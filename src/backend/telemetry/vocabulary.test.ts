@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { contentIds } from '#base/usage-vocabulary.ts';
 import { openFields, strictFields } from './checked-fields.ts';
+import { contentIds } from './usage-vocabulary.ts';
 
 const readJson = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
 

@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageEvents, UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageEvents, type UsageWord } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import type { AppServices } from '#services/services.ts';

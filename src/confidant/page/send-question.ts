@@ -1,6 +1,5 @@
 import { RequestCancelledException } from '#backend/account/scope/session-scope.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { type LocaleName, languageTagOf } from '#l10n/locales.ts';
 import { deviceCountry } from '#place/location/device-country.ts';

@@ -1,6 +1,5 @@
 import type { AccountService } from '#backend/account/session/account-service.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { purgeScopeUnlessCurrent } from '#services/purge-account.ts';

@@ -1,5 +1,4 @@
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import type { LocationService } from '../location/location-service.ts';
 import { observerPlaceRevision, setObserver } from '../location/solar-observer.ts';
 import { showPlacePicker } from './place-picker.tsx';

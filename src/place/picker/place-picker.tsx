@@ -1,6 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';

@@ -1,4 +1,4 @@
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import type { UsageWord } from '#base/usage-log.ts';
 
 type Channel = UsageWord<'share', 'channel'>;
 

@@ -1,6 +1,5 @@
 import { classifyError } from '#backend/telemetry/classify-error.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageEvents } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageEvents } from '#base/usage-log.ts';
 import { faultOfCode } from './ask-faults.ts';
 import { type AskIntent, flowIdOf } from './ask-intent.ts';
 

@@ -1,8 +1,7 @@
 import { classifyError } from '#backend/telemetry/classify-error.ts';
 import { isKnownCode } from '#backend/telemetry/error-codes.ts';
 import { integerOf, numberOf, objectIn } from '#base/json.ts';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import type { Network } from '#platform/network.ts';
 import { type Intent, listIntents } from '../records/intents.ts';
 import { emptyOutbox, type OutboxSummary } from '../records/outbox.ts';

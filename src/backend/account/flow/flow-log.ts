@@ -1,5 +1,4 @@
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageEvents, UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageEvents, type UsageWord } from '#base/usage-log.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import type { AuthProvider } from '../session/account-profile.ts';
 

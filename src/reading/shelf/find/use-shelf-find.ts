@@ -1,6 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { logUsage } from '#base/usage-log.ts';
-import type { UsageWord } from '#base/usage-vocabulary.ts';
+import { logUsage, type UsageWord } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { inSpareTime } from '#platform/spare-time.ts';
 import { motionDuration } from '#ui/motion/reduced-motion.ts';

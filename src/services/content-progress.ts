@@ -1,5 +1,4 @@
-import { logUsage } from './usage-log.ts';
-import type { UsageEvents } from './usage-vocabulary.ts';
+import { logUsage, type UsageEvents } from '#base/usage-log.ts';
 
 export type ContentKind = 'hexagram' | 'term' | 'natal' | 'classic' | 'kb';
 

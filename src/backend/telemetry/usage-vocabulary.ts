@@ -309,9 +309,13 @@ type StrictFields = {
   };
 };
 
-/** The fields of each event. */
-export type UsageEvents = OpenFields & StrictFields;
-export type UsageEvent = keyof UsageEvents;
+declare module '#base/usage-log.ts' {
+  interface UsageVocabulary {
+    readonly events: OpenFields & StrictFields;
+    readonly settings: typeof settingValues;
+    readonly features: typeof featureActions;
+  }
+}
 
 /** What is known of who uses the app, in the coarsest words. */
 export const userProperties = {
@@ -320,9 +324,3 @@ export const userProperties = {
   is_signed_in: names('true false'),
 } as const;
 export type UserProperty = keyof typeof userProperties;
-
-/** What one field of an event may say. */
-export type UsageWord<
-  Event extends UsageEvent,
-  Name extends keyof UsageEvents[Event],
-> = NonNullable<UsageEvents[Event][Name]>;
