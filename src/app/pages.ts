@@ -2,8 +2,6 @@ import type { RoutePages } from '#services/routes.ts';
 
 /** Where each page is, room by room; its files are fetched when it is first opened. */
 export const pages: RoutePages = {
-  // casting
-
   // reading
   signViewer: {
     screen: 'signOverlay',
@@ -153,6 +151,4 @@ export const pages: RoutePages = {
     screen: 'settingsNotify',
     load: () => import('#notify/reminders/notifications.page.tsx'),
   },
-
-  // guidance
 };

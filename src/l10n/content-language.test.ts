@@ -1,18 +1,17 @@
 import { expect, test } from 'vitest';
-import { contentDataLanguageCode, placeNameLanguageCode } from './content-language.ts';
+import { placeNameLanguageCode } from './content-language.ts';
 import { requestLanguageCode } from './request-language.ts';
 
 test.each([
-  ['it', 'it', 'it'],
-  ['vi', 'en', 'en'],
-  ['zh', 'zh', 'zh'],
-  ['zh_Hant', 'zh-Hant', 'zh-Hant'],
-  ['zh_Hant_HK', 'zh-Hant-HK', 'zh-Hant-HK'],
-  ['ko', 'zh', 'en'],
-  ['es', 'zh', 'en'],
-  ['pt_BR', 'zh', 'en'],
-])('%s reads content in %s and places in %s', (locale, content, places) => {
-  expect(contentDataLanguageCode(locale)).toBe(content);
+  ['it', 'it'],
+  ['vi', 'en'],
+  ['zh', 'zh'],
+  ['zh_Hant', 'zh-Hant'],
+  ['zh_Hant_HK', 'zh-Hant-HK'],
+  ['ko', 'en'],
+  ['es', 'en'],
+  ['pt_BR', 'en'],
+])('%s reads names of places in %s', (locale, places) => {
   expect(placeNameLanguageCode(locale)).toBe(places);
 });
 

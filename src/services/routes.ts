@@ -29,8 +29,6 @@ interface Route<Args extends object = object, Answer = never> {
 
 /** Every page that can be opened by name, room by room; `app/pages.ts` says where it is. */
 export interface RouteTable {
-  // casting
-
   // reading
   readonly signViewer: Route<SignViewerArgs>;
   readonly sharePanel: Route<{ readonly item: ShareItem }>;
@@ -83,8 +81,6 @@ export interface RouteTable {
   /** Answers true when something was written, sent or to be sent. */
   readonly feedback: Route<object, true>;
   readonly notifications: Route;
-
-  // guidance
 }
 
 export type RouteName = keyof RouteTable;

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { useServices } from '#services/use-services.ts';
-import { classicsVerticalLayout, setClassicsLayout } from '#store/settings/shared-switches.ts';
+import { classicsVerticalLayout, setClassicsLayout } from '#store/settings/classics-layout.ts';
 
 const fadeMs = 150;
 

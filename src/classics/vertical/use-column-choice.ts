@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { AppLanguage } from '#l10n/app-language.ts';
 import { useServices } from '#services/use-services.ts';
-import { classicsVerticalLayout, loadClassicsLayout } from '#store/settings/shared-switches.ts';
+import { classicsVerticalLayout, loadClassicsLayout } from '#store/settings/classics-layout.ts';
 import { useUiLanguage } from '#ui/controls/use-type.ts';
 import { useWindowData, type WindowData } from '#ui/layout/window-data.tsx';
 import { useValue } from '#ui/use-value.ts';

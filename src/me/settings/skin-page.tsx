@@ -10,7 +10,6 @@ import { observerPlaceRevision } from '#place/location/solar-observer.ts';
 import { useLocationStatus } from '#place/location/use-location-status.ts';
 import { keepChange } from '#services/keep-change.ts';
 import { useServices } from '#services/use-services.ts';
-import { locationGrants } from '#store/settings/shared-switches.ts';
 import { RadioGroup } from '#ui/controls/radio-group.tsx';
 import { SettingsPage } from '#ui/controls/settings/settings-page.tsx';
 import {
@@ -68,7 +67,6 @@ function DaylightSection() {
   const locate = async () => {
     sound.selectionHaptic();
     if ((await location.requestLocationPermission()) !== 'authorized') return;
-    locationGrants.value += 1;
     observerPlaceRevision.value += 1;
     refresh();
   };

@@ -1,5 +1,5 @@
 import { objectsInText, textOf } from '#base/json.ts';
-import type { Connection, Database, DatabaseAccess, Row, Statement } from '#platform/database.ts';
+import type { Connection, Database, DatabaseAccess, Row } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import { entryIdOfCommand, recordIdOfCommand } from '../database/schema.ts';
 import { noteGround } from './command-ground.ts';
@@ -180,15 +180,4 @@ export async function countConflicts(database: DatabaseAccess, scope: string): P
       WHERE scope=?1 AND id IN (own_id, entry_id) AND lifecycle='purged')`;
   const [row] = await database.query(sql, [scope]);
   return Number(row?.count ?? 0);
-}
-
-/** Changes queued commands; `where` names them. */
-export async function updateOutboxRows(
-  transaction: DatabaseAccess,
-  values: Row,
-  where: Statement,
-): Promise<void> {
-  const changes = Object.keys(values).map((column) => `${column}=?`);
-  const sql = `UPDATE records_v3_outbox SET ${changes.join(',')} WHERE ${where.sql}`;
-  await transaction.run(sql, [...Object.values(values), ...(where.args ?? [])]);
 }

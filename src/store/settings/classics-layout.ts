@@ -21,6 +21,3 @@ export async function setClassicsLayout(
   classicsVerticalLayout.value = vertical;
   await preferences.set(classicsLayoutKey, vertical ? 'vertical' : 'horizontal');
 }
-
-/** Rises when a location permission that the skin page asked for was granted. */
-export const locationGrants = new ValueNotifier(0);
