@@ -21,6 +21,16 @@ test.each([
   expect(pieces.map(({ text }) => text.replaceAll('\u00a0', ' '))).toEqual(expected);
 });
 
+test('a fact parts where it would lose its end otherwise', () => {
+  const text = keepTogether('Horse · Eleventh Month, the very last day');
+  const { pieces, isCut } = layOutParagraph({ text, style }, { width: 120, maxLines: 2 });
+  expect(isCut).toBe(false);
+  expect(pieces.map(({ text: line }) => line.replaceAll('\u00a0', ' '))).toEqual([
+    'Horse · Eleventh Month,',
+    'the very last day',
+  ]);
+});
+
 test('a date stays whole after a fact, though its numbers have a face of their own', () => {
   const numerals = { ...style, family: 'serif' };
   const spans = [

@@ -257,18 +257,23 @@ function measured(
   spans: readonly TextSpan[],
   box: ParagraphBox,
 ): Paragraph {
-  const { width, maxLines, textScale = 1 } = box;
+  const { width, maxLines = Number.POSITIVE_INFINITY, textScale = 1 } = box;
   const [first] = spans;
-  const origin = paragraph.getBoundingClientRect();
   const lineHeight = (first?.style.size ?? 14) * (first?.style.height ?? 1.3) * textScale;
+  const linesNow = () =>
+    Math.max(1, Math.round(paragraph.getBoundingClientRect().height / lineHeight));
+  // Facts that stay whole take more lines: better to break one than to lose its end.
+  if (linesNow() > maxLines)
+    for (const node of nodes.flat()) node.parentElement!.style.display = 'inline';
+  const origin = paragraph.getBoundingClientRect();
   const pieces = nodes.flatMap((ofSpan, span) =>
     ofSpan.flatMap((node) => piecesOf(node, span, origin, spans[span]!.style, textScale)),
   );
   const all = joined(numbered(pieces, lineHeight));
 
-  const lineCount = Math.max(1, Math.round(origin.height / lineHeight));
+  const lineCount = linesNow();
   const common = { width: width ?? origin.width, baseline: all[0]?.baseline ?? 0 };
-  if (maxLines === undefined || lineCount <= maxLines)
+  if (lineCount <= maxLines)
     return { ...common, height: origin.height, lineCount, isCut: false, pieces: all };
   const kept = all.filter(({ line }) => line < maxLines);
   const beyond = all.filter(({ line, span }) => line >= maxLines && span === kept.at(-1)?.span);
