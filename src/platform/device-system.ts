@@ -23,6 +23,9 @@ declare global {
 export const isAppleTouch = (): boolean =>
   'standalone' in navigator && navigator.maxTouchPoints > 1;
 
+/** What the browser calls itself and its system. */
+export const browserName = (): string => navigator.userAgent;
+
 const numberIn = (text = ''): string | undefined =>
   /\d+([._]\d+)*/.exec(text)?.[0].replaceAll('_', '.');
 
@@ -30,7 +33,10 @@ export async function readDeviceSystem({
   userAgent,
   userAgentData,
   maxTouchPoints,
-}: Pick<Navigator, 'userAgent' | 'userAgentData' | 'maxTouchPoints'>): Promise<DeviceSystem> {
+}: Pick<
+  Navigator,
+  'userAgent' | 'userAgentData' | 'maxTouchPoints'
+> = navigator): Promise<DeviceSystem> {
   const [, appleVersion] = /(?:iPhone|CPU) OS (\d+_[\d_]+)/.exec(userAgent) ?? [];
   // A tablet of Apple's says that it is a computer.
   const isTablet = userAgent.includes('Macintosh') && maxTouchPoints > 1;

@@ -5,7 +5,7 @@ import { installInfo } from '#backend/telemetry/install-info.ts';
 import type { TelemetryLogger } from '#backend/telemetry/telemetry-logger.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { loadText } from '#l10n/load-text.ts';
-import { readDeviceSystem } from '#platform/device-system.ts';
+import { browserName, readDeviceSystem } from '#platform/device-system.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { InboxStore } from '#store/inbox/inbox-store.ts';
 import { replyLetter } from '#store/inbox/reply-letter.ts';
@@ -37,9 +37,9 @@ export function createFeedback(parts: FeedbackParts): FeedbackService {
     diagnostics: () =>
       buildDiagnostics({
         app,
-        system: () => readDeviceSystem(navigator),
+        system: () => readDeviceSystem(),
         channel: store.channel,
-        install: installInfo(app, navigator.userAgent),
+        install: installInfo(app, browserName()),
         recentErrors: () => telemetry.recentErrors.read(),
       }),
     accessToken: () => accessTokenOf(account),

@@ -13,6 +13,7 @@ import { addUsageSink } from '#base/usage-log.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { languageTagOf } from '#l10n/locales.ts';
 import { contentLocaleCode, requestLanguageCode } from '#l10n/request-language.ts';
+import { browserName } from '#platform/device-system.ts';
 import { firstPageAddress } from '#platform/page-address.ts';
 import type { Platform } from '#platform/platform.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
@@ -49,7 +50,7 @@ function createUploader({ platform, settings, account }: TelemetryParts): EventU
     preferences: settings.preferences,
     device: platform,
     app: platform.app,
-    install: installInfo(platform.app, navigator.userAgent),
+    install: installInfo(platform.app, browserName()),
     installId: settings.deviceId,
     locale: () => contentLocaleCode(requestedLanguage(platform)),
     accountId: () => account.accountId,

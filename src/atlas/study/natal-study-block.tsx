@@ -2,6 +2,7 @@ import { sexagenaryPairOf, yearPairOf } from '#calendar/sexagenary.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useTextSet } from '#l10n/use-text-set.ts';
@@ -135,7 +136,7 @@ function Own({ chart, onEntry }: OwnProps) {
         <span style={type.plain(13.5, { height: 1.6, weight: 600 })}>
           {localizedNineStarLabel(text, chart.nineStarName)}
         </span>
-        {starLine && ` · ${starLine}`}
+        {starLine && pointBetween + starLine}
       </LabelledRow>
       <LabelledRow
         column={labels}

@@ -3,6 +3,7 @@ import { Pressable } from '#ui/controls/pressable.tsx';
 import { SettingsNavRow, SettingsSection } from '#ui/controls/settings/settings-rows.tsx';
 import { useType } from '#ui/controls/use-type.ts';
 import styles from './account-methods.module.css';
+import { chinaSignIn } from './china-sign-in.data.ts';
 
 interface AccountMethodsSectionProps {
   readonly profile: AccountProfile;
@@ -10,33 +11,33 @@ interface AccountMethodsSectionProps {
 }
 
 const methods = [
-  { provider: 'wechat', title: '微信' },
-  { provider: 'email', title: '邮箱' },
+  { provider: 'wechat', title: chinaSignIn.wechat },
+  { provider: 'email', title: chinaSignIn.email },
 ] as const;
 
-/** The two ways in that the China zone has. People read Chinese there. */
+/** The two ways in that the China zone has. */
 export function AccountMethodsSection({ profile, onBind }: AccountMethodsSectionProps) {
   const type = useType();
   return (
-    <SettingsSection header="登录方式">
+    <SettingsSection header={chinaSignIn.methods}>
       {methods.map(({ provider, title }) => {
         const isBound = profile.providers.includes(provider);
         return (
           <SettingsNavRow
             key={provider}
             title={title}
-            value={isBound ? '已绑定' : '未绑定'}
+            value={isBound ? chinaSignIn.bound : chinaSignIn.notBound}
             testId={`account-method-${provider}`}
             trailing={
               !isBound && (
                 <Pressable
                   className={styles.bind}
                   style={type.plain(14, { weight: 600, height: 1.2 })}
-                  aria-label={`绑定${title}`}
+                  aria-label={`${chinaSignIn.bind}${title}`}
                   testId={`account-method-action-${provider}`}
                   onTap={() => onBind(provider)}
                 >
-                  绑定
+                  {chinaSignIn.bind}
                 </Pressable>
               )
             }

@@ -5,6 +5,7 @@ import { useText } from '#l10n/use-text.tsx';
 import { isInstalled } from '#platform/app-package.ts';
 import { isAppleTouch } from '#platform/device-system.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { chinaSignIn } from './china-sign-in.data.ts';
 import { FlowActionButton } from './flow-button.tsx';
 import { authProviderLabel } from './provider-label.ts';
 import styles from './sign-in.module.css';
@@ -40,7 +41,7 @@ const signInKeys = {
 
 function labelOf(text: Text, provider: AuthProvider, isExisting: boolean): string {
   if (isExisting) return text('signInVerifyWith', { method: authProviderLabel(text, provider) });
-  return provider === 'wechat' ? '微信登录' : text(signInKeys[provider]);
+  return provider === 'wechat' ? chinaSignIn.signInWithWeChat : text(signInKeys[provider]);
 }
 
 interface ProviderButtonsProps {
@@ -79,7 +80,7 @@ export function ProviderButtons({ flow, onChoose }: ProviderButtonsProps) {
 }
 
 const weChatBusyLabel = ({ busyLabel }: SignInFlow): string =>
-  busyLabel === 'wechat_confirming' ? '正在确认' : '正在打开微信';
+  busyLabel === 'wechat_confirming' ? chinaSignIn.confirming : chinaSignIn.openingWeChat;
 
 function unavailableText(text: Text, provider: AuthProvider): string {
   // The app of an iPhone has it, but no page that is opened there.

@@ -1,5 +1,6 @@
 import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
+import { chinaSignIn } from './china-sign-in.data.ts';
 import { authProviderLabel } from './provider-label.ts';
 
 type Flow = Pick<
@@ -57,9 +58,9 @@ export function sheetTitle(
   step: Flow['step'],
   isCodeMode: boolean,
 ): string {
-  if (isWeChatConflict(flow)) return '无法绑定微信';
+  if (isWeChatConflict(flow)) return chinaSignIn.cannotBindWeChat;
   if (flow.isBind && !flow.isExistingRoleStep && flow.initialProvider === 'wechat')
-    return '绑定微信';
+    return chinaSignIn.bindWeChat;
   const title = stepTitles[step];
   return text(title ?? (isCodeMode ? 'signInEnterCode' : 'signInLabel'));
 }
@@ -94,19 +95,6 @@ const unprovenErrors: ReadonlySet<string> = new Set([
   'proof_replayed',
 ]);
 
-/** WeChat is only there where people read Chinese. */
-const wechatErrors: Readonly<Record<string, string>> = {
-  wechat_not_installed: '微信未安装，安装后重试',
-  wechat_state_invalid: '微信登录已过期',
-  wechat_code_replayed: '微信登录已过期',
-  wechat_exchange_failed: '微信验证未通过',
-  provider_unavailable: '微信验证未通过',
-  invalid_proof: '微信验证未通过',
-  invalid_token: '微信验证未通过',
-  wechat_not_configured: '微信登录暂不可用',
-  network: '网络未连接，检查后重试',
-};
-
 const newProviderLabel = (text: Text, { activeProvider, state }: Flow): string =>
   authProviderLabel(text, state.newProvider ?? activeProvider ?? 'email');
 
@@ -116,7 +104,7 @@ export function flowErrorText(text: Text, flow: Flow): string | undefined {
   if (error === undefined || error === 'cancelled') return undefined;
   const isInWeChat = zone === 'cn' && activeProvider === 'wechat';
   if (isInWeChat && !isTerminalError(error) && error !== 'reauth_required')
-    return wechatErrors[error] ?? '暂时无法登录，稍后重试';
+    return chinaSignIn.failures[error] ?? chinaSignIn.otherFailure;
   const provider = activeProvider
     ? authProviderLabel(text, activeProvider)
     : text('signInThirdParty');

@@ -4,6 +4,7 @@ import type { SignInFlow } from '#backend/account/flow/sign-in-flow-controller.t
 import type { AuthProvider } from '#backend/account/session/account-profile.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useType } from '#ui/controls/use-type.ts';
+import { chinaSignIn } from './china-sign-in.data.ts';
 import { EmailForm } from './email-form.tsx';
 import { FlowActionButton } from './flow-button.tsx';
 import { ProviderButtons } from './provider-buttons.tsx';
@@ -227,8 +228,12 @@ function CompleteStep({ flow, onDone }: StepProps) {
 export function WeChatConflict({ onLeave }: Pick<StepProps, 'onLeave'>) {
   return (
     <>
-      <Words>此微信已绑定其他账号。两个账号的记录不会合并。</Words>
-      <FlowActionButton label="关闭" testId="flow-wechat-conflict-close" onTap={onLeave} />
+      <Words>{chinaSignIn.wechatIsOthers}</Words>
+      <FlowActionButton
+        label={chinaSignIn.close}
+        testId="flow-wechat-conflict-close"
+        onTap={onLeave}
+      />
     </>
   );
 }

@@ -12,6 +12,7 @@ import { motionDuration } from '#ui/motion/reduced-motion.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
 import { showToast } from '#ui/sheets/toast.ts';
 import { useListenable } from '#ui/use-value.ts';
+import { chinaSignIn } from './china-sign-in.data.ts';
 import { isWrongCode } from './sheet-texts.ts';
 import { signInFlowOf } from './sign-in-flow.ts';
 
@@ -67,7 +68,7 @@ export function useSignIn({ surface, isBind = false, provider }: SignInArgs) {
   }, [isOver, flow.isBusy]);
   const end = useRef(() => {});
   end.current = () => {
-    if (isAddedInChina) showToast('已添加登录方式');
+    if (isAddedInChina) showToast(chinaSignIn.added);
     if (codeStep === undefined || isAddedInChina) return layer?.close();
     setSuccess(true);
     setTimeout(() => layer?.close(), motionDuration(successMs));

@@ -1,3 +1,4 @@
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { appPackage, appVersionLabel } from '#platform/app-package.ts';
 import { useServices } from '#services/use-services.ts';
@@ -24,7 +25,8 @@ export function AboutPage() {
       <div className={styles.brand}>
         <img src={appIcon} width={72} height={72} alt="" />
         <p className={styles.name} style={type.display(18)}>
-          <span lang="zh-Hans">霁川</span> · Tessavel
+          <span lang="zh-Hans">霁川</span>
+          {pointBetween}Tessavel
         </p>
         <p className={styles.tagline} style={type.plain(12)}>
           {text('aboutTagline')}

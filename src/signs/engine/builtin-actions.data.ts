@@ -9,6 +9,7 @@ type ActionRow = readonly [
   text: string,
 ];
 
+// biome-ignore format: a table reads by its columns
 export const builtinActionRows: readonly ActionRow[] = [
   ['d1', ['daily', 'work'], ['clarify'], [], '整理桌上的一个角落，只整理那一个角。'],
   ['d2', ['daily'], ['rest', 'clarify'], ['tools'], '出门前深呼吸三次，写下浮上来的第一句话。'],

@@ -13,6 +13,7 @@ type HexagramRow = readonly [
 ];
 
 /** In King Wen order: the first row is hexagram 1. */
+// biome-ignore format: a table reads by its columns
 export const hexagramRows: readonly HexagramRow[] = [
   ['乾', '乾', '乾', '乾', '乾', '天行刚健', '不歇的是节奏，不是力气。', ['advance', 'clarify']],
   ['坤', '坤', '坤', '坤', '坤', '地势载物', '承住它，比推动它更省力。', ['rest', 'connect']],

@@ -1,4 +1,5 @@
 import { doubleHours } from '#calendar/double-hours.ts';
+import { joinTexts } from '#l10n/join-texts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { LiveActivitySettings, readLiveActivities } from '#store/settings/live-activities.ts';
@@ -29,7 +30,7 @@ export function LiveActivityPage() {
 
   const chooseTarget = async () => {
     const options = doubleHours.map(({ name, alias, range }, value) => ({
-      ...{ value, label: `${name} · ${alias}`, detail: range },
+      ...{ value, label: joinTexts(text, [name, alias]), detail: range },
     }));
     const branch = await pushSheetRoute<number>(
       <OptionSheetBody
@@ -73,7 +74,7 @@ export function LiveActivityPage() {
         {shown.targetHour && (
           <SettingsNavRow
             title={text('standbyTargetHour')}
-            value={`${target.name} · ${target.alias} (${target.range})`}
+            value={`${joinTexts(text, [target.name, target.alias])} (${target.range})`}
             chevron
             testId="standby-target-chen-pick"
             onTap={() => void chooseTarget()}

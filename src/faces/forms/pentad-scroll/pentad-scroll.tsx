@@ -6,6 +6,7 @@ import { solarTermOccurrence } from '#calendar/solar-terms.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
+import { pointBetween } from '#l10n/line-breaks.ts';
 import { clockText, formatMonthDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
@@ -222,7 +223,7 @@ function FootLine({ now }: { readonly now: ScrollNow }) {
       <FittedText>
         <span style={type.display(17)}>{solarTermNameOf(text, term.name)}</span>
         <span className={styles.quiet} style={type.plain(13)}>
-          {` · ${pentadOrdinalLabel(text, pentad)} `}
+          {`${pointBetween}${pentadOrdinalLabel(text, pentad)} `}
         </span>
         <span style={type.plain(14)}>{pentadPhenologyName(text, term.index, pentad)}</span>
       </FittedText>

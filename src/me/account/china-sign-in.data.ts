@@ -1,0 +1,30 @@
+/** Only the China zone has these ways in, and people read Chinese there. */
+export const chinaSignIn = {
+  methods: '登录方式',
+  wechat: '微信',
+  email: '邮箱',
+  bound: '已绑定',
+  notBound: '未绑定',
+  bind: '绑定',
+  added: '已添加登录方式',
+  signInWithWeChat: '微信登录',
+  openingWeChat: '正在打开微信',
+  confirming: '正在确认',
+  bindWeChat: '绑定微信',
+  cannotBindWeChat: '无法绑定微信',
+  wechatIsOthers: '此微信已绑定其他账号。两个账号的记录不会合并。',
+  close: '关闭',
+  /** What people are told of a failure, by its code. */
+  failures: {
+    wechat_not_installed: '微信未安装，安装后重试',
+    wechat_state_invalid: '微信登录已过期',
+    wechat_code_replayed: '微信登录已过期',
+    wechat_exchange_failed: '微信验证未通过',
+    provider_unavailable: '微信验证未通过',
+    invalid_proof: '微信验证未通过',
+    invalid_token: '微信验证未通过',
+    wechat_not_configured: '微信登录暂不可用',
+    network: '网络未连接，检查后重试',
+  } as Readonly<Record<string, string>>,
+  otherFailure: '暂时无法登录，稍后重试',
+} as const;
