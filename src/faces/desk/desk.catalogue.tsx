@@ -19,6 +19,7 @@ const places = {
   Shanghai: { source: 'city', lat: 31.23, lon: 121.47, offset: 480 },
   Reykjavik: { source: 'city', lat: 64.15, lon: -21.94, offset: 0 },
   Sydney: { source: 'city', lat: -33.87, lon: 151.21, offset: 600 },
+  Tromsø: { source: 'city', lat: 69.65, lon: 18.96, offset: 60 },
   'A time zone': { source: 'zone', lat: 39.9, lon: 116.41, offset: 480 },
   None: undefined,
 } as const;

@@ -1,6 +1,6 @@
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { type LunarDate, lunarDayLabel } from '#calendar/lunar-date.ts';
-import { branches, yearGanzhi } from '#calendar/sexagenary.ts';
+import { yearGanzhi } from '#calendar/sexagenary.ts';
 import type { AppLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
 import { monthDayText, withOwnClockMark } from '../names/date-words.ts';
@@ -198,10 +198,7 @@ export class CaptionComposer {
   }
 
   hour(branchIndex: number): CaptionSegment {
-    const name =
-      this.#language === 'hi'
-        ? `${branches[branchIndex]} काल`
-        : doubleHourOfBranch(this.#text, branchIndex);
+    const name = doubleHourOfBranch(this.#text, branchIndex);
     return segment('h', ` · ${name}`, { value: branchIndex });
   }
 

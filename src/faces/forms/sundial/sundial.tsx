@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import type { ClockReading } from '#calendar/clock-reading.ts';
 import { type DialShadowResult, dialShadowAt } from '#calendar/sundial.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
@@ -82,9 +81,6 @@ interface CaptionsProps extends FaceProps {
   readonly light: Light;
 }
 
-const timeOf = (text: Text, reading: ClockReading | undefined): string =>
-  reading ? clockText(text, reading) : '';
-
 function badgeOf(text: Text, { shadow, isGuess }: Light): string {
   if (isGuess) return text('faceSundialTimeZoneEstimate');
   return text(shadow.source === 'moon' ? 'faceMoondialTitle' : 'faceSundialName');
@@ -114,14 +110,20 @@ function Captions({ frame, day, light }: CaptionsProps) {
           {text('doubleHourFolkName', { index: String(hourBranch) })}
         </span>
       </p>
-      <p className={styles.pairs} style={type.plain(14)}>
-        <span>
-          <i>▲</i> {timeOf(text, day.sunrise)}
-        </span>
-        <span>
-          <i>▼</i> {timeOf(text, day.sunset)}
-        </span>
-      </p>
+      {(day.sunrise || day.sunset) && (
+        <p className={styles.pairs} style={type.plain(14)}>
+          {day.sunrise && (
+            <span>
+              <i>▲</i> {clockText(text, day.sunrise)}
+            </span>
+          )}
+          {day.sunset && (
+            <span>
+              <i>▼</i> {clockText(text, day.sunset)}
+            </span>
+          )}
+        </p>
+      )}
       {altitude !== undefined && azimuth !== undefined && (
         <p className={styles.pairs} style={type.plain(14)}>
           <span className={styles.quiet}>{text('faceStarAltitude')}</span>
