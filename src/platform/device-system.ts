@@ -29,14 +29,8 @@ export const browserName = (): string => navigator.userAgent;
 const numberIn = (text = ''): string | undefined =>
   /\d+([._]\d+)*/.exec(text)?.[0].replaceAll('_', '.');
 
-export async function readDeviceSystem({
-  userAgent,
-  userAgentData,
-  maxTouchPoints,
-}: Pick<
-  Navigator,
-  'userAgent' | 'userAgentData' | 'maxTouchPoints'
-> = navigator): Promise<DeviceSystem> {
+export async function readDeviceSystem(): Promise<DeviceSystem> {
+  const { userAgent, userAgentData, maxTouchPoints } = navigator;
   const [, appleVersion] = /(?:iPhone|CPU) OS (\d+_[\d_]+)/.exec(userAgent) ?? [];
   // A tablet of Apple's says that it is a computer.
   const isTablet = userAgent.includes('Macintosh') && maxTouchPoints > 1;

@@ -15,6 +15,13 @@ export interface ItemRecord {
   readonly serverSeq: number | undefined;
 }
 
+/** As logs name an item; its value stays out of them. */
+export function loggedItem(item: ItemRecord): string {
+  const { kind, recordId, updatedAt, deviceId, deleted, dirty, serverSeq = null } = item;
+  const marks = `t=${updatedAt}, dev=${deviceId}, del=${deleted}, dirty=${dirty}, seq=${serverSeq}`;
+  return `LocalRecord(${kind}/${recordId}, ${marks})`;
+}
+
 interface NewItem {
   readonly kind: string;
   readonly recordId: string;

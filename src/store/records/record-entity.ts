@@ -19,6 +19,10 @@ export interface RecordEntity {
   readonly payload: JsonObject;
 }
 
+/** As logs name a record; what it says stays out of them. */
+export const loggedRecord = ({ kind, id, revision, lifecycle }: RecordEntity): string =>
+  `RecordEntity(${kind}, id: ${id}, rev: ${revision}, state: ${lifecycle})`;
+
 export function isPurged(record: RecordEntity): boolean {
   return record.lifecycle === 'purged' || record.lifecycle === 'purging';
 }

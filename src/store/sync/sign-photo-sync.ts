@@ -5,7 +5,7 @@ import { withinMs } from '#base/time-limit.ts';
 import type { Network } from '#platform/network.ts';
 import { attachmentRemoteAssetId, findAssetBySha256 } from '../photos/asset-files.ts';
 import { deleteUnneededPhotos, isPhotoShown } from '../readings/photo-references.ts';
-import type { RecordEntity } from '../records/record-entity.ts';
+import { loggedRecord, type RecordEntity } from '../records/record-entity.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { fetchAssetFile } from './fetch-asset-file.ts';
 import { FewAtOnce } from './few-at-once.ts';
@@ -123,7 +123,9 @@ export class SignPhotoSync implements ScopeMember {
       return await this.#isWanted(token, photoId);
     } catch (error) {
       token.isTimedOut = true;
-      console.warn(`SignPhotoSync: original not fetched: ${error}`);
+      const asset = this.#assetOf(photoId);
+      const record = asset ? loggedRecord(asset) : 'no record yet';
+      console.warn(`SignPhotoSync: original not fetched: ${error}`, record);
       this.#retryNotBefore.set(photoId, this.#parts.store.now() + restAfterFailureMs);
       setTimeout(() => this.#tryAgain(photoId), restAfterFailureMs);
       return false;

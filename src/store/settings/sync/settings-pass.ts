@@ -10,7 +10,7 @@ import {
 import { natalEntryFromPayload } from '../../birth/natal-entry.ts';
 import type { NatalStore } from '../../birth/natal-store.ts';
 import type { Readings } from '../../readings/readings.ts';
-import type { ItemRecord } from '../../records/item-record.ts';
+import { type ItemRecord, loggedItem } from '../../records/item-record.ts';
 import type { AppSettings } from '../app-settings.ts';
 import {
   adoptServerSeed,
@@ -295,7 +295,7 @@ export class SettingsPass {
   }
 
   async #leaveOut(item: ItemRecord): Promise<void> {
-    console.warn(`SettingsSync: server rejected ${item.kind}/${item.recordId}`);
+    console.warn(`SettingsSync: server rejected ${item.kind}/${item.recordId}`, loggedItem(item));
     if (!isDeferrable(item)) return this.#refuse(item);
     const payload = { v: item.updatedAt, at: this.#now() };
     const deferral = { kind: 'local.flag', id: deferralId(item), payload };

@@ -14,7 +14,7 @@ import { isPushableSetting } from './push-rules.ts';
 import { retryDelayMs, SettingsSync } from './settings-sync.ts';
 import { SettingsSyncRemote } from './settings-sync-remote.ts';
 
-vi.spyOn(console, 'warn').mockImplementation(() => {});
+const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 function devices() {
   const { backend, device } = syncedDevices();
@@ -212,6 +212,20 @@ test.each(['seed', 'birth', 'name'] as const)(
     expect(b.settings.sealName).toBe('川');
   },
 );
+
+test('the log names a setting that was refused, and not what it says', async () => {
+  const { backend, device } = devices();
+  const a = await device();
+  backend.switches.refuseNext!.value = 'name';
+  await a.signIn();
+  await a.settings.setSealName('霁');
+  await a.pass();
+  const [line, item] = warn.mock.lastCall!;
+  expect(line).toBe('SettingsSync: server rejected setting/sealName');
+  expect(item).toMatch(
+    /^LocalRecord\(setting\/sealName, t=\d+, dev=[\w-]+, del=false, dirty=true, seq=null\)$/,
+  );
+});
 
 test('a seed that a backup brought goes to the other devices', async () => {
   const { a, b, exchange } = await twoDevices();
