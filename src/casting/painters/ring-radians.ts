@@ -22,3 +22,9 @@ export const ringRadiansAt = (turn: number): DialRingRadians => [
 ];
 
 export const ringsAtRest: DialRingRadians = ringRadiansAt(0);
+
+/** After so many turns all rings stand as before. */
+const turnsOfCycle = 100;
+
+/** A turn by which the rings may stand in any way that they can. */
+export const anyTurn = (chance: () => number): number => chance() * turnsOfCycle * 2 * Math.PI;

@@ -57,6 +57,12 @@ export const placePreferences = {
     inBackup: 'markers',
     isErased: true,
   },
+  castCityId: {
+    key: 'tessavel_cast_city_id',
+    carried: 'value',
+    inBackup: 'nowhere',
+    isErased: true,
+  },
   wallpaperBirthCityId: {
     key: 'tessavel_wallpaper_birth_city_id',
     carried: 'never',

@@ -140,6 +140,7 @@ describe('on the home screen', () => {
       let thrown = 0;
       reducedMotion.value = still;
       await openCoins(() => sides[thrown++ % 6]!);
+      thrown = 0;
       for (const count of [1, 2, 3, 4, 5, 6]) {
         await shakeHard();
         expect(lines()).toHaveLength(count);

@@ -67,12 +67,50 @@ test.each([
   expect([natalStar, ownLayer]).toEqual([star, layer]);
 });
 
-test('the plate casts what comes to rest under its pointer', async () => {
+test.each([
+  [0, '升 之 蛊'],
+  [0.004, '益 之 家人'],
+])(
+  'the plate casts what comes to rest under its pointer, from wherever it began',
+  async (chance, transition) => {
+    fixture = await openHome({ parts: { chance: () => chance } });
+    await prepare('dial');
+    fixture.home.core.dial.keyboardCommit();
+    await fixture.pass(1000);
+    expect(fixture.opened[0]!.content.transition).toBe(transition);
+  },
+);
+
+/** Tells for which day the card was. */
+async function castAndClose(): Promise<string> {
+  fixture.home.startCastFromPill();
+  await fixture.pass(3000);
+  await fixture.closeSign();
+  return lastRequest().anchorDate;
+}
+
+async function castByNumbers(): Promise<string> {
+  await prepare('numbers', { numbers: [1, 2, 3] });
+  return castAndClose();
+}
+
+async function waitForTomorrow(): Promise<void> {
+  fixture.home.collapsePanel();
+  await fixture.pass(24 * 3_600_000);
+}
+
+test.each([
+  ['its card is kept', castAndClose, '2025-01-01', '2026-03-10'],
+  ['another method is chosen', castByNumbers, '2026-03-10', '2026-03-10'],
+  ['another day has begun', waitForTomorrow, undefined, '2026-03-11'],
+])('an hour that was chosen counts no more once %s', async (_, happens, itsDay, nextDay) => {
   fixture = await openHome();
-  await prepare('dial');
-  fixture.home.core.dial.keyboardCommit();
-  await fixture.pass(1000);
-  expect(fixture.opened[0]!.content.transition).toBe('升 之 蛊');
+  await prepare('time');
+  fixture.home.inputs.chooseCastTime({ year: 2025, month: 1, day: 1 }, 6);
+  expect(await happens()).toBe(itsDay);
+  expect(Date.now() - fixture.home.now.momentSnapshot.instantMs).toBeLessThan(60_000);
+  await prepare('time');
+  expect(await castAndClose()).toBe(nextDay);
 });
 
 test('a thing seen in the north is cast with the direction of the compass', async () => {

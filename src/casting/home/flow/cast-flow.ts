@@ -28,6 +28,7 @@ import type { ResultEntrance } from '../state/home-view.ts';
 import type { InputReset } from '../state/input-reset.ts';
 import { type ObserverPlace, placeForObserver } from '../state/observer-place.ts';
 import { isKeyboardUp } from '../state/panel-steps.ts';
+import { noteChosenCity } from '../state/place-of-last-cast.ts';
 import { castingRequestOf } from './casting-request-of.ts';
 import { hasCastBefore, markCastDrawn } from './first-cast.ts';
 
@@ -180,14 +181,16 @@ export class CastFlow {
 
   /** The sign is kept: what led to it goes, but for the coins, which still lie there. */
   #tidyUp(sign: SignResult): void {
-    const { core, panel, coins, heading, inputReset } = this.#parts;
+    const { core, panel, coins, heading, observer, day, inputReset } = this.#parts;
     const method = core.method.key;
     inputReset.drop();
+    void noteChosenCity(core.services.settings, observer.chosenCityId);
     core.session.markDone();
     if (method === 'coins') coins.markCast(sign);
     else core.change({ castInput: clearCastInput(core.now.castInput, method) });
     if (method === 'observed') heading.stopHeadingWatch({ keepsPick: false });
     if (!core.isOpen) return;
+    day.refreshMomentSnapshot();
     core.screen.dismissKeyboard();
     if (panel.stage !== 'small') panel.setPanelStage('small');
     const guidance = guidanceAt(core.services, core.services.platform.clock.now());

@@ -20,6 +20,8 @@ import { freeSpin, steadySpin } from './spin-laws.ts';
 const tickRadians = Math.PI / 12;
 const settleMs = 300;
 
+const sectorAt = (turn: number): number => Math.floor(turn / tickRadians);
+
 /**
  * Where the cast stands: the plate takes a charge; it has it and comes to rest first; the cast was
  * asked for; the sign is on its way, and nothing may change any more.
@@ -43,10 +45,10 @@ export class CastDialState extends Notifier {
   readonly #events: CastDialEvents;
   #config: CastDialConfig;
 
-  #turn = 0;
+  #turn: number;
   #charge = 0;
-  #rings: DialRingRadians = ringRadiansAt(0);
-  #sector = 0;
+  #rings: DialRingRadians;
+  #sector: number;
   #lastReading: RingReading | undefined;
   #lastSlot: DialSlot | undefined;
 
@@ -71,11 +73,19 @@ export class CastDialState extends Notifier {
   /** Tells of the moments at which the whole plate lights up. */
   readonly lightsUp = new Notifier();
 
-  constructor(sound: SoundService, config: CastDialConfig, events: CastDialEvents = {}) {
+  constructor(
+    sound: SoundService,
+    config: CastDialConfig,
+    events: CastDialEvents = {},
+    { turn = 0 } = {},
+  ) {
     super();
     this.#sound = sound;
     this.#config = config;
     this.#events = events;
+    this.#turn = turn;
+    this.#rings = ringRadiansAt(turn);
+    this.#sector = sectorAt(turn);
     this.spin.listen(() => {
       // What turns by itself ticks, but charges nothing.
       this.#advance(this.spin.value, 0, Math.abs(this.spin.velocity));
@@ -334,7 +344,7 @@ export class CastDialState extends Notifier {
   #advance(turn: number, delta: number, speed: number): void {
     this.#turn = turn;
     this.#rings = ringRadiansAt(turn);
-    const sector = Math.floor(turn / tickRadians);
+    const sector = sectorAt(turn);
     if (sector !== this.#sector) {
       this.#sector = sector;
       playTickCue(this.#sound, { intensity: speed });

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { ringRadiansAt } from '../../painters/ring-radians.ts';
+import { anyTurn, ringRadiansAt } from '../../painters/ring-radians.ts';
 import {
   dialInputsFromReading,
   dialSlotIndex,
@@ -15,6 +15,15 @@ const rings = (mountains: number, branches: number, trigrams: number, lines: num
 
 it('begins with 乾 over 坎 and the sixth line', () => {
   expect(initialDialValues).toEqual({ upper: 1, lower: 6, moving: 6 });
+});
+
+it('can begin in any of its 384 places', () => {
+  const tries = 20_000;
+  const places = Array.from({ length: tries }, (_, place) => {
+    const turn = anyTurn(() => place / tries);
+    return Object.values(dialInputsFromReading(readRings(ringRadiansAt(turn)))).join();
+  });
+  expect(new Set(places).size).toBe(384);
 });
 
 it.each([

@@ -35,7 +35,7 @@ export function dialInputsFromReading(reading: RingReading): DialValues {
   };
 }
 
-/** What the plate casts when nobody has turned it. */
+/** What the plate casts while no ring is turned. */
 export const initialDialValues: DialValues = dialInputsFromReading(readRings(ringsAtRest));
 
 /** The branch under the pointer, 子 = 0. */

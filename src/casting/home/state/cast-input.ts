@@ -18,6 +18,8 @@ export interface CastInput {
   readonly companion: Companion;
   /** A key of `castScenes`. */
   readonly scene: string;
+  /** Set while the scene is that of a hint's question: the one that comes back after it. */
+  readonly sceneBeforeHint?: string | undefined;
 
   readonly question: string;
   readonly numbers: ThreeNumbers;
@@ -74,12 +76,26 @@ const completeProgress: Partial<Record<CastMethod, number>> = {
 export const isCastInputComplete = (input: CastInput, method: CastMethod): boolean =>
   castInputProgress(input, method) >= (completeProgress[method] ?? 0);
 
-/** The input without what belongs to one method. Time, place, company and scene stay. */
+/** The scene for the question that a hint asks to write. */
+export const withHintedScene = (input: CastInput, scene: string): CastInput => ({
+  ...input,
+  scene,
+  sceneBeforeHint: input.sceneBeforeHint ?? input.scene,
+});
+
+export function withoutHintedScene(input: CastInput): CastInput {
+  const { sceneBeforeHint: scene, ...others } = input;
+  return scene === undefined ? input : { ...others, scene };
+}
+
+/** The input without what belongs to one method. Place, company and a chosen scene stay. */
 export function clearCastInput(input: CastInput, method: string): CastInput {
-  const { question, numbers, coins, objectNumber, observed } = emptyCastInput;
+  const { timeMode, question, numbers, coins, objectNumber, observed } = emptyCastInput;
   switch (method) {
+    case 'time':
+      return { ...input, timeMode, chosenTimeMs: undefined };
     case 'text':
-      return { ...input, question };
+      return { ...withoutHintedScene(input), question };
     case 'numbers':
       return { ...input, numbers, numbersCursor: undefined, numbersCursorFilled: false };
     case 'coins':
@@ -89,4 +105,10 @@ export function clearCastInput(input: CastInput, method: string): CastInput {
     default:
       return input;
   }
+}
+
+/** What is left of it once another method is chosen: what was written or thrown waits there. */
+export function inputAfterMethod(input: CastInput, method: CastMethod): CastInput {
+  if (method === 'text') return withoutHintedScene(input);
+  return method === 'time' || method === 'observed' ? clearCastInput(input, method) : input;
 }

@@ -9,9 +9,9 @@ import { trueSolarTimeEnabled } from '#place/location/solar-observer.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 import type { CastInput } from './cast-input.ts';
 
-/** Set where the user has chosen another time than now. A daily draw is always for today. */
+/** Set where the user has chosen another time than now; all methods but this one are for now. */
 export const chosenTimeOf = (input: CastInput, method: string): number | undefined =>
-  method !== 'daily' && input.timeMode === 'chosen' ? input.chosenTimeMs : undefined;
+  method === 'time' && input.timeMode === 'chosen' ? input.chosenTimeMs : undefined;
 
 interface MomentOf {
   readonly settings: AppSettings;

@@ -1,6 +1,6 @@
 import { type LocationFix, toHundredths } from '#place/location/location-fix.ts';
 import type { DeskMoment, ToldByHome } from '#services/desk-frame.ts';
-import { momentSnapshotFor } from './cast-moment.ts';
+import { chosenTimeOf, momentSnapshotFor } from './cast-moment.ts';
 import type { HomeCore } from './home-core.ts';
 import { dailyHistory } from './home-day.ts';
 
@@ -25,7 +25,7 @@ export function deskMomentOf(core: HomeCore): DeskMoment {
   const { settings, platform } = services;
   const instantMs = platform.clock.now();
   const { observerFix, observerBasis, castInput } = now;
-  const followsSun = method.key !== 'daily' && castInput.timeMode !== 'chosen';
+  const followsSun = method.key !== 'daily' && chosenTimeOf(castInput, method.key) === undefined;
   const moment = momentSnapshotFor(instantMs, {
     settings,
     device: platform.zone,

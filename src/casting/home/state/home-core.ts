@@ -2,9 +2,10 @@ import { ValueNotifier } from '#base/notifier.ts';
 import { radiansPerDegree } from '#calendar/angles.ts';
 import type { LocationPermissionStatus } from '#place/location/location-permission.ts';
 import type { AppServices } from '#services/services.ts';
+import { anyTurn } from '../../painters/ring-radians.ts';
 import type { CastDialConfig, CastDialEvents } from '../plate/cast-dial.ts';
 import { CastDialState } from '../plate/cast-dial-state.ts';
-import { type CastInput, castInputProgress } from './cast-input.ts';
+import { type CastInput, castInputProgress, inputAfterMethod } from './cast-input.ts';
 import type { CastModeSpec } from './cast-modes.ts';
 import { CastSession, type CastStepReason } from './cast-session.ts';
 import { castModeOf, type HomeView } from './home-view.ts';
@@ -53,10 +54,17 @@ export class HomeCore {
   /** No other page lies over this one. */
   isActive = false;
 
-  constructor(services: HomeServices, view: HomeView, dialEvents: CastDialEvents) {
+  constructor(
+    services: HomeServices,
+    view: HomeView,
+    dialEvents: CastDialEvents,
+    chance: () => number,
+  ) {
     this.services = services;
     this.view = new ValueNotifier(view);
-    this.dial = new CastDialState(services.sound, dialConfigOf(view), dialEvents);
+    // From the same place at each start, one cast a day would lead to the same few signs.
+    const turn = anyTurn(chance);
+    this.dial = new CastDialState(services.sound, dialConfigOf(view), dialEvents, { turn });
   }
 
   get now(): HomeView {
@@ -71,6 +79,16 @@ export class HomeCore {
 
   get method(): CastModeSpec {
     return castModeOf(this.now);
+  }
+
+  /** The next cast is by another method. */
+  changeMethod(methodIndex: number): void {
+    const { castInput } = this.now;
+    const isOther = methodIndex !== this.now.methodIndex;
+    this.change({
+      methodIndex,
+      castInput: isOther ? inputAfterMethod(castInput, this.method.key) : castInput,
+    });
   }
 
   change(part: Partial<HomeView>): void {

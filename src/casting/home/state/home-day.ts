@@ -110,7 +110,7 @@ export class HomeDay {
     const key = context.methodChosenToday ?? choice.method ?? 'time';
     const methodIndex = methodIndexOf(key);
     if (methodIndex < 0 || methodIndex === this.#core.now.methodIndex) return;
-    this.#core.change({ methodIndex });
+    this.#core.changeMethod(methodIndex);
     this.refreshMomentSnapshot();
   }
 }

@@ -229,15 +229,58 @@ describe('the home screen', () => {
     expect(fixture.home.now.observerBasis).toMatchObject({ kind: 'device', cityId: 7 });
   });
 
-  test('the next visit begins with scene and place of the last cast', async () => {
+  test.each<[string, PlaceField['kind'], number | undefined, string]>([
+    ['typed', 'manual', undefined, 'Munich'],
+    ['chosen', 'city', 7, 'Munich'],
+    ['found', 'auto', 7, ''],
+  ])(
+    'the next visit begins with the scene of the last cast; a place that was %s',
+    async (_, kind, value, label) => {
+      fixture = await openHome();
+      await fixture.home.inputs.chooseScene('travel');
+      fixture.home.inputs.choosePlace({ label: 'Munich', kind, value, near: false });
+      fixture.home.tryStartCast();
+      await fixture.pass(500);
+      const { castInput } = initialHomeView(fixture.services);
+      expect(castInput).toMatchObject({ scene: 'travel', place: { label } });
+    },
+  );
+
+  test('a city that was never chosen for a cast makes room for the next one in the settings', async () => {
     fixture = await openHome();
-    await fixture.home.inputs.chooseScene('travel');
-    fixture.home.inputs.choosePlace({ label: 'Isar', kind: 'manual', near: false });
+    await setObserver(fixture.services.settings, 7);
+    fixture.home.setText(textInNode('en'));
+    await fixture.pass(10);
     fixture.home.tryStartCast();
     await fixture.pass(500);
-    const { castInput } = initialHomeView(fixture.services);
-    expect(castInput).toMatchObject({ scene: 'travel', place: { label: 'Isar' } });
+    expect(fixture.opened[0]!.input.place).toBe('Munich');
+    expect(initialHomeView(fixture.services).castInput.place.label).toBe('');
   });
+
+  test.each(['is cast', 'is given up'])(
+    'the scene of an evening hint goes once its question %s, and the chosen one is back',
+    async (fate) => {
+      fixture = await openHome({ nowMs: Date.parse('2026-03-09T19:00Z') });
+      const { home, opened, pass } = fixture;
+      await home.inputs.chooseScene('work');
+      home.tryStartCast();
+      await pass(1000);
+      await fixture.closeSign();
+      await pass(24 * hourMs);
+      expect(home.now).toMatchObject({ guidance: { choice: { rule: 'R6', method: 'text' } } });
+
+      home.followGuidance();
+      await pass(500);
+      home.inputs.update({ question: 'What was good today?' });
+      expect(home.now.castInput.scene).toBe('review');
+      if (fate === 'is cast') home.startCastFromPill();
+      else home.collapsePanel();
+      await pass(3000);
+      expect(home.now.castInput.scene).toBe('work');
+      const scenes = opened.map(({ input }) => input.scene);
+      expect(scenes).toEqual(fate === 'is cast' ? ['work', 'review'] : ['work']);
+    },
+  );
 
   test('the shelf shows that a sign was cast, until it was seen there', async () => {
     fixture = await openHome();

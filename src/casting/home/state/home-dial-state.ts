@@ -20,10 +20,10 @@ import {
 import { CastGate } from '../flow/cast-gate.ts';
 import { markCastDrawn } from '../flow/first-cast.ts';
 import { WaitingCast } from '../flow/waiting-cast.ts';
-import type { DialSlot, DialValues } from '../plate/cast-dial.ts';
-import { initialDialValues } from '../plate/dial-values.ts';
+import type { CastDialEvents, DialSlot, DialValues } from '../plate/cast-dial.ts';
+import { dialInputsFromReading, readRings } from '../plate/dial-values.ts';
 import { AmbientHint, skyStateNow } from './ambient-hint.ts';
-import { clearCastInput } from './cast-input.ts';
+import { clearCastInput, withHintedScene, withoutHintedScene } from './cast-input.ts';
 import { castModes, methodIndexOf } from './cast-modes.ts';
 import { HeadingWatch } from './heading-watch.ts';
 import { HomeCore, type HomeScreen, type HomeServices } from './home-core.ts';
@@ -49,7 +49,7 @@ export interface HomeDialParts {
 }
 
 const degreesPerTerm = 15;
-const clearedMethods = ['text', 'numbers', 'observed'] as const;
+const clearedMethods = ['time', 'text', 'numbers', 'observed'] as const;
 
 /**
  * The home screen: which method is chosen, what was put in for it, where panel and coins are, and
@@ -66,7 +66,7 @@ export class HomeDialState {
   readonly flow: CastFlow;
   readonly gate: CastGate;
   /** What the plate would cast as it stands, and which branch is under its pointer. */
-  readonly dialValues = new ValueNotifier<DialValues>(initialDialValues);
+  readonly dialValues: ValueNotifier<DialValues>;
   readonly dialSlot = new ValueNotifier<DialSlot>({ slot: 0, progress: 0 });
   readonly inputs: HomeInputs;
   readonly life: HomeLife;
@@ -83,7 +83,7 @@ export class HomeDialState {
     const { services, chance = Math.random } = parts;
     const unfinished = takeUnfinishedCast(services);
     if (unfinished?.isPageOpen) this.#pendingLinkMethod = unfinished.method;
-    this.core = new HomeCore(services, initialHomeView(services, unfinished), {
+    const dialEvents: CastDialEvents = {
       onPress: () => this.flow.hastenReturn(),
       mayStart: () => this.gate.mayStartSpin(),
       onCommit: () => this.gate.tryStartCast(),
@@ -98,8 +98,10 @@ export class HomeDialState {
         if (layout && isKeyboardUp(layout)) core.screen.dismissKeyboard();
         else if (!this.panel.hasJustMoved) this.collapsePanel();
       },
-    });
+    };
+    this.core = new HomeCore(services, initialHomeView(services, unfinished), dialEvents, chance);
     const { core } = this;
+    this.dialValues = new ValueNotifier(dialInputsFromReading(readRings(core.dial.shownRadians)));
     this.panel = new HomePanel(core, (stage, { opensPage }) => {
       if (opensPage) this.#inputReset.drop();
       this.#onStage(stage);
@@ -314,11 +316,9 @@ export class HomeDialState {
     });
     if (key === 'daily' && isTodayCoveredByDaily(core.services))
       core.session.log('blocked', 0, 'already_cast');
-    core.change({ methodIndex });
-    if (previous === 'observed' && key !== 'observed') {
-      core.change({ castInput: clearCastInput(core.now.castInput, 'observed') });
+    core.changeMethod(methodIndex);
+    if (previous === 'observed' && key !== 'observed')
       this.heading.stopHeadingWatch({ keepsPick: false });
-    }
     this.#day.refreshMomentSnapshot();
     const { settings, platform } = core.services;
     void recordMethodChoice(settings, key, platform.clock.now());
@@ -389,6 +389,9 @@ export class HomeDialState {
   }
 
   #onStage(stage: PanelStage): void {
+    const { core } = this;
+    if (!isMethodPageOpen(core.now) && !isCastUnderWay(core.now))
+      core.change({ castInput: withoutHintedScene(core.now.castInput) });
     this.coins.putCoinsBackUnlessCoinsAtMethod();
     this.coins.shaking.follow();
     this.coins.updateCoinStage();
@@ -407,6 +410,7 @@ export class HomeDialState {
     core.session.end(core.castProgress);
     this.heading.stopHeadingWatch({ keepsPick: false });
     core.change({ castInput: clearedMethods.reduce(clearCastInput, core.now.castInput) });
+    this.#day.refreshMomentSnapshot();
     this.coins.clear();
   }
 
@@ -437,7 +441,8 @@ export class HomeDialState {
     else {
       // The day's own question looks back on the day.
       const isQuestion = rule === 'R6' && this.core.method.key === 'text';
-      if (isQuestion) this.core.changeInput({ scene: 'review' });
+      if (isQuestion)
+        this.core.change({ castInput: withHintedScene(this.now.castInput, 'review') });
       this.startCastFromPill();
     }
   }

@@ -21,7 +21,8 @@ export class HomeInputs {
 
   update(part: Partial<CastInput>): void {
     this.#onUpdate();
-    this.#core.changeInput(part);
+    // A scene that somebody has chosen stays, whatever a hint had asked for.
+    this.#core.changeInput('scene' in part ? { ...part, sceneBeforeHint: undefined } : part);
   }
 
   /** Chosen scenes are remembered for the next time. */

@@ -9,6 +9,7 @@ import { motionDuration, prefersReducedMotion } from '#ui/motion/reduced-motion.
 import type { HomeCoins } from '../coins/home-coins.ts';
 import type { WaitingCast } from '../flow/waiting-cast.ts';
 import type { AmbientHint } from './ambient-hint.ts';
+import { chosenTimeOf } from './cast-moment.ts';
 import type { HeadingWatch } from './heading-watch.ts';
 import type { HomeCore } from './home-core.ts';
 import { absenceSince, type HomeDay } from './home-day.ts';
@@ -172,8 +173,8 @@ export class HomeLife {
     const { shell, platform } = core.services;
     if (shell.isCovered.value || !core.isActive) return;
     const shownMinute = Math.floor(core.now.momentSnapshot.instantMs / 60_000);
-    const isChosen = core.now.castInput.timeMode === 'chosen';
-    if (!isChosen && Math.floor(platform.clock.now() / 60_000) !== shownMinute)
+    const isNow = chosenTimeOf(core.now.castInput, core.method.key) === undefined;
+    if (isNow && Math.floor(platform.clock.now() / 60_000) !== shownMinute)
       day.refreshMomentSnapshot();
     refreshSky();
     refresh();

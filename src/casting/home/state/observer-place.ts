@@ -146,6 +146,12 @@ export class ObserverPlace {
     if (followsDevice && fix && !isSamePlace(fix, core.now.observerFix)) this.#setFix(fix);
   }
 
+  /** The city that the user has chosen for the cast. */
+  get chosenCityId(): number | undefined {
+    const { place } = this.#core.now.castInput;
+    return place.kind === 'city' && place !== this.#guessed ? place.value : undefined;
+  }
+
   /** Fills the place of the cast where nobody has. */
   async fillDefaultPlace(text: Text): Promise<void> {
     const core = this.#core;

@@ -5,6 +5,7 @@ import {
   clearCastInput,
   emptyCastInput,
   type ThreeNumbers,
+  withoutHintedScene,
 } from './cast-input.ts';
 import { castModes } from './cast-modes.ts';
 import type { HomeCore, HomeServices } from './home-core.ts';
@@ -49,5 +50,7 @@ export function takeUnfinishedCast(services: HomeServices): UnfinishedCast | und
   const input = { ...emptyCastInput, ...cast.input };
   // On their way, numbers that aren't there became null.
   const numbers = input.numbers.map((number) => number ?? undefined) as unknown as ThreeNumbers;
-  return { ...cast, isPageOpen: cast.isPageOpen && !isLong, input: { ...input, numbers } };
+  const isPageOpen = cast.isPageOpen && !isLong;
+  const whole = { ...input, numbers };
+  return { ...cast, isPageOpen, input: isPageOpen ? whole : withoutHintedScene(whole) };
 }
