@@ -98,7 +98,9 @@ export function paintColumn(pen: Pen, cells: readonly VCell[], place: ColumnPlac
     if (hanging) {
       const afterLacuna = cells[index - 1]?.kind === 'lacuna';
       setFont(uprightFont(0.62 * size));
-      pen.fillText(text, x + (afterLacuna ? 0.5 : 0.42) * size, y + 0.08 * pitch);
+      // Pages may end with their columns, and some marks reach below the line.
+      const drop = Math.min(0.08 * pitch, -pen.measureText(text).actualBoundingBoxDescent);
+      pen.fillText(text, x + (afterLacuna ? 0.5 : 0.42) * size, y + drop);
     } else if (kind === 'rotated') {
       if (cells[index - 1]?.kind !== 'rotated') {
         setFont(latinFont(sidewaysShare * size));
