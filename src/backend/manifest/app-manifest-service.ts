@@ -5,6 +5,7 @@ import type { Http } from '#platform/http.ts';
 import { numberIn, type PreferencesStore, textIn } from '#platform/preferences.ts';
 import type { ServiceZone } from '#platform/service-zone.ts';
 import type { RegionFeatures } from '../region-features.ts';
+import { toBackend } from '../to-backend.ts';
 import { type AppManifest, parseManifest } from './app-manifest.ts';
 import { challengeSchedule } from './challenge-schedule.ts';
 import type { LegalInfo } from './legal-info.ts';
@@ -148,11 +149,12 @@ export class AppManifestService {
     const { address, http, preferences } = this.#parts;
     const tag = textIn(preferences, tagKey);
     const hasStored = parseManifest(textIn(preferences, manifestKey)) !== undefined;
-    const answer = await http.send({
-      url: new URL('/api/v2/app/manifest', address).href,
+    const request = {
+      path: '/api/v2/app/manifest',
       headers: { Accept: 'application/json', ...(hasStored && tag && { 'If-None-Match': tag }) },
       timeoutMs: answerMs,
-    });
+    };
+    const answer = await http.send(toBackend(address, request));
     if (answer.status === 304) this.fetched.value = true;
     if (answer.status !== 200) return;
     const text = new TextDecoder('utf-8', { fatal: true }).decode(answer.body);

@@ -4,6 +4,7 @@ import { type AppPackage, reportedPlatform } from '#platform/app-package.ts';
 import { browserAppStore } from '#platform/app-store.ts';
 import type { Http } from '#platform/http.ts';
 import { flagIn, type PreferencesStore } from '#platform/preferences.ts';
+import { toBackend } from '../to-backend.ts';
 import type { CheckedFields } from './checked-fields.ts';
 import { DebouncedTask } from './debounced-task.ts';
 import { batchBody, nextBatch } from './event-batch.ts';
@@ -198,18 +199,16 @@ export class EventUploader implements TelemetrySink {
     if (!isCurrent() || (head.accountId !== null && (!token || head.accountId !== accountId())))
       return false;
     this.#call = new AbortController();
-    const { status } = await http.send({
-      url: new URL('/api/v2/app/events', address).href,
+    const request = {
       method: 'POST',
-      headers: {
-        'Content-Type': 'application/json; charset=utf-8',
-        ...(token && { Authorization: `Bearer ${token}` }),
-      },
+      path: '/api/v2/app/events',
+      accessToken: token,
       body: batchBody(installId, batch),
       timeoutMs: answerMs,
       signals: [this.#call.signal],
       outlivesPage,
-    });
+    };
+    const { status } = await http.send(toBackend(address, request));
     if (!isCurrent()) return false;
     if (status !== 204) throw new Error(`event upload: ${status}`);
     this.#failures = 0;

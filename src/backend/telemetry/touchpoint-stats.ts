@@ -6,6 +6,7 @@ import { contentLocaleCode } from '#l10n/request-language.ts';
 import { type AppPackage, reportedPlatform } from '#platform/app-package.ts';
 import type { Http } from '#platform/http.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
+import { toBackend } from '../to-backend.ts';
 import { dayTextAt, dayTextNow, type ReportClock } from './local-day.ts';
 import type { TelemetryLogger } from './telemetry-logger.ts';
 import { featureActions } from './usage-vocabulary.ts';
@@ -165,14 +166,8 @@ export class TouchpointStats {
   async #post(body: string): Promise<number> {
     const { address, http } = this.#parts;
     try {
-      const answer = await http.send({
-        url: new URL('/api/v2/app/metrics', address).href,
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json; charset=utf-8' },
-        body,
-        timeoutMs: answerMs,
-      });
-      return answer.status;
+      const request = { method: 'POST', path: '/api/v2/app/metrics', body, timeoutMs: answerMs };
+      return (await http.send(toBackend(address, request))).status;
     } catch {
       return 0;
     }

@@ -1,16 +1,16 @@
 import { type Http, type HttpResponse, isTimeout } from '#platform/http.ts';
+import { addressAtBackend, type Query, toBackend } from '../../to-backend.ts';
 import { decodeApiResponse } from './api-exception.ts';
 import { type RequestScope, ScopedHttpClient } from './request-scope.ts';
 import { type SseEvent, sseEventsIn } from './sse-events.ts';
 
 type Headers = Readonly<Record<string, string>>;
-type Query = Readonly<Record<string, string | number | boolean | undefined>>;
 
 const recordProtocol = '3';
 const streamHeadMs = 45_000;
 
 interface ApiClientParts {
-  /** Where the backend is, with or without a slash at its end. */
+  /** Of the backend. */
   readonly address: string;
   readonly http: Http;
   readonly scope: RequestScope;
@@ -55,7 +55,7 @@ export class ApiClient {
   #syncState = () => '';
 
   constructor({ address, http, scope, deviceId, timeZone }: ApiClientParts) {
-    this.#address = address.replace(/\/$/, '');
+    this.#address = address;
     this.#http = new ScopedHttpClient(http, scope);
     this.#deviceId = /^[\w-]{1,64}$/.test(deviceId) ? deviceId : undefined;
     this.#timeZone = timeZone;
@@ -67,12 +67,7 @@ export class ApiClient {
   }
 
   buildUri(path: string, query?: Query): string {
-    const uri = new URL(`${this.#address}${path.startsWith('/') ? '' : '/'}${path}`);
-    if (query) {
-      const named = Object.entries(query).map(([name, value]) => [name, String(value ?? '')]);
-      uri.search = new URLSearchParams(named).toString();
-    }
-    return uri.href;
+    return addressAtBackend(this.#address, path, query);
   }
 
   defaultHeaders(accessToken?: string): Headers {
@@ -100,15 +95,10 @@ export class ApiClient {
     const headers = request.headers ?? {
       ...this.defaultHeaders(accessToken),
       ...this.deviceHeaders(),
-      ...(typeof body === 'string' && { 'Content-Type': 'application/json; charset=utf-8' }),
     };
     const signals = signal ? [signal] : [];
-    const url = this.buildUri(path, query);
-    return withinLimit(
-      request,
-      timeoutMs,
-      this.#http.send({ url, method, headers, body, timeoutMs, signals }),
-    );
+    const made = { method, path, query, headers, body, timeoutMs, signals };
+    return withinLimit(request, timeoutMs, this.#http.send(toBackend(this.#address, made)));
   }
 
   /** Completes when the stream begins. Leaving the loop over its events ends it. */
@@ -122,8 +112,8 @@ export class ApiClient {
     };
     const timeoutMs = streamHeadMs;
     const signals = signal ? [signal] : [];
-    const url = this.buildUri(path);
-    const opening = this.#http.open({ url, method, headers, body, timeoutMs, signals });
+    const made = { method, path, headers, body, timeoutMs, signals };
+    const opening = this.#http.open(toBackend(this.#address, made));
     const answer = await withinLimit(request, timeoutMs, opening);
     if (answer.status < 200 || answer.status > 299) {
       const refusal = await withinLimit(request, timeoutMs, answer.read(timeoutMs));

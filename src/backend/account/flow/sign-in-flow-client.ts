@@ -1,6 +1,7 @@
 import { integerOf, type JsonObject, objectIn, textOf, valueInBytes } from '#base/json.ts';
 import type { Http } from '#platform/http.ts';
-import { authHeaders, jsonBodyHeaders } from '../session/auth-api.ts';
+import { toBackend } from '../../to-backend.ts';
+import { authHeaders } from '../session/auth-api.ts';
 import { AuthFlowException } from './auth-flow-exception.ts';
 
 const limitMs = 25_000;
@@ -43,13 +44,15 @@ export class SignInFlowClient {
   }
 
   async #ask(action: FlowAction, body: object, accessToken: string | undefined) {
-    const answer = await this.#http.open({
-      url: new URL(`/api/v2/auth/flows/${action}`, this.#address).href,
+    const request = {
       method: 'POST',
-      headers: { ...authHeaders(accessToken), ...jsonBodyHeaders },
+      path: `/api/v2/auth/flows/${action}`,
+      headers: authHeaders,
+      accessToken,
       body: JSON.stringify(body),
       timeoutMs: limitMs,
-    });
+    };
+    const answer = await this.#http.open(toBackend(this.#address, request));
     return { status: answer.status, answer: objectIn(valueInBytes(await answer.read(limitMs))) };
   }
 }

@@ -1,5 +1,6 @@
 import { filledTextOf, integerOf, objectIn, textOf, valueInBytes } from '#base/json.ts';
 import type { Http } from '#platform/http.ts';
+import { toBackend } from '../../to-backend.ts';
 import {
   type AccountProfile,
   type AuthProvider,
@@ -37,13 +38,7 @@ export interface AccountDeletionResult {
   readonly providers: readonly AuthProvider[];
 }
 
-export const authHeaders = (accessToken?: string): Readonly<Record<string, string>> => ({
-  accept: 'application/json',
-  'x-tessavel-auth-protocol': '2',
-  ...(accessToken !== undefined && { authorization: `Bearer ${accessToken}` }),
-});
-
-export const jsonBodyHeaders = { 'content-type': 'application/json; charset=utf-8' };
+export const authHeaders = { Accept: 'application/json', 'x-tessavel-auth-protocol': '2' };
 
 /** Asks the backend about sessions and accounts. Every failure is a value; nothing is repeated. */
 export class AuthApi {
@@ -56,15 +51,15 @@ export class AuthApi {
   }
 
   async call<T>({ method, path, accepted, parse, body, accessToken }: AuthCall<T>) {
-    const headers = { ...authHeaders(accessToken), ...(body && jsonBodyHeaders) };
-    const url = new URL(path, this.address).href;
-    const opening = this.#http.open({
-      url,
+    const request = {
       method,
-      headers,
+      path,
+      headers: authHeaders,
+      accessToken,
       body: body && JSON.stringify(body),
       timeoutMs: limitMs,
-    });
+    };
+    const opening = this.#http.open(toBackend(this.address, request));
     const answer = await opening.catch(() => undefined);
     if (!answer) return failed('unavailable');
     const isAccepted = accepted.includes(answer.status);

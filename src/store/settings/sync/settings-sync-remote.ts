@@ -1,8 +1,9 @@
 import type { AccountService } from '#backend/account/session/account-service.ts';
 import { authErrorFromResponse } from '#backend/account/session/auth-api.ts';
 import type { AccountResult, AuthFailure } from '#backend/account/session/auth-failure.ts';
+import { type BackendRequest, toBackend } from '#backend/to-backend.ts';
 import { integerOf, type JsonObject, objectIn, textOf, valueInBytes } from '#base/json.ts';
-import { type Http, type HttpRequest, type HttpResponse, retryAfterMsOf } from '#platform/http.ts';
+import { type Http, type HttpResponse, retryAfterMsOf } from '#platform/http.ts';
 import type { ItemRecord } from '../../records/item-record.ts';
 import type { SyncError } from '../../sync/sync-states.ts';
 import { SettingsRefusal } from './settings-refusal.ts';
@@ -28,7 +29,7 @@ interface RemoteParts {
   readonly account: AccountService;
 }
 
-type SettingsRequest = Pick<HttpRequest, 'method' | 'url' | 'body' | 'headers'>;
+type SettingsRequest = Pick<BackendRequest, 'method' | 'path' | 'query' | 'body'>;
 
 /** Asks the backend for settings and birth of an account. Whatever else than an answer comes is thrown. */
 export class SettingsSyncRemote {
@@ -49,8 +50,7 @@ export class SettingsSyncRemote {
     });
     const { results } = await this.#call(accountId, {
       method: 'POST',
-      url: this.#urlOf('push'),
-      headers: { 'content-type': 'application/json; charset=utf-8' },
+      path: '/api/v2/sync/push',
       body: JSON.stringify({ deviceId, records }),
     });
     return listOf(results, (result) => ({
@@ -62,17 +62,16 @@ export class SettingsSyncRemote {
   }
 
   async pullPage(accountId: string, cursor: number, limit: number): Promise<PullPage> {
-    const url = this.#urlOf(`pull?since=${cursor}&limit=${limit}`);
-    const page = await this.#call(accountId, { method: 'GET', url });
+    const page = await this.#call(accountId, {
+      method: 'GET',
+      path: '/api/v2/sync/pull',
+      query: { since: cursor, limit },
+    });
     return {
       records: listOf(page.records, pulledItem),
       next: known(integerOf(page.next)),
       hasMore: page.hasMore === true,
     };
-  }
-
-  #urlOf(path: string): string {
-    return new URL(`/api/v2/sync/${path}`, this.#parts.address).href;
   }
 
   async #call(accountId: string, request: SettingsRequest): Promise<JsonObject> {
@@ -86,13 +85,11 @@ export class SettingsSyncRemote {
   }
 
   async #send(request: SettingsRequest, token: string): Promise<AccountResult<HttpResponse>> {
-    const headers = {
-      accept: 'application/json',
-      authorization: `Bearer ${token}`,
-      ...request.headers,
-    };
+    const { address, http } = this.#parts;
+    const headers = { Accept: 'application/json' };
+    const made = { ...request, headers, accessToken: token, timeoutMs: limitMs };
     try {
-      const answer = await this.#parts.http.open({ ...request, headers, timeoutMs: limitMs });
+      const answer = await http.open(toBackend(address, made));
       const { status, header } = answer;
       const response = { status, header, body: await answer.read(limitMs) };
       if (status !== 401 && status !== 410) return { value: response };
