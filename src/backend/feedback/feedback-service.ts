@@ -4,6 +4,7 @@ import { requestLanguageCode } from '#l10n/request-language.ts';
 import type { Files } from '#platform/files.ts';
 import { StoreError } from '#platform/store-error.ts';
 import { randomUrlSafeToken } from '../account/flow/random-token.ts';
+import { toBackend } from '../to-backend.ts';
 import type { Diagnostics } from './diagnostics.ts';
 import { type PendingFeedback, pendingRecords, sentRecords } from './feedback-records.ts';
 import { keepOutboxImages, removeOutboxImages } from './outbox-images.ts';
@@ -197,16 +198,15 @@ export class FeedbackService {
     const isTheirs = isWrittenBy(record.accountId, this.#parts.accountId());
     const token = isTheirs ? await accessToken() : undefined;
     const encoded = new Response(form);
-    return http.send({
-      url: new URL('/api/v2/app/feedback', address).href,
+    const request = {
       method: 'POST',
-      headers: {
-        'Content-Type': encoded.headers.get('content-type')!,
-        ...(token && { Authorization: `Bearer ${token}` }),
-      },
+      path: '/api/v2/app/feedback',
+      accessToken: token,
+      headers: { 'Content-Type': encoded.headers.get('content-type')! },
       body: new Uint8Array(await encoded.arrayBuffer()),
       timeoutMs: answerMs,
-    });
+    };
+    return http.send(toBackend(address, request));
   }
 
   /** Only what can be answered leaves the outbox: its key would be lost otherwise. */

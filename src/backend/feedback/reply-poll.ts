@@ -3,6 +3,7 @@ import { msPerDay } from '#calendar/clock-reading.ts';
 import type { Clock } from '#platform/clock.ts';
 import type { Http } from '#platform/http.ts';
 import { numberIn, type PreferencesStore } from '#platform/preferences.ts';
+import { toBackend } from '../to-backend.ts';
 import { repliesSinceKey, type SentFeedback, sentRecords } from './feedback-records.ts';
 
 /** What the makers have answered. */
@@ -118,17 +119,17 @@ export class ReplyPoll {
     sinceMs: number | undefined,
   ): Promise<readonly unknown[]> {
     const { address, http } = this.#parts;
-    const url = new URL('/api/v2/app/feedback/replies', address);
-    if (sinceMs !== undefined) url.searchParams.set('since', String(sinceMs));
-    const { status, body } = await http.send({
-      url: url.href,
+    const request = {
+      path: '/api/v2/app/feedback/replies',
+      query: sinceMs === undefined ? undefined : { since: sinceMs },
+      accessToken: token,
       headers: {
-        ...(token && { Authorization: `Bearer ${token}` }),
         ...(replyTokens.length > 0 && { 'X-Tessavel-Reply-Tokens': replyTokens.join(',') }),
       },
       hasSecretHeaders: true,
       timeoutMs: answerMs,
-    });
+    };
+    const { status, body } = await http.send(toBackend(address, request));
     const replies = status === 200 ? objectIn(valueInBytes(body))?.replies : undefined;
     return Array.isArray(replies) ? replies : [];
   }
