@@ -1,5 +1,6 @@
 import type { Platform } from '#platform/platform.ts';
 import { type PreferencesStore, textIn } from '#platform/preferences.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import { openErasablePreferences } from './database/erasable-preferences.ts';
 import { foldLog } from './database/fold-log.ts';
 import {
@@ -125,6 +126,8 @@ export async function openStores({
   const inbox = new InboxStore({ database, now, scope: settings.scopeNotifier });
   void finishPurges({ settings, readings, inbox, platform });
   void foldLog(database);
+  // Earlier versions have left what they once said.
+  afterStart(() => database.change('forgetEndedNotes'));
   // It is there for readers at once.
   void ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();

@@ -52,6 +52,18 @@ export async function memoryDevice(file?: Uint8Array) {
 export const castOn = (day: number): SignResult =>
   SignEngine.compute(castingRequest({ instantMs: Date.UTC(2025, 0, day, 8) }));
 
+/** The tables in which a word can still be read. */
+export async function tablesWith(database: Database, word: string): Promise<readonly string[]> {
+  const tables = await database.query("SELECT name FROM sqlite_schema WHERE type='table'");
+  const found = await Promise.all(
+    tables.map(async ({ name }) => {
+      const rows = await database.query(`SELECT * FROM ${name}`);
+      return JSON.stringify(rows).includes(word) ? String(name) : [];
+    }),
+  );
+  return found.flat();
+}
+
 export async function countRows(database: Database, table: string): Promise<number> {
   const [row] = await database.query(`SELECT COUNT(*) AS count FROM ${table}`);
   return Number(row?.count);

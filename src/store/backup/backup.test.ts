@@ -7,7 +7,7 @@ import { NatalStore } from '../birth/natal-store.ts';
 import { photoFileId, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { setSignPhotos } from '../readings/sign-photos.ts';
 import { readSeedId } from '../settings/seed-id.ts';
-import { castOn, countRows, memoryDevice } from '../stores.fixture.ts';
+import { castOn, countRows, memoryDevice, tablesWith } from '../stores.fixture.ts';
 import { syncedDevices } from '../sync/synced-devices.fixture.ts';
 import { buildBackupDocument } from './build-backup-document.ts';
 import { eraseScopeLocalRecords } from './erase-local-records.ts';
@@ -267,11 +267,14 @@ test('what an account erased is gone from its other devices, and can be cast aga
   const text = await buildBackupDocument(stores);
   for (const each of [a, b]) await each.pass();
   expect(b.readings.shelfSigns).toHaveLength(2);
+  await b.readings.saveSignNote(first.id, 'Rain again');
+  for (const each of [b, a]) await each.pass();
 
   await eraseScopeLocalRecords(stores);
   expect(a.readings.shelfSigns).toEqual([]);
   for (const each of [a, b]) await each.pass();
   expect(b.readings.shelfSigns).toEqual([]);
+  for (const { database } of [a, b]) expect(await tablesWith(database, 'Rain')).toEqual([]);
   expect([a, b].map(({ engine }) => engine.status.value.conflicts)).toEqual([0, 0]);
 
   await a.readings.restoreSignEntry(first);

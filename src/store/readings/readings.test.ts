@@ -6,7 +6,7 @@ import { SignEngine } from '#signs/engine/sign-engine.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { photoKey, type SignPhotoRef } from '../photos/photo-ref.ts';
 import { newRecordEntity } from '../records/record-entity.ts';
-import { castOn, memoryDevice } from '../stores.fixture.ts';
+import { castOn, memoryDevice, tablesWith } from '../stores.fixture.ts';
 import { keepMadeUpReadings, madeUpReadings } from './made-up-readings.ts';
 import { readAhead } from './read-ahead.ts';
 import { idsWhenKept, keptIds } from './reading-ids.fixture.ts';
@@ -316,6 +316,7 @@ test('leaving the app makes a removal final', async () => {
   expect(await readings.undoSignRemoval()).toBeUndefined();
   await own.restoreSignEntry(sign);
   expect(state()).toEqual(['', false]);
+  expect(await tablesWith(device.database, 'A note')).toEqual([]);
 });
 
 test('a reading keeps more photos than it takes, and new ones come last', async () => {

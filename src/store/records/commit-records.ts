@@ -1,5 +1,6 @@
 import type { Connection, Statement } from '#platform/database.ts';
 import { overwriteRows } from '../database/rows.ts';
+import { forgetNotesEndedBy } from './forget-wordings.ts';
 import { queueOutboxCommand } from './outbox.ts';
 import type { RecordCommand } from './record-command.ts';
 import { isPurged, type RecordEntity, recordKey, recordToRow } from './record-entity.ts';
@@ -33,6 +34,7 @@ export function commitAll(
   const { sql, args } = unclaim(scope);
   connection.run(sql, args);
   const written = commits.flatMap(({ records }) => records);
+  forgetNotesEndedBy(connection, written);
   return [...new Map(written.map((record) => [record.id, record])).values()];
 }
 

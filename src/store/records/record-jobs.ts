@@ -1,6 +1,7 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
 import { commitAll, commitRecords } from './commit-records.ts';
+import { forgetEndedNotes } from './forget-wordings.ts';
 import { keepItems } from './keep-items.ts';
 import { keepNewRecords } from './keep-new-records.ts';
 import { keepQuestion } from './keep-question.ts';
@@ -47,4 +48,5 @@ export const recordJobs = {
   rejectImports: packed(rejectImports),
   takeInGroup: packed(takeInGroup),
   indexWords,
+  forgetEndedNotes,
 } satisfies DatabaseJobs;

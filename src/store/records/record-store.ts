@@ -3,6 +3,7 @@ import { pause } from '#base/pause.ts';
 import type { Database, DatabaseAccess } from '#platform/database.ts';
 import { isPageAtRest } from '#platform/page-rest.ts';
 import { StoreError } from '#platform/store-error.ts';
+import { foldLog } from '../database/fold-log.ts';
 import { overwriteRow } from '../database/rows.ts';
 import type { RecordCommit } from './commit-records.ts';
 import { type RecordEntity, type RowMarks, recordKey, recordToRow } from './record-entity.ts';
@@ -55,6 +56,8 @@ export class RecordStore {
   readonly readOnlyScopes = new Set<string>();
   #claimedScopes = new Set<string>();
   #hasNews = false;
+  /** The log still has the words of something that was deleted for good. */
+  #hasPurged = false;
   #toldAtMs = 0;
   /** Records whose words the search index has yet to learn. */
   readonly #unindexed = new Map<string, Set<string>>();
@@ -211,6 +214,8 @@ export class RecordStore {
     this.revision.value += 1;
     for (const [scope, ids] of this.#unindexed) void refreshSearchRows(this.database, scope, ids);
     this.#unindexed.clear();
+    if (this.#hasPurged) void foldLog(this.database);
+    this.#hasPurged = false;
   }
 
   /** Writes a record that no command speaks of. */
@@ -251,6 +256,7 @@ export class RecordStore {
   /** Shows records as they were read after a change; those that are missing have gone. */
   #take(scope: string, ids: ReadonlySet<string>, read: readonly RecordEntity[]): void {
     this.#claimedScopes.delete(scope);
+    this.#hasPurged ||= read.some(({ lifecycle }) => lifecycle === 'purged');
     const records = this.#recordsOf(scope);
     const rows = new Map(read.map((record) => [record.id, record]));
     for (const id of ids) putStored(records, id, rows.get(id));

@@ -1,6 +1,7 @@
 import { type JsonObject, objectInText, objectsInText } from '#base/json.ts';
 import type { Connection, Row, SqlValue, Statement } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
+import { forgetNotesEndedBy } from './forget-wordings.ts';
 import { readRecords } from './read-records.ts';
 import {
   isPurged,
@@ -78,7 +79,9 @@ export function takeInCopies(
   writeServerCopies(connection, scope, copies);
   const conflicts = merge.conflicts.flatMap((conflict) => conflictStatements(scope, conflict));
   for (const { sql, args } of [...conflicts, unclaim(scope)]) connection.run(sql, args);
-  return shown.map(({ record }) => record);
+  const taken = shown.map(({ record }) => record);
+  forgetNotesEndedBy(connection, taken);
+  return taken;
 }
 
 const restores: ReadonlySet<CommandName> = new Set(['restore', 'undo'] as const);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { listUnderWay } from '../records/under-way.ts';
-import { castOn } from '../stores.fixture.ts';
+import { castOn, tablesWith } from '../stores.fixture.ts';
 import { type SyncedDevice, twoDevices } from './synced-devices.fixture.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -41,6 +41,18 @@ async function withCard() {
 }
 
 const whole = { isOnShelf: true, isDone: true };
+
+test('of a card that was washed away no wording is left, and of the others all are', async () => {
+  const { a, b, exchange, washAway } = await withCard();
+  await b.readings.saveSignNote(sign.id, 'of both, and of B');
+  await a.readings.restoreSignEntry(castOn(4));
+  for (const words of ['first', 'then']) await a.readings.saveSignNote(castOn(4).id, words);
+  await exchange();
+  await washAway(a);
+  for (let times = 0; times < 2; times++) await exchange();
+  for (const { database } of [a, b]) expect(await tablesWith(database, 'of both')).toEqual([]);
+  expect(await tablesWith(a.database, 'first')).toEqual(['records_v3_revisions']);
+});
 
 test('what somebody wrote before they could know of a removal brings the card back', async () => {
   const { a, b, told, onBoth, washAway } = await withCard();

@@ -1,0 +1,43 @@
+import type { Connection } from '#platform/database.ts';
+import { recordIdOfCommand } from '../database/schema.ts';
+import { endCommand } from './command-meta.ts';
+import { isPurged, type RecordEntity } from './record-entity.ts';
+import { readAs } from './record-kinds.ts';
+import { guestScope } from './user-scope.ts';
+
+/** Notes that were deleted for good, with their cards or by themselves, or washed away with them. */
+const endedNotes = `
+  SELECT DISTINCT wording.scope, wording.note_id AS id
+  FROM records_v3_revisions AS wording
+    LEFT JOIN records_v3 AS note ON note.scope=wording.scope AND note.id=wording.note_id
+    LEFT JOIN records_v3 AS card ON card.scope=note.scope
+      AND card.id=iif(json_valid(note.payload), note.payload ->> 'entryId', NULL)
+  WHERE note.id IS NULL OR note.lifecycle GLOB 'purg*' OR card.lifecycle GLOB 'purg*'
+    OR (iif(json_valid(note.payload), note.payload ->> 'body', NULL)=''
+      AND iif(json_valid(card.payload), card.payload ->> 'signShelfHidden', 0))`;
+
+/** Leaves nothing of what such notes have ever said. */
+export function forgetEndedNotes(connection: Connection): void {
+  const ended = connection.query(endedNotes).map(({ scope, id }) => [String(scope), String(id)]);
+  connection.runEach('DELETE FROM records_v3_revisions WHERE scope=? AND note_id=?', ended);
+  // What a guest has written waits for nobody, and would stand there for good.
+  for (const [scope, id] of ended) if (scope === guestScope) endCommandsOn(connection, id!);
+}
+
+function endCommandsOn(connection: Connection, noteId: string): void {
+  const commands = connection.query(
+    `SELECT operation_id FROM records_v3_outbox
+      WHERE scope=? AND ${recordIdOfCommand}=? AND state='queued'`,
+    [guestScope, noteId],
+  );
+  for (const { operation_id } of commands) endCommand(connection, guestScope, String(operation_id));
+}
+
+/** The same, if one of these changes can have ended a note. */
+export function forgetNotesEndedBy(connection: Connection, changed: readonly RecordEntity[]): void {
+  const canEndNotes = (record: RecordEntity) =>
+    isPurged(record) ||
+    (record.kind === 'note' && readAs('note', record).body === '') ||
+    (record.kind === 'entry' && readAs('entry', record).signShelfHidden);
+  if (changed.some(canEndNotes)) forgetEndedNotes(connection);
+}
