@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode, Ref } from 'react';
 import { classNames } from './class-names.ts';
 import styles from './growing-field.module.css';
+import { unkeptForm } from './unkept-form.ts';
 
 interface GrowingFieldProps extends ComponentProps<'textarea'> {
   /** What the copy shows; left out by those who write into it themselves. */
@@ -20,7 +21,12 @@ export function GrowingField({ written, copy, children, className, ...field }: G
         {written === undefined ? undefined : copyOf(written)}
       </span>
       {children}
-      <textarea rows={1} {...field} className={classNames(styles.field, className)} />
+      <textarea
+        rows={1}
+        form={unkeptForm}
+        {...field}
+        className={classNames(styles.field, className)}
+      />
     </span>
   );
 }

@@ -2,6 +2,7 @@ import { type CSSProperties, type Ref, useLayoutEffect, useRef } from 'react';
 import { graphemes } from '#base/graphemes.ts';
 import { withoutLineBreaks } from '#base/limited-text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { unkeptForm } from '#ui/controls/unkept-form.ts';
 import { useLimitedField } from '#ui/controls/use-limited-field.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
 import { cssOf } from '#ui/text/styles.ts';
@@ -76,6 +77,7 @@ export function NoteField({ ref, layout, kept, draft, onChange, onDone }: NoteFi
     <>
       <textarea
         ref={ref}
+        form={unkeptForm}
         className={styles.noteField}
         style={noteLook(layout)}
         dir="auto"
