@@ -1,6 +1,10 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openPhone } from './phone.ts';
+import { introducedScript } from '../../../tools/run/introduced.ts';
+import { openPhone, openPhoneWithFiles } from './phone.ts';
+import { signInByMail } from './sign-in.ts';
 
 const permissions = ['clipboard-read', 'clipboard-write'];
 
@@ -66,4 +70,47 @@ test('a backup that the clipboard doesn’t take travels as a file', async () =>
   await to.getByTestId('backup-import-go').tap();
   await to.getByTestId('backup-use-backup').tap();
   await to.getByText('Imported', { exact: true }).first().waitFor();
+});
+
+/** The files of a browser in which a word can be read, written in either way. */
+const filesWith = (folder: string, word: string): readonly string[] =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
+    .filter((path) => {
+      const bytes = readFileSync(path);
+      return bytes.includes(word) || bytes.includes(word, 0, 'utf16le');
+    });
+
+test('once an account has deleted all its records, no file of the browser has a word of them', async () => {
+  const { page, folder } = await openPhoneWithFiles();
+  await page.addInitScript(introducedScript);
+  await page.goto('/');
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-sign-in').tap();
+  await signInByMail(page, 'forgetful@example.com');
+  await page.getByTestId('me-account-row').waitFor();
+  await page.getByTestId('flow-code').waitFor({ state: 'detached' });
+  await page.goto('/');
+  await page.getByTestId('home-action').tap();
+  const write = async (words: string) => {
+    await page.getByTestId('sign-act-记').tap();
+    await page.getByTestId('sign-note-field').fill(words);
+    await page.getByTestId('sign-note-field').press('Enter');
+    await page.getByTestId('sign-note-area').and(page.getByLabel(words)).waitFor();
+  };
+  await write('Flamingoes');
+  await write('Flamingoes at dusk');
+  await page.getByTestId('full-sign-close').tap();
+  expect(filesWith(folder, 'Flamingoes')).not.toEqual([]);
+
+  await openBackupPage(page);
+  await page.getByTestId('backup-erase').tap();
+  await page.getByRole('button', { name: 'Continue' }).tap();
+  await page.getByTestId('backup-erase-hold').focus();
+  await page.keyboard.down('Enter');
+  await page.getByText('Deleted', { exact: true }).first().waitFor();
+  await expect.poll(() => filesWith(folder, 'Flamingoes')).toEqual([]);
+  await page.context().close();
+  expect(filesWith(folder, 'Flamingoes')).toEqual([]);
 });

@@ -63,12 +63,11 @@ export async function runFirst(page: Page, script: string): Promise<void> {
   });
 }
 
-/** A phone whose owner lets no site keep anything. */
-export async function openPhoneWithoutSiteData(): Promise<Page> {
+/** A phone whose files can be read in the folder that comes back with it. */
+export async function openPhoneWithFiles(preferences: object = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'tessavel-phone-'));
   await mkdir(join(folder, 'Default'));
-  const blocked = { profile: { default_content_setting_values: { cookies: 2 } } };
-  writeFileSync(join(folder, 'Default/Preferences'), JSON.stringify(blocked));
+  writeFileSync(join(folder, 'Default/Preferences'), JSON.stringify(preferences));
   const context = await chromium.launchPersistentContext(folder, {
     ...launchOptions(),
     ...phoneOptions(),
@@ -78,5 +77,11 @@ export async function openPhoneWithoutSiteData(): Promise<Page> {
     rmSync(folder, { recursive: true });
   });
   context.setDefaultTimeout(patienceMs);
-  return context.newPage();
+  return { page: await context.newPage(), folder };
+}
+
+/** A phone whose owner lets no site keep anything. */
+export async function openPhoneWithoutSiteData(): Promise<Page> {
+  const blocked = { profile: { default_content_setting_values: { cookies: 2 } } };
+  return (await openPhoneWithFiles(blocked)).page;
 }
