@@ -1,5 +1,8 @@
 // Written by tools/calendar/write-time-zones.ts from tzdata 2026f
 
+/** What comes later is only foreseen. */
+export const writtenMs = 1793269936000;
+
 /** Names, clocks, changes and closing rule of each zone; time-zones.ts reads them. */
 export default `
 Africa/Abidjan Africa/Lome Africa/Ouagadougou Etc/GMT GMT Etc/GMT+0 Etc/GMT-0 Etc/GMT0 Etc/Greenwich GMT+0 GMT-0 GMT0 Greenwich Africa/Timbuktu Iceland|GMT 0||

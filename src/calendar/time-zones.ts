@@ -28,11 +28,13 @@ const utcZone: TimeZone = {
 /** The text of each zone by its name; zones are read when first asked for. */
 let texts: ReadonlyMap<string, string> = new Map();
 const zones = new Map<string, TimeZone>();
+let writtenMs = Number.POSITIVE_INFINITY;
 
 /** Loads the zones once. Until then UTC is the only one known. */
 export async function ensureTimeZoneDatabase(): Promise<void> {
   if (texts.size > 0) return;
-  const { default: lines } = await import('./time-zones.data.ts');
+  const { default: lines, writtenMs: writtenAt } = await import('./time-zones.data.ts');
+  writtenMs = writtenAt;
   texts = new Map(
     lines
       .trim()
@@ -59,6 +61,14 @@ export function lookupTimeZone(id: string): TimeZone | undefined {
     zones.set(id, zone);
   }
   return zone;
+}
+
+/** Until then clocks are known to have run as they are written here; later ones are foreseen. */
+export const zonesKnownUntilMs = (): number => writtenMs;
+
+/** For those who know better how the clocks of a zone will run. */
+export function correctTimeZone(zone: TimeZone): void {
+  zones.set(zone.id, zone);
 }
 
 /** The years for which the yearly rules are spelled out. */

@@ -3,7 +3,7 @@
  * its clocks and the rule that goes on after the last one. Install its newest version, and run this
  * with `npx tsx tools/calendar/write-time-zones.ts`.
  */
-import { readFileSync, writeFileSync } from 'node:fs';
+import { readFileSync, statSync, writeFileSync } from 'node:fs';
 import { floorMod } from '../../src/base/numbers.ts';
 import {
   type ClockChange,
@@ -144,6 +144,9 @@ const lines = [...namesByHistory].map(([text, names]) => `${names.join(' ')}|${t
 writeFileSync(
   new URL('../../src/calendar/time-zones.data.ts', import.meta.url),
   `// Written by tools/calendar/write-time-zones.ts from tzdata ${source[0]!.split(' ').at(-1)}
+
+/** What comes later is only foreseen. */
+export const writtenMs = ${statSync(`${folder}tzdata.zi`).mtimeMs};
 
 /** Names, clocks, changes and closing rule of each zone; time-zones.ts reads them. */
 export default \`

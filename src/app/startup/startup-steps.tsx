@@ -3,6 +3,7 @@ import { TokenStore } from '#backend/account/session/token-store.ts';
 import type { LegalInfo } from '#backend/manifest/legal-info.ts';
 import { regionFeaturesFor } from '#backend/region-features.ts';
 import { ValueNotifier } from '#base/notifier.ts';
+import { heedOwnClock } from '#calendar/own-clock.ts';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { guidanceOf } from '#guidance/guidance-engine.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
@@ -12,7 +13,7 @@ import { HeadingService } from '#place/compass/heading-service.ts';
 import { LocationService } from '#place/location/location-service.ts';
 import { resolveCurrentFix } from '#place/location/solar-observer.ts';
 import type { LinkSource } from '#platform/app-links.ts';
-import { refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
+import { deviceTimeZone, refreshDeviceTimeZone } from '#platform/device-time-zone.ts';
 import { loadPart } from '#platform/load-part.ts';
 import type { Platform } from '#platform/platform.ts';
 import { belongsToStart } from '#platform/spare-time.ts';
@@ -86,9 +87,16 @@ async function openDevice(launch: Launch) {
   return {
     ...found,
     packs,
-    timeZones: ahead(ensureTimeZoneDatabase().then(() => refreshDeviceTimeZone(platform.locale))),
+    timeZones: ahead(openTimeZones(platform)),
     libraries: ahead(Promise.all([packs.actions.atHand(), packs.questions.atHand()])),
   };
+}
+
+async function openTimeZones({ clock, locale, zone }: Platform): Promise<void> {
+  await ensureTimeZoneDatabase();
+  // Before anyone else hears of a new zone.
+  deviceTimeZone.listen(() => heedOwnClock(zone, clock.now()));
+  await refreshDeviceTimeZone(locale);
 }
 
 /** The user's records and settings, and who has them. */
