@@ -26,6 +26,9 @@ export const appLanguageCodes = {
 
 export type AppLanguage = keyof typeof appLanguageCodes;
 
+/** Those that texts are written in; who follows the device reads one of them. */
+export type SpokenLanguage = Exclude<AppLanguage, 'system'>;
+
 export const appLanguages = Object.keys(appLanguageCodes) as readonly AppLanguage[];
 
 /** Those of the languages themselves. */
@@ -39,18 +42,20 @@ export const appLanguageWithCode = (code: string | undefined): AppLanguage =>
 export const appLanguageTag = (language: AppLanguage): string =>
   appLanguageCodes[language === 'system' ? 'zhHans' : language];
 
+const spokenLanguages = appLanguages.filter((language) => language !== 'system');
+
 const chineseRegions = new Set(['TW', 'HK', 'MO']);
 
-const languagesByTag = new Map<string, AppLanguage>();
+const languagesByTag = new Map<string, SpokenLanguage>();
 
 /** The app's language for a locale's tag. Languages that the app doesn't speak give `zhHans`. */
-export function appLanguageForLocale(tag: string): AppLanguage {
+export function appLanguageForLocale(tag: string): SpokenLanguage {
   const known = languagesByTag.get(tag) ?? languageOfTag(tag);
   languagesByTag.set(tag, known);
   return known;
 }
 
-function languageOfTag(tag: string): AppLanguage {
+function languageOfTag(tag: string): SpokenLanguage {
   const { language, script, region } = localeParts(tag);
   if (language === 'pt') return 'ptBR';
   if (language === 'zh' || language === 'yue') {
@@ -59,7 +64,7 @@ function languageOfTag(tag: string): AppLanguage {
     const traditional = language === 'yue' ? region !== 'CN' : chineseRegions.has(region ?? '');
     return traditional ? 'zhHant' : 'zhHans';
   }
-  return appLanguages.find((value) => value !== 'system' && value === language) ?? 'zhHans';
+  return spokenLanguages.find((value) => value === language) ?? 'zhHans';
 }
 
 /** The tag of the app's language for a locale in any spelling: "pt_br" is "pt-BR". */

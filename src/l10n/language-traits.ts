@@ -1,4 +1,4 @@
-import type { AppLanguage } from './app-language.ts';
+import type { AppLanguage, SpokenLanguage } from './app-language.ts';
 import type { LocaleName } from './locales.ts';
 
 type Script =
@@ -25,8 +25,6 @@ interface LanguageTraits {
   /** Labels are short enough to stand beside what they name. */
   readonly hasShortLabels?: true;
 }
-
-type SpokenLanguage = Exclude<AppLanguage, 'system'>;
 
 const han = { readsHan: true, hasShortLabels: true } as const;
 

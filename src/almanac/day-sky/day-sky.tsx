@@ -2,7 +2,7 @@ import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from
 import { logFeatureUse } from '#base/usage-log.ts';
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { branches } from '#calendar/sexagenary.ts';
-import { dateText, withOwnClockMark } from '#l10n/names/date-words.ts';
+import { longDate, withOwnClockMark } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
@@ -66,7 +66,7 @@ export function DaySky({ scrub, days, horizon, tones }: DaySkyProps) {
       aria-valuemax={24 * 60}
       aria-valuenow={moment.minute}
       aria-valuetext={
-        moment.isNewDay ? `${dateText(text, days.on(moment.dayNumber).date)}, ${spoken}` : spoken
+        moment.isNewDay ? `${longDate(text, days.on(moment.dayNumber).date)}, ${spoken}` : spoken
       }
       data-testid="day-sky-canvas"
       onKeyDown={(event) => pushByKey(event, scrub)}

@@ -1,7 +1,7 @@
 import { addDays, gregorianFromDayNumber } from '#calendar/gregorian.ts';
 import { firstDayNumber, lastDayNumber } from '#calendar/lunar-date.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { shortDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pillarName } from '#l10n/words/calendar-names.ts';
@@ -22,8 +22,7 @@ interface DayNavigationProps {
 export function DayNavigation({ dayNumber, stepDay }: DayNavigationProps) {
   const text = useText();
   const type = useType();
-  const dateOf = (delta: number) =>
-    formatMonthDay(gregorianFromDayNumber(dayNumber + delta), text.localeName);
+  const dateOf = (delta: number) => shortDay(text, gregorianFromDayNumber(dayNumber + delta));
   const look = { className: styles.step, style: type.plain(15, { height: 1.6 }) };
   return (
     <nav className={styles.steps}>

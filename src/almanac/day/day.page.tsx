@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { logFeatureUse } from '#base/usage-log.ts';
 import { gregorianFromDayNumber } from '#calendar/gregorian.ts';
-import { dateText } from '#l10n/names/date-words.ts';
+import { longDate } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { DayArgs } from '#services/day-args.ts';
 import { horizontalDragRecognizer } from '#ui/gestures/drag-recognizers.ts';
@@ -152,7 +152,7 @@ function useSettledDay(scrub: TimeScrubController): number {
 function DayTitle({ dayNumber }: { readonly dayNumber: number }) {
   const text = useText();
   const [first] = useState(dayNumber);
-  const date = dateText(text, gregorianFromDayNumber(dayNumber));
+  const date = longDate(text, gregorianFromDayNumber(dayNumber));
   const isOnSky = document.activeElement?.role === 'slider';
   return (
     <>

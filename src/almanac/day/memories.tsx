@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { dateText } from '#l10n/names/date-words.ts';
+import { longDate } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
 import { openSignViewer } from '#services/sign-viewer.ts';
@@ -52,7 +52,7 @@ function MemoryRow({ memory: { sign, date }, memories, onHide }: MemoryRowProps)
   const text = useText();
   const type = useType();
   const { primary } = sign.reading;
-  const label = joinTexts(text, [dateText(text, date), hexagramCharacterOrTitle(text, primary)]);
+  const label = joinTexts(text, [longDate(text, date), hexagramCharacterOrTitle(text, primary)]);
   const signs = memories.map((each) => each.sign);
   return (
     <div className={styles.memory}>

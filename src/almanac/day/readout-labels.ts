@@ -5,10 +5,11 @@ import { computePillars } from '#calendar/pillars.ts';
 import { dayPairIndex, nayinNames, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { dateText, weekdayWord } from '#l10n/names/date-words.ts';
+import { longDate, weekdayWord } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedNayinName, pillarName } from '#l10n/words/calendar-names.ts';
-import { type LunarDay, lunarDateText } from '#l10n/words/lunar-dates.ts';
+import { lunarDateText } from '#l10n/words/lunar-dates.ts';
+import type { LunarDay } from '#l10n/words/lunar-words.ts';
 
 /** What stands below the sky of a day. */
 export interface DayReadoutLabels {
@@ -48,7 +49,7 @@ export function buildDayReadoutLabels(
   const lunar = lunarDateFromGregorian(date.year, date.month, date.day);
   return {
     dateLine: text('dayDateWeekday', {
-      date: dateText(text, date),
+      date: longDate(text, date),
       weekday: weekdayWord(text, date),
     }),
     dayPillar: dayPair.name,

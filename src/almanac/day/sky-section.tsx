@@ -5,7 +5,7 @@ import { dateTimeFromJulianDayToMinute, julianDayOf } from '#calendar/julian-day
 import { moonAgeDays } from '#calendar/moon.ts';
 import { solarTermAt } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { withOwnClockMark, wrapLtrIsolate } from '#l10n/names/date-words.ts';
+import { shortDate, withOwnClockMark, wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
@@ -39,12 +39,10 @@ function nextTermText(
   // What begins today is told already.
   if (term.daysToNext === 0) span = solarTermAt(span.endJd + 0.01);
   const start = clock.toLocal(dateTimeFromJulianDayToMinute(span.endJd));
-  const { year, month, day } = start;
-  const startDate = text('dateDayMonthYearShort', { year, month: String(month), day });
   return text('dayTermCountdown', {
     termName: solarTermNameOf(text, span.next),
     days: dayNumberOf(start) - dayNumberOf(date),
-    date: `${startDate} ${wrapLtrIsolate(text, start)}`,
+    date: `${shortDate(text, start)} ${wrapLtrIsolate(text, start)}`,
   });
 }
 

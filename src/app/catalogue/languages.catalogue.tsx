@@ -3,7 +3,7 @@ import { solarTerms } from '#calendar/solar-terms.ts';
 import { type AppLanguage, appLanguageNotifier, appLanguages } from '#l10n/app-language.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
-import { formatMonthDay, wrapLtrIsolate } from '#l10n/names/date-words.ts';
+import { shortDay, wrapLtrIsolate } from '#l10n/names/date-words.ts';
 import { type CityNames, localizedCityName } from '#l10n/names/places.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { RichText } from '#l10n/rich-text.tsx';
@@ -85,7 +85,7 @@ function LanguagesPage() {
       </ul>
       <ul>
         <li>{text('dateDayMonthYear', { year, month: String(month), day })}</li>
-        <li>{formatMonthDay(spring, text.localeName)}</li>
+        <li>{shortDay(text, spring)}</li>
         <li>
           {text('homeHintTermArrives', {
             termName: solarTermNameOf(text, '惊蛰'),

@@ -4,7 +4,7 @@ import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { dateText, monthDayText } from '#l10n/names/date-words.ts';
+import { longDate, shortDay } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { openSignViewer, signSlip } from '#services/sign-viewer.ts';
@@ -78,7 +78,7 @@ function SignRow({ sign, signs, day, detail }: SignRowProps) {
   const type = useType();
   const { civil, lunarDate } = sign.calendar;
   const today = day.clock.localDate(day.instantMs);
-  const date = civil.year === today.year ? monthDayText(text, civil) : dateText(text, civil);
+  const date = civil.year === today.year ? shortDay(text, civil) : longDate(text, civil);
   const method = keptMethodLabel(text, sign.input.methodKind);
   const about = [date, lunarDateText(text, lunarDate), method, detail(sign)];
   const title = hexagramChangeInText(text, sign.reading);

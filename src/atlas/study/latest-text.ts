@@ -1,4 +1,4 @@
-import { monthDayText } from '#l10n/names/date-words.ts';
+import { shortDay } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -10,6 +10,6 @@ export function latestText(text: Text, { calendar }: SignResult): string {
   const { lunarDate, civil } = calendar;
   const dateText = isCjkLanguage(languageOfText(text))
     ? lunarDateText(text, lunarDate)
-    : monthDayText(text, civil);
+    : shortDay(text, civil);
   return text('latestWithDate', { dateText });
 }

@@ -1,7 +1,7 @@
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { isMonthFirst, monthDayText } from '#l10n/names/date-words.ts';
+import { isMonthFirst, shortDay } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
@@ -31,8 +31,8 @@ interface TermStudyBlockProps {
 function dateRangeText(text: Text, first: GregorianDate, last: GregorianDate): string {
   const dayOf = (day: number) => text('dayOfMonthNumber', { day });
   const end =
-    isMonthFirst(text) && first.month === last.month ? dayOf(last.day) : monthDayText(text, last);
-  return `${monthDayText(text, first)} – ${end}`;
+    isMonthFirst(text) && first.month === last.month ? dayOf(last.day) : shortDay(text, last);
+  return `${shortDay(text, first)} – ${end}`;
 }
 
 /** A solar term in short: its pentads, something to do, and the signs that were cast in it. */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
-import { clockText, dateText, monthDayText } from '#l10n/names/date-words.ts';
+import { clockText, longDate, shortDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { oneDecimal } from '#l10n/one-decimal.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -136,7 +136,7 @@ function TermHeading(props: TermPartProps & { readonly name: string; readonly ta
         testId="term-open-day"
         onTap={() => void openRoute('day', { date, backLabel: name })}
       >
-        {dateText(text, date)} <bdi className={styles.time}>{clockText(text, term.localStart)}</bdi>
+        {longDate(text, date)} <bdi className={styles.time}>{clockText(text, term.localStart)}</bdi>
         {text('solarTermBeginsAt', { when })}
       </Pressable>
     </>
@@ -153,7 +153,7 @@ function Span({ shown, day }: TermPartProps) {
       <span className={styles.term} style={type.display(12.5)}>
         {solarTermNameOf(text, name)}
       </span>{' '}
-      {monthDayText(text, localStart)} <bdi>{clockText(text, localStart)}</bdi>
+      {shortDay(text, localStart)} <bdi>{clockText(text, localStart)}</bdi>
     </span>
   );
   return (
@@ -217,7 +217,7 @@ function Neighbours({
         <FittedText style={type.plain(12)}>
           {which === 'previous' && <BackChevron />}{' '}
           <span style={{ ...type.display(14, { em: 0.1 }), fontSize: `${14 / 12}em` }}>{name}</span>{' '}
-          {monthDayText(text, neighbour.localStart)} {which === 'next' && <ForwardChevron />}
+          {shortDay(text, neighbour.localStart)} {which === 'next' && <ForwardChevron />}
         </FittedText>
       </Pressable>
     );

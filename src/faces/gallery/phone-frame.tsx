@@ -1,7 +1,7 @@
 import type { CSSProperties, Ref } from 'react';
 import { formatHourMinute, readingAt } from '#calendar/clock-reading.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { formatWeekdayMonthDay } from '#l10n/names/date-words.ts';
+import { weekdayDay } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { cssColor } from '#ui/color/color.ts';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -69,13 +69,13 @@ export function PhoneFrame(props: PhoneFrameProps) {
 
 /** The clock as it was when the page came: it doesn't run. */
 function LockScreen() {
-  const { localeName } = useText();
+  const text = useText();
   const { instantMs, offsetMinutes } = usePresent();
   const now = readingAt(instantMs, offsetMinutes);
   return (
     <>
       <span className={styles.date} data-testid="wallpaper-overlay-date">
-        <bdi>{formatWeekdayMonthDay(now, localeName)}</bdi>
+        <bdi>{weekdayDay(text, now)}</bdi>
       </span>
       <span className={styles.time} data-testid="wallpaper-overlay-time">
         {formatHourMinute(now).replace(/^0/, '')}

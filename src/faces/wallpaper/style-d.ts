@@ -6,7 +6,7 @@ import {
 } from '#casting/painters/plate-rings.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
-import { monthDayText } from '#l10n/names/date-words.ts';
+import { tightDay } from '#l10n/names/date-words.ts';
 import { hanTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { shortLunarDate } from '#l10n/words/lunar-dates.ts';
@@ -111,10 +111,7 @@ function paintCaptions(pen: Pen, { time, text, skin }: WallpaperScene, arc: Capt
   const style = { color: atOpacity(skin.ink, 0.86), size: 14, letterSpacing };
   const captions = [
     [-away, joinTexts(text, [doubleHourName(text, time), shortLunarDate(text, time.lunar)])],
-    [
-      away,
-      joinTexts(text, [solarTermNameOf(text, time.term.name), monthDayText(text, time.local)]),
-    ],
+    [away, joinTexts(text, [solarTermNameOf(text, time.term.name), tightDay(text, time.local)])],
   ] as const;
   for (const [radians, words] of captions) {
     const { x } = pointOnCircle(centre, radius, radians);

@@ -1,6 +1,6 @@
 import { branches } from '#calendar/sexagenary.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { dateText, monthDayText } from '#l10n/names/date-words.ts';
+import { longDate, tightDay } from '#l10n/names/date-words.ts';
 import { languageOfText, localizedNayinName, yearAnimalName } from '#l10n/words/calendar-names.ts';
 import { atOpacity, cssColor } from '#ui/color/color.ts';
 import type { Size } from '#ui/layout/device-layout.ts';
@@ -56,7 +56,7 @@ function factsOf({ time, text, showsYear }: SealScene): readonly (readonly [stri
   const { nayin, animal } = pillars.yearPair;
   const lunar = lunarDateLine(text, time);
   return [
-    [text('gregorianLabel'), showsYear ? dateText(text, local) : monthDayText(text, local)],
+    [text('gregorianLabel'), showsYear ? longDate(text, local) : tightDay(text, local)],
     [text('calendarLunisolar'), joinTexts(text, [showsYear && yearLabel(text, time), lunar], ' ')],
     [
       text('doubleHourLabel'),

@@ -1,6 +1,6 @@
 import { clamp } from '#base/numbers.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { clockText, monthDayText } from '#l10n/names/date-words.ts';
+import { clockText, tightDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { atOpacity, type Color, cssColor } from '#ui/color/color.ts';
@@ -83,7 +83,7 @@ function paintFacts(
   scene: YearSkyScene,
 ): void {
   const { time, place, text } = scene;
-  const date = [monthDayText(text, time.local), solarTermNameOf(text, time.term.name)];
+  const date = [tightDay(text, time.local), solarTermNameOf(text, time.term.name)];
   paintMixedRun(
     pen,
     joinTexts(text, date),

@@ -1,4 +1,4 @@
-import { clockText, monthDayText } from '#l10n/names/date-words.ts';
+import { clockText, tightDay } from '#l10n/names/date-words.ts';
 import { hanTermName, solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
 import { pentadPhenologyName } from '#l10n/words/pentads.ts';
@@ -60,7 +60,7 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
     y += 36;
   };
 
-  const start = monthDayText(text, term.localStart);
+  const start = tightDay(text, term.localStart);
   const clock = clockText(text, term.localStart);
   paintDetailRow(text('solarLongitudeLabel'), `${term.longitude}°`);
   paintDetailRow(text('termBeginsLabel'), showsYear ? `${start} ${clock}` : start);
@@ -76,7 +76,7 @@ function paintFacts(pen: Pen, { time, skin, text, showsYear }: WallpaperScene, w
   y += 78;
   paintDetailRow(
     text('termNextLabel'),
-    `${solarTermNameOf(text, nextTerm.name)} ${monthDayText(text, nextTerm.localStart)}`,
+    `${solarTermNameOf(text, nextTerm.name)} ${tightDay(text, nextTerm.localStart)}`,
   );
 }
 

@@ -5,7 +5,7 @@ import { moonPhaseName } from '#calendar/moon.ts';
 import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { clockText, dateText, monthDayText, withOwnClockMark } from '#l10n/names/date-words.ts';
+import { clockText, longDate, tightDay, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -66,7 +66,7 @@ export function spokenWallpaper(
   return joinTexts(text, [
     text(wallpaperStyleTraits[style].title),
     caption,
-    showsYear ? dateText(text, local) : monthDayText(text, local),
+    showsYear ? longDate(text, local) : tightDay(text, local),
     (!shown || shown.isHourKnown) && clockText(text, local),
     (shown ? shown.birthplace : place)?.name,
   ]);

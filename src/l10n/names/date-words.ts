@@ -41,68 +41,77 @@ function dateFormat(localeName: string, fields: Intl.DateTimeFormatOptions): Int
   return format;
 }
 
-const monthDay = { month: 'short', day: 'numeric' } as const;
+const fields = {
+  day: { month: 'short', day: 'numeric' },
+  longDay: { month: 'long', day: 'numeric' },
+  weekdayDay: { weekday: 'short', month: 'short', day: 'numeric' },
+  date: { year: 'numeric', month: 'short', day: 'numeric' },
+  wholeDate: { weekday: 'long', year: 'numeric', month: 'long', day: 'numeric' },
+  monthOfYear: { year: 'numeric', month: 'long' },
+  weekday: { weekday: 'long' },
+} as const;
+
+type DayOfYear = Pick<GregorianDate, 'month' | 'day'>;
+
+/** In a leap year, which has every day. */
+const written = (text: Text, form: keyof typeof fields, date: DayOfYear & { year?: number }) =>
+  dateFormat(text.localeName, fields[form]).format(
+    Date.UTC(date.year ?? 2024, date.month - 1, date.day),
+  );
 
 /** A browser takes long over the first date that it writes: it may do so before somebody waits. */
-export const prepareDates = (text: Text): void => void dateFormat(text.localeName, monthDay);
-
-/** "March 20, 2026" */
-export const dateText = (text: Text, { year, month, day }: GregorianDate): string =>
-  text('dateDayMonthYear', { year, month: String(month), day });
-
-/** "March 20" */
-export const monthDayText = (text: Text, { month, day }: Omit<GregorianDate, 'year'>): string =>
-  inOnePiece(text('dateDayMonth', { month: String(month), day }));
-
-/** Whether a month goes before its day, as in "March 20". */
-export const isMonthFirst = (text: Text): boolean =>
-  monthDayText(text, { month: 1, day: 31 }).endsWith(text('dayOfMonthNumber', { day: 31 }));
-
-/** "Mar 20, 2026" */
-export function formatDate({ year, month, day }: GregorianDate, localeName: string): string {
-  const format = dateFormat(localeName, { year: 'numeric', ...monthDay });
-  return keepTogether(format.format(Date.UTC(year, month - 1, day)), 'date');
-}
-
-/** "Fri, Mar 5", 3月5日周五 */
-export function formatWeekdayMonthDay(
-  { year, month, day }: GregorianDate,
-  localeName: string,
-): string {
-  const format = dateFormat(localeName, { weekday: 'short', ...monthDay });
-  return format.format(Date.UTC(year, month - 1, day));
-}
-
-/** A short date without the year: "Mar 5", "3月5日". */
-export function formatMonthDay(
-  { month, day }: Pick<GregorianDate, 'month' | 'day'>,
-  localeName: string,
-  { chineseNumerals = false } = {},
-): string {
-  if (!isChineseLocaleTag(localeName.replaceAll('-', '_'))) {
-    const date = dateFormat(localeName, monthDay).format(Date.UTC(2024, month - 1, day));
-    return keepTogether(date, 'date');
-  }
-  return chineseNumerals
-    ? `${chineseCountNumeral(month)}月${chineseDayOfMonth(day)}`
-    : `${month}月${day}日`;
-}
-
-const utcMsOf = ({ year, month, day }: GregorianDate): number => Date.UTC(year, month - 1, day);
-
-/** "March 2026" */
-export const formatMonthOfYear = (date: GregorianDate, localeName: string): string =>
-  dateFormat(localeName, { year: 'numeric', month: 'long' }).format(utcMsOf(date));
-
-/** "Wednesday" */
-export const formatWeekday = (date: GregorianDate, localeName: string): string =>
-  dateFormat(localeName, { weekday: 'long' }).format(utcMsOf(date));
-
-const wholeDate = { weekday: 'long', year: 'numeric', month: 'long', day: 'numeric' } as const;
+export const prepareDates = (text: Text): void => void dateFormat(text.localeName, fields.day);
 
 /** "Wednesday, March 25, 2026" */
-export const formatWholeDate = (date: GregorianDate, localeName: string): string =>
-  dateFormat(localeName, wholeDate).format(utcMsOf(date));
+export const wholeDate = (text: Text, date: GregorianDate): string =>
+  written(text, 'wholeDate', date);
+
+/** "March 25, 2026" */
+export const longDate = (text: Text, { year, month, day }: GregorianDate): string =>
+  text('dateDayMonthYear', { year, month: String(month), day });
+
+/** "Mar 25, 2026" */
+export const shortDate = (text: Text, date: GregorianDate): string =>
+  keepTogether(written(text, 'date', date), 'date');
+
+/** "March 25" */
+export const longDay = (text: Text, date: DayOfYear): string =>
+  keepTogether(written(text, 'longDay', date), 'date');
+
+/** For pictures, where every letter counts: "Mar 25", "25. 3." */
+export const tightDay = (text: Text, { month, day }: DayOfYear): string =>
+  inOnePiece(text('dateDayMonth', { month: String(month), day }));
+
+/** Languages whose short names of months nobody writes by hand. */
+const withoutShortMonths = new Set(['vi', 'hi']);
+
+/** "Mar 25", "25. März", 3月25日 */
+export const shortDay = (text: Text, date: DayOfYear): string =>
+  withoutShortMonths.has(text.localeName)
+    ? tightDay(text, date)
+    : keepTogether(written(text, 'day', date), 'date');
+
+/** "Wed, Mar 25", 3月25日周三 */
+export const weekdayDay = (text: Text, date: GregorianDate): string =>
+  written(text, 'weekdayDay', date);
+
+/** 三月二十五日 for readers of Chinese, as letters are dated; else "Mar 25". */
+export const letterDay = (text: Text, date: DayOfYear): string =>
+  isChineseLocaleTag(text.localeName)
+    ? `${chineseCountNumeral(date.month)}月${chineseDayOfMonth(date.day)}`
+    : shortDay(text, date);
+
+/** Whether a month goes before its day, as in "March 25". */
+export const isMonthFirst = (text: Text): boolean =>
+  tightDay(text, { month: 1, day: 31 }).endsWith(text('dayOfMonthNumber', { day: 31 }));
+
+/** "March 2026" */
+export const monthOfYear = (text: Text, date: GregorianDate): string =>
+  written(text, 'monthOfYear', date);
+
+/** "Wednesday" */
+export const weekdayName = (text: Text, date: GregorianDate): string =>
+  written(text, 'weekday', date);
 
 const weekdayKeys = [
   'weekdayMondayShort',
@@ -122,7 +131,9 @@ export function weekdayWord(text: Text, date: GregorianDate): string {
   const [language = ''] = text.localeName.split(/[-_]/);
   // A Julian day number that seven divides is a Monday.
   if (inMessages.has(language)) return text(weekdayKeys[dayNumber % 7]!);
-  return dateFormat(language, { weekday: 'short' }).format(utcMsOf(date));
+  return dateFormat(language, { weekday: 'short' }).format(
+    Date.UTC(date.year, date.month - 1, date.day),
+  );
 }
 
 /** "01:40", with the mark that the language writes in it. */

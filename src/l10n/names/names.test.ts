@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { textInNode } from '../build/text-in-node.ts';
-import { chineseDayOfMonth, dateText, formatMonthDay, monthDayText } from './date-words.ts';
+import type { Text } from '../text.ts';
+import { chineseDayOfMonth, letterDay, longDate, shortDay, tightDay } from './date-words.ts';
 import { convertHanScript } from './han-script.ts';
 import { localizedCityName } from './places.ts';
 import { localizedSolarTermName } from './solar-terms.ts';
@@ -65,7 +66,7 @@ test.each([
   ['ar', '5\u00a0مارس'],
   ['xx', 'Mar\u00a05'],
 ])('5 March in %s is %s', (localeName, label) => {
-  expect(formatMonthDay({ month: 3, day: 5 }, localeName)).toBe(label);
+  expect(shortDay({ localeName } as Text, { month: 3, day: 5 })).toBe(label);
 });
 
 test.each([
@@ -76,11 +77,10 @@ test.each([
 ] as const)('lines of %s break no short date', (localeName, short, long) => {
   const [text, date] = [textInNode(localeName), { year: 2026, month: 3, day: 25 }];
   const visible = (words: string) => words.replaceAll('\u00a0', '_').replaceAll('\u2060', '|');
-  expect([monthDayText(text, date), dateText(text, date)].map(visible)).toEqual([short, long]);
+  expect([tightDay(text, date), longDate(text, date)].map(visible)).toEqual([short, long]);
 });
 
 test('Chinese numerals of dates', () => {
-  const label = formatMonthDay({ month: 12, day: 31 }, 'zh', { chineseNumerals: true });
-  expect(label).toBe('十二月三十一日');
+  expect(letterDay(textInNode('zh'), { month: 12, day: 31 })).toBe('十二月三十一日');
   expect([1, 10, 20, 21, 0].map(chineseDayOfMonth).join()).toBe('一日,十日,二十日,二十一日,0日');
 });

@@ -5,12 +5,12 @@ import {
   stems,
   zodiacAnimals,
 } from '#calendar/sexagenary.ts';
-import { type AppLanguage, appLanguageForLocale } from '../app-language.ts';
+import { type AppLanguage, appLanguageForLocale, type SpokenLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
 import type { Text } from '../text.ts';
 
 /** The language that a set of texts is written in. */
-export const languageOfText = (text: Text): AppLanguage => appLanguageForLocale(text.localeName);
+export const languageOfText = (text: Text): SpokenLanguage => appLanguageForLocale(text.localeName);
 
 /** Names that a language doesn't know come back as they are. */
 export function localizedNayinName(text: Text, name: string): string {

@@ -1,18 +1,13 @@
 import { formatMinuteOfDay } from '#calendar/clock-reading.ts';
 import { type LunarDate, lunarDayLabel } from '#calendar/lunar-date.ts';
 import { yearGanzhi } from '#calendar/sexagenary.ts';
-import type { AppLanguage } from '../app-language.ts';
+import type { SpokenLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
-import { monthDayText, withOwnClockMark } from '../names/date-words.ts';
+import { tightDay, withOwnClockMark } from '../names/date-words.ts';
 import { hanVariant } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText, stemBranchLabel } from './calendar-names.ts';
-import {
-  inDateOrder,
-  lunarDateMark,
-  lunarMonthNameForLanguage,
-  shortLunarDate,
-} from './lunar-dates.ts';
+import { inDateOrder, lunarDateMark, lunarMonthWord, shortLunarDate } from './lunar-dates.ts';
 
 /**
  * A piece of a date: year, month and day with their units, a sexagenary year, a lunar month and
@@ -77,7 +72,22 @@ const joinedBy =
 const monthDigits = ({ month }: SolarParts): string => String(month);
 const monthByName = ({ monthName }: SolarParts): string => monthName;
 
-const writings: Partial<Record<AppLanguage, Writing>> = {
+const dotted = joinedBy('.', false, monthDigits);
+
+/** Chinese and Japanese put each number before its unit. */
+const withUnits: Writing = (parts) => [
+  number('y', String(parts.year), parts.year),
+  segment('yu', '年'),
+  number('m', String(parts.month), parts.month),
+  segment('mu', '月'),
+  number('d', String(parts.day), dayValue(parts)),
+  segment('du', '日'),
+];
+
+const writings: Readonly<Record<SpokenLanguage, Writing>> = {
+  zhHans: withUnits,
+  zhHant: withUnits,
+  ja: withUnits,
   en: (parts) => [
     number('m', parts.monthName, parts.month),
     segment('sp', ' ', { numeric: true }),
@@ -130,18 +140,6 @@ const writings: Partial<Record<AppLanguage, Writing>> = {
   id: joinedBy('/', true, monthDigits),
 };
 
-const dotted = joinedBy('.', false, monthDigits);
-
-/** Chinese and Japanese put each number before its unit. */
-const withUnits: Writing = (parts) => [
-  number('y', String(parts.year), parts.year),
-  segment('yu', '年'),
-  number('m', String(parts.month), parts.month),
-  segment('mu', '月'),
-  number('d', String(parts.day), dayValue(parts)),
-  segment('du', '日'),
-];
-
 type LunarDay = Pick<LunarDate, 'year' | 'month' | 'isLeapMonth' | 'day'>;
 
 interface LunarCaptionOptions {
@@ -156,7 +154,7 @@ interface LunarCaptionOptions {
  */
 export class CaptionComposer {
   readonly #text: Text;
-  readonly #language: AppLanguage;
+  readonly #language: SpokenLanguage;
 
   constructor(text: Text) {
     this.#text = text;
@@ -169,7 +167,7 @@ export class CaptionComposer {
 
   solarDate(year: number, month: number, day: number): readonly CaptionSegment[] {
     const text = this.#text;
-    const write = writings[this.#language] ?? withUnits;
+    const write = writings[this.#language];
     return write({
       year,
       month,
@@ -177,7 +175,7 @@ export class CaptionComposer {
       yearText: text('yearNumberLabel', { year }),
       monthName: text('monthName', { month: String(month) }),
       dayText: text('dayOfMonthNumber', { day }),
-      withoutYear: monthDayText(text, { month, day }),
+      withoutYear: tightDay(text, { month, day }),
     });
   }
 
@@ -233,7 +231,7 @@ export class CaptionComposer {
     const dayOf = (words: string) => segment('ld', words, { value });
     if (this.#writesHan) {
       const name = hanVariant(this.#language, lunarDayLabel(day));
-      return [monthOf(lunarMonthNameForLanguage(date, this.#language)), dayOf(name)];
+      return [monthOf(lunarMonthWord(text, date)), dayOf(name)];
     }
     // Numbers that are apart would be read from right to left in Arabic.
     if (this.#language === 'ar') return [dayOf(shortLunarDate(text, date))];

@@ -1,7 +1,7 @@
 import { msPerDay, msPerMinute, readingAt } from '#calendar/clock-reading.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { shortDay } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import type { SyncStatus } from '#store/sync/sync-states.ts';
 
@@ -18,7 +18,7 @@ function relativeSyncTime(text: Text, thenMs: number, { nowMs, zone }: Now): str
   if (ageMs < msPerHour)
     return text('syncMinutesAgo', { minutes: Math.floor(ageMs / msPerMinute) });
   if (ageMs < msPerDay) return text('syncHoursAgo', { hours: Math.floor(ageMs / msPerHour) });
-  return formatMonthDay(readingAt(thenMs, zone.offsetMinutesAt(thenMs)), text.localeName);
+  return shortDay(text, readingAt(thenMs, zone.offsetMinutesAt(thenMs)));
 }
 
 const pendingText = (text: Text, { queued }: SyncStatus): string | undefined =>

@@ -5,7 +5,7 @@ import { yellowPathDays } from '#calendar/yellow-path.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
-import { weekdayWord } from '#l10n/names/date-words.ts';
+import { longDay, weekdayWord } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -176,10 +176,10 @@ interface DayProps {
 function Day(props: DayProps) {
   const { date, seals, beginning, isYellow, daysAhead, isSelected, isStop } = props;
   const { onFocus, onTap, text, type } = props;
-  const { month, day } = date;
+  const { day } = date;
   const isPast = daysAhead <= 0;
   const spoken = [
-    text('dateMonthDay', { month: String(month), day }),
+    longDay(text, date),
     ...(beginning ? [beginningName(text, beginning)] : []),
     ...(isPast && seals !== '-' ? [text('countSeals', { count: Number(seals) })] : []),
   ];

@@ -1,4 +1,5 @@
 import { type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
+import { longDay } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch } from '#l10n/words/calendar-names.ts';
 import { useSignRecord } from '#reading/card/sign-card/use-sign-record.ts';
@@ -43,7 +44,7 @@ export function SealDayDetail({ date, calendar, onOpenDay }: SealDayDetailProps)
         {newest && lunarDayOfSign(text, newest)}
       </p>
       <h2 className={styles.title} style={type.display(22, { weight: 700, height: 1.2, em: 0.2 })}>
-        {text('dateMonthDay', { month: String(date.month), day: date.day })}
+        {longDay(text, date)}
       </h2>
       <Pressable
         className={styles.openDay}

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { isSameDate } from '#calendar/gregorian.ts';
-import { clockText, formatMonthDay } from '#l10n/names/date-words.ts';
+import { clockText, shortDay } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { WatchLink, WatchStatus } from '#platform/watch.ts';
@@ -91,6 +91,6 @@ function useUpdatedText(): (timeMs: number) => string {
     const updated = readingOf(timeMs);
     const time = clockText(text, updated);
     if (isSameDate(updated, readingOf(clock.now()))) return time;
-    return `${formatMonthDay(updated, text.localeName)} ${time}`;
+    return `${shortDay(text, updated)} ${time}`;
   };
 }

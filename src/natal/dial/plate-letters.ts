@@ -1,7 +1,7 @@
 import { hanVariant } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
-import { plateMonthName } from '#l10n/words/plate-months.ts';
+import { plateMonthWord } from '#l10n/words/lunar-dates.ts';
 import type { SkinScenePalette } from '#ui/skin/scene-palette.ts';
 import { letterDrawing, type StampDrawing, StampSheet } from '#ui/text/stamp-sheet.ts';
 import type { Pen } from '#ui/text/text-layout.ts';
@@ -71,7 +71,7 @@ function plateWords(text: Text): PlateWord[] {
   const language = languageOfText(text);
   const lunarMonth = (month: number, isLeapMonth: boolean): PlateWord => ({
     name: lunarNameOf({ month, isLeapMonth }),
-    words: plateMonthName(language, month, isLeapMonth),
+    words: plateMonthWord(text, { month, isLeapMonth }),
     size: 12,
     colors: [isLeapMonth ? 'seal' : 'text'],
     isRare: isLeapMonth,

@@ -3,7 +3,7 @@ import { dayNumberOf } from '#calendar/gregorian.ts';
 import { solarTerms } from '#calendar/solar-terms.ts';
 import type { DeviceZone } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { letterDay, shortDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import type { InboxKind, InboxMessage } from '#store/inbox/inbox-message.ts';
@@ -56,7 +56,7 @@ export function dateLabelOf(
   { zone, today }: { readonly zone: DeviceZone; readonly today: number },
 ): string {
   const date = dateOf(letter, zone);
-  return dayNumberOf(date) === today ? text('todayHeading') : formatMonthDay(date, text.localeName);
+  return dayNumberOf(date) === today ? text('todayHeading') : shortDay(text, date);
 }
 
 /** The letters since Monday, and those before. */
@@ -78,7 +78,7 @@ export function inboxLetterEyebrow(text: Text, letter: InboxMessage, zone: Devic
   const termNumber = termNumberOf(letter);
   return joinTexts(text, [
     text(kindWords[letter.kind].name),
-    formatMonthDay(date, text.localeName, { chineseNumerals: true }),
+    letterDay(text, date),
     termNumber !== undefined && solarTermNameOf(text, solarTerms[termNumber - 1]!.name),
   ]);
 }

@@ -1,6 +1,6 @@
 import type { ReleaseHighlight, ReleaseNotice } from '#backend/manifest/release-feed.ts';
 import { isRealDate } from '#calendar/gregorian.ts';
-import { formatDate, formatMonthDay, isChineseLocaleTag } from '#l10n/names/date-words.ts';
+import { isChineseLocaleTag, letterDay, shortDate } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 
 /** What the user hasn't heard of yet, or asks for once more. */
@@ -39,11 +39,9 @@ export function whatsNewHeadline(text: Text, { highlights, several }: News): str
 }
 
 /** As the reader writes a date; what is no date stays as it came. */
-export function releaseDateText({ localeName }: Text, { date }: ReleaseNotice): string {
+export function releaseDateText(text: Text, { date }: ReleaseNotice): string {
   const [, year, month, day] = /^(\d{4})-(\d{2})-(\d{2})(?:$|[T ])/.exec(date) ?? [];
   const known = { year: Number(year), month: Number(month), day: Number(day) };
   if (day === undefined || !isRealDate(known)) return date;
-  return isChineseLocaleTag(localeName.replaceAll('-', '_'))
-    ? formatMonthDay(known, localeName, { chineseNumerals: true })
-    : formatDate(known, localeName);
+  return isChineseLocaleTag(text.localeName) ? letterDay(text, known) : shortDate(text, known);
 }

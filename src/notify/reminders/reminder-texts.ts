@@ -3,7 +3,7 @@ import { msPerMinute } from '#calendar/clock-reading.ts';
 import type { GregorianDate } from '#calendar/gregorian.ts';
 import { type SolarTermTime, solarTerms } from '#calendar/solar-terms.ts';
 import { appLanguageTag } from '#l10n/app-language.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { shortDay } from '#l10n/names/date-words.ts';
 import { localizedSolarTermName } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -40,10 +40,7 @@ export const termBody = (text: Text, termIndex: number): string =>
 
 /** A month that is cut short may bring a dot of its own to the end of the sentence: "24. Jan." */
 export const eventEndingBody = (text: Text, lastDay: GregorianDate): string =>
-  text('notifyEventEndsIn3Days', { endDate: formatMonthDay(lastDay, text.localeName) }).replace(
-    /\.\.$/,
-    '.',
-  );
+  text('notifyEventEndsIn3Days', { endDate: shortDay(text, lastDay) }).replace(/\.\.$/, '.');
 
 /** The letter of a solar term: its name, and what happens outside in its first days. */
 export const letterOfTerm = (text: Text, { year, index, startMs }: SolarTermTime): InboxMessage =>

@@ -1,5 +1,5 @@
 import { contentLanguageOf } from '#l10n/content-language.ts';
-import { formatMonthDay } from '#l10n/names/date-words.ts';
+import { shortDay } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
@@ -21,7 +21,7 @@ export function DailyDraw() {
   const type = useType();
   const step = usePageStep();
   const { pillars, lunarDate } = momentSnapshot;
-  const monthDay = formatMonthDay(pillars.civil, text.localeName);
+  const monthDay = shortDay(text, pillars.civil);
   const { recent } = home.dailyHistory();
   const language = contentLanguageOf(type.language);
   return (
@@ -51,7 +51,7 @@ export function DailyDraw() {
                   onTap={() => home.openCastResult(sign, { entrance: 'none' })}
                 >
                   <span style={type.plain(13.5, { em: 0.08 })}>
-                    {formatMonthDay(sign.calendar.civil, text.localeName)}
+                    {shortDay(text, sign.calendar.civil)}
                   </span>
                   <span className={styles.name} style={type.serif(15, { em: 0.1 })}>
                     {localizedHexagramName(language, sign.reading.primary)}

@@ -3,7 +3,7 @@ import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
-import { clockText, formatMonthDay, withOwnClockMark } from '#l10n/names/date-words.ts';
+import { clockText, shortDay, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -74,7 +74,7 @@ export function moonLine(text: Text, { moonPhaseName, lunarDate }: Moment): stri
 }
 
 const termLine = (text: Text, term: string, start: ClockReading): string =>
-  joinTexts(text, [solarTermNameOf(text, term), formatMonthDay(start, text.localeName)]);
+  joinTexts(text, [solarTermNameOf(text, term), shortDay(text, start)]);
 
 /** The neighbours of the term that the page's title names. */
 export const termLastLine = (text: Text, status: SolarTermStatus): string =>

@@ -7,7 +7,7 @@ import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
-import { clockText, formatMonthDay } from '#l10n/names/date-words.ts';
+import { clockText, shortDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -107,7 +107,7 @@ function TermPanel({ shown, now, isLast }: PanelProps) {
   const { term, pentads } = shown;
   const begins = joinTexts(
     text,
-    [formatMonthDay(term.localStart, text.localeName), clockText(text, term.localStart)],
+    [shortDay(text, term.localStart), clockText(text, term.localStart)],
     ' ',
   );
   const termsAway = (term.year - now.term.year) * termsInYear + term.index - now.term.index;

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { readingAt } from '#calendar/clock-reading.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
-import { formatWholeDate } from '#l10n/names/date-words.ts';
+import { wholeDate } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
@@ -128,7 +128,7 @@ export const tearCalendar: DeskForm = {
   speak: (text, frame) =>
     joinSpokenParts(text, [
       // Beside the time stands the date of the clock, which the page is ahead of from 23:00 on.
-      formatWholeDate(readingAt(frame.instantMs, frame.moment.offsetMinutes), text.localeName),
+      wholeDate(text, readingAt(frame.instantMs, frame.moment.offsetMinutes)),
       clockTextOf(text, frame),
       doubleHourTextOf(text, frame),
     ]),

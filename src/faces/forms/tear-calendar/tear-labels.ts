@@ -2,7 +2,7 @@ import { objectIn, objectsIn } from '#base/json.ts';
 import { appLanguageForLocale, appLanguageTag } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
-import { formatMonthOfYear, formatWeekday } from '#l10n/names/date-words.ts';
+import { monthOfYear, weekdayName } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import { languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
@@ -33,8 +33,8 @@ export function tearLabels(text: Text, page: TearPage, frame: DeskFrame): TearLa
     lunar: lunarLine(text, page),
   };
   return {
-    month: formatMonthOfYear(date, text.localeName),
-    weekday: formatWeekday(date, text.localeName),
+    month: monthOfYear(text, date),
+    weekday: weekdayName(text, date),
     pillars: text('facePillarsOfDay', {
       year: pillarName(text, yearPair),
       month: pillarName(text, monthPair),
