@@ -332,3 +332,49 @@ test('photos that a backup only names hold up nothing of an account', async () =
   expect(a.readings.signPhotoRefs(first.id)).toHaveLength(4);
   expect(a.engine.status.value).toMatchObject({ phase: 'idle', conflicts: 0 });
 });
+
+test('of an old backup that a guest imports, nothing comes beside what the account has by now', async () => {
+  const { device } = syncedDevices();
+  const [a, b] = [await device(), await device()];
+  const storesOf = ({ stores: { settings, readings } }: typeof a) => {
+    return { settings, readings, natal: new NatalStore(settings) };
+  };
+  const write = async ({ readings }: typeof a, text: string) => {
+    await readings.saveSignNote(first.id, text);
+    await readings.setEntryTitle(first.id, text);
+  };
+  const shown = () => [
+    b.readings.entryNoteBody(first.id).split('\n').sort(),
+    b.readings.customEntryTitle(first.id),
+    b.engine.status.value.conflicts,
+  ];
+  await a.signIn();
+  await a.readings.restoreSignEntry(first);
+  await write(a, 'Rain');
+  const text = await buildBackupDocument(storesOf(a));
+  await write(a, 'Snow');
+  await a.pass();
+
+  const importAsGuest = async () => {
+    b.signOut();
+    const preview = await previewBackup(storesOf(b), text);
+    if (preview.reason) throw new Error(preview.reason);
+    await restoreBackup(storesOf(b), preview.backup, { seed: 'local', natal: 'local' });
+    expect(b.readings.entryNoteBody(first.id)).toBe('Rain');
+  };
+  const signIn = async () => {
+    await b.signIn();
+    for (const each of [b, b]) await each.pass();
+  };
+  await importAsGuest();
+  await signIn();
+  expect(shown()).toEqual([['Snow'], 'Snow', 0]);
+  // The guest has the card by now, and goes on with it before it is as old again.
+  b.signOut();
+  await write(b, 'Hail');
+  await signIn();
+  expect(shown()).toEqual([['Hail', 'Snow'], 'Hail', 1]);
+  await importAsGuest();
+  await signIn();
+  expect(shown()).toEqual([['Hail', 'Snow'], 'Hail', 1]);
+});

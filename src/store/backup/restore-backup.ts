@@ -17,6 +17,7 @@ import {
 import { saveEntryNote } from '../readings/sign-notes.ts';
 import { setSignPhotos } from '../readings/sign-photos.ts';
 import type { RecordCommit } from '../records/commit-records.ts';
+import { forgetGiven } from '../records/guest-claims.ts';
 import { newCommand } from '../records/record-command.ts';
 import { readAs } from '../records/record-kinds.ts';
 import type { ItemChange } from '../records/setting-items.ts';
@@ -141,6 +142,8 @@ async function restoreReadings(all: Readings, scope: string, backup: ParsedBacku
     repository.store.tellWaitingNews();
   }
   if (!isGuest) return;
+  // An account has newer ones than these, and nobody has gone on from what it was given.
+  await forgetGiven(all.items);
 
   const placed = new Set([...fresh.keys(), ...known.values()]);
   const named = [backup.reflections, backup.signMeta, backup.photos].flatMap((marks) => [
@@ -216,7 +219,8 @@ async function putMarks(
   { favorite, note, meta, photos, actionIds }: SignMarks,
 ): Promise<void> {
   if (favorite !== undefined) await setSignFavorite(repository, scope, signId, favorite);
-  if (note !== undefined) await saveEntryNote(repository, scope, signId, note);
+  if (note !== undefined)
+    await saveEntryNote(repository, scope, signId, note, { isRestored: true });
   if (meta) {
     await setEntryTitle(repository, scope, signId, meta.title);
     await setSignHeading(repository, scope, signId, meta.heading);

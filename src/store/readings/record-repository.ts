@@ -67,6 +67,12 @@ export function changedEntry(entry: RecordEntity, changes: JsonObject, nowMs: nu
   } as const satisfies RecordCommit;
 }
 
+export const commitOf = (change: RecordChange): RecordCommit => {
+  const { records, followUps, alongside } = change;
+  const command = newCommand(change.command, change.payload, change.baseRevision);
+  return { records, command, followUps, alongside };
+};
+
 /** Readings among the records: what screens read and write goes through here. */
 export class RecordRepository {
   readonly store: RecordStore;
@@ -295,10 +301,8 @@ export class RecordRepository {
 
   /** Every change of a reading: records here, and a command that tells the server. */
   async writeRecordsWithCommand(scope: string, change: RecordChange): Promise<RecordEntity> {
-    const { records, followUps, alongside } = change;
-    const command = newCommand(change.command, change.payload, change.baseRevision);
-    await this.store.commitRecords(scope, { records, command, followUps, alongside });
-    return records[0];
+    await this.store.commitRecords(scope, commitOf(change));
+    return change.records[0];
   }
 
   async updateEntry(

@@ -148,9 +148,17 @@ export function customEntryTitle(
   signId: string,
 ): string | undefined {
   const entry = repository.entryBySignId(scope, signId);
-  const title = entry && readAs('entry', entry).title;
-  if (!entry || !title?.trim()) return undefined;
-  return title === ownTitleOf(repository, scope, entry) ? undefined : title;
+  return entry && givenTitleOf(repository, scope, entry);
+}
+
+export function givenTitleOf(
+  repository: RecordRepository,
+  scope: string,
+  entry: RecordEntity,
+): string | undefined {
+  const { title } = readAs('entry', entry);
+  const isGiven = title?.trim() && title !== ownTitleOf(repository, scope, entry);
+  return isGiven ? title : undefined;
 }
 
 export function ownTitleOf(

@@ -6,7 +6,7 @@ import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts'
 import { readAs } from '../records/record-kinds.ts';
 import { childrenOfKind, type EntryIndex } from './entry-index.ts';
 import { ReadOnce } from './read-once.ts';
-import type { RecordChange, RecordRepository } from './record-repository.ts';
+import { commitOf, type RecordChange, type RecordRepository } from './record-repository.ts';
 
 export function isNoteOfCard(record: RecordEntity): boolean {
   if (record.kind !== 'note') return false;
@@ -75,6 +75,8 @@ export interface NoteChange {
   readonly seen?: string | undefined;
   /** What has to be kept with the note, and in any case. */
   readonly alongside?: readonly Statement[];
+  /** Nobody has typed it here. */
+  readonly isRestored?: boolean;
 }
 
 /** An emptied note stays, as an empty one. */
@@ -83,27 +85,27 @@ export async function saveEntryNote(
   scope: string,
   signId: string,
   body: string,
-  { seen = entryNoteBody(repository, scope, signId), alongside = [] }: NoteChange = {},
+  {
+    seen = entryNoteBody(repository, scope, signId),
+    alongside = [],
+    isRestored = false,
+  }: NoteChange = {},
 ): Promise<void> {
   const entry = repository.activeEntryBySignId(scope, signId);
   if (!entry) return;
   const nowMs = repository.store.now();
   const rewritten = notesSeenAs(entryNotes(repository.entryIndexOf(scope), entry), seen);
   if (body === textOfNotes(rewritten)) return repository.store.database.batch(alongside);
-  if (rewritten.length === 0) {
-    await repository.writeRecordsWithCommand(scope, {
-      ...newNote(entry.id, body, nowMs),
-      alongside,
-    });
-    return;
-  }
+  const commit = (change: RecordCommit) =>
+    repository.store.commitRecords(scope, { ...change, alongside, isRestored });
+  if (rewritten.length === 0) return commit(commitOf(newNote(entry.id, body, nowMs)));
   const edits = rewritten
     .map((note, place) => [note, place === 0 ? body : ''] as const)
     .filter(([note, text]) => bodyOf(note) !== text)
     .map(([note, text]) => editedNote(note, text, nowMs));
   const records = edits.flatMap((edit) => edit.records);
   const [command, ...followUps] = edits.map((edit) => edit.command);
-  await repository.store.commitRecords(scope, { records, command: command!, followUps, alongside });
+  await commit({ records, command: command!, followUps });
 }
 
 /** The note in other words. */

@@ -13,6 +13,8 @@ export interface RecordCommit {
   /** Commands that tell of one record each, by the "id" in their payload. */
   readonly followUps?: readonly RecordCommand[] | undefined;
   readonly alongside?: readonly Statement[] | undefined;
+  /** Its notes come from a backup, and nobody has typed them here. */
+  readonly isRestored?: boolean | undefined;
 }
 
 /** Writes records with the commands that tell the server, and gives them as they are stored now. */
@@ -41,12 +43,12 @@ export function commitAll(
 function writeCommit(
   connection: Connection,
   scope: string,
-  { records, command, followUps = [], alongside = [] }: RecordCommit,
+  { records, command, followUps = [], alongside = [], isRestored = false }: RecordCommit,
   nowMs: number,
 ): void {
   refusePurged(connection, scope, records);
   const marks = { dirty: true, baseRevision: command.baseRevision };
-  const notes = records.filter(({ kind }) => kind === 'note');
+  const notes = records.filter(({ kind }) => kind === 'note' && !isRestored);
   const run = ({ sql, args }: Statement) => connection.run(sql, args);
   const rows = records.map((record) => recordToRow(scope, record, marks));
   overwriteRows(connection, 'records_v3', recordKey, rows);
@@ -74,7 +76,7 @@ function refusePurged(
   if (purged.length > 0) throw new Error('purged');
 }
 
-/** Every wording of a note is kept, numbered from 1. */
+/** Every wording of a note that was typed here is kept, numbered from 1. */
 function noteRevision(scope: string, note: RecordEntity, author: string): Statement {
   const { body = '' } = note.payload;
   return {

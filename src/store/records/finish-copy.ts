@@ -4,6 +4,7 @@ import type { Connection } from '#platform/database.ts';
 import { insertRow, overwriteRows } from '../database/rows.ts';
 import { lossKey, upgradeSchema } from '../database/schema.ts';
 import { readableRecords, recordFromJson, recordKey, recordToRow } from './record-entity.ts';
+import { claimedKey } from './record-meta.ts';
 import { staleIndex } from './search-index.ts';
 
 /** Goes on with what could be read of a damaged database. */
@@ -21,7 +22,7 @@ export const finishCopy: FinishCopy = (copy, tables) => {
   copy.run('DELETE FROM records_v3_sync');
   copy.run('DELETE FROM sync_state');
   // Some claims may be among what was lost.
-  copy.run("DELETE FROM records_v3_meta WHERE key='all_claimed'");
+  copy.run('DELETE FROM records_v3_meta WHERE key=?', [claimedKey]);
   const loss = hasLost(tables) ? [insertRow('meta', { key: lossKey, value: '' })] : [];
   for (const { sql, args } of [staleIndex, ...loss]) copy.run(sql, args);
 };

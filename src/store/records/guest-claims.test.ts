@@ -5,7 +5,7 @@ import { GuestCarry } from './guest-carry.ts';
 import { claimGuestRecords } from './guest-claims.ts';
 import { carryGuestPreferences } from './guest-preferences.ts';
 
-test('a guest’s reading goes to the first account that signs in, unless it changes again', async () => {
+test('a guest’s reading goes to the first account that signs in, whatever comes to it later', async () => {
   const { readings } = await (await memoryDevice()).start();
   const { repository, items } = readings;
   const guest = readings.ofScope('guest');
@@ -22,8 +22,8 @@ test('a guest’s reading goes to the first account that signs in, unless it cha
   };
   expect(await has('two', first.id)).toBe(false);
   expect(await has('one', first.id)).toBe(true);
-  expect(await has('one', second.id)).toBe(false);
-  expect(await has('two', second.id)).toBe(true);
+  expect(await has('two', second.id)).toBe(false);
+  expect(await has('one', second.id)).toBe(true);
   expect(guest.entryNoteBody(first.id)).toBe('');
 });
 

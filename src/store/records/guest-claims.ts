@@ -1,17 +1,20 @@
-import { textOf } from '#base/json.ts';
+import { type JsonObject, textOf } from '#base/json.ts';
 import type { ItemRecord } from './item-record.ts';
 import type { ItemStore } from './item-store.ts';
 import { glanceAt } from './late-payload.ts';
 import { type RecordDigest, recordDigest } from './record-digests.ts';
 import type { RecordEntity } from './record-entity.ts';
 import type { RecordStore } from './record-store.ts';
+import type { RecordMap } from './scope-records.ts';
+import type { ItemChange } from './setting-items.ts';
 import { guestScope } from './user-scope.ts';
 
 export const claimKind = 'local.guest_claim';
 
 /**
- * What a guest has made belongs to the account that signed in next. A claim says so for one piece,
- * as it was then: changed since, it may go to another account.
+ * What a guest has made belongs to the account that signed in next. A claim says so for one piece. A
+ * reading stays with its account when the guest goes on with it; anything else that has changed since
+ * may go to another one.
  */
 export type GuestClaim = ItemRecord;
 
@@ -68,30 +71,39 @@ export function isGuestRecordClaimOpenFor(
   );
 }
 
-/** Notes that the account has these records now, as far as they were promised to it. */
-export function markGuestClaimsCarried(
+/** Of a record, what its account was given of it at the last time; nothing if that isn't known. */
+export function givenOf(items: ItemStore, record: RecordEntity): unknown {
+  return items.findLive(guestScope, claimKind, guestClaimIdOf(record))?.given;
+}
+
+/** Says that the account has these records now, and what it was given of them. */
+export function carriedClaims(
   store: RecordStore,
   items: ItemStore,
   records: readonly RecordEntity[],
-  accountId: string,
-): Promise<void> {
-  const subjects = new Map(
-    records
-      .filter((record) => isGuestRecordClaimOpenFor(store, items, record, accountId))
-      .map((record) => guestClaimIdOf(guestClaimSubject(store, record)))
-      .map((id) => [id, items.findLive(guestScope, claimKind, id)]),
-  );
-  return items.setItemValues(
-    guestScope,
-    [...subjects].map(([id, payload]) => ({
-      kind: claimKind,
-      id,
-      payload: { ...payload, carried: true },
-    })),
-  );
+  givenNow: (record: RecordEntity) => JsonObject,
+): readonly ItemChange[] {
+  const subjects = new Set(records.map((record) => guestClaimSubject(store, record)));
+  return [...subjects].map((subject) => {
+    const id = guestClaimIdOf(subject);
+    const claim = items.findLive(guestScope, claimKind, id);
+    return { kind: claimKind, id, payload: { ...claim, carried: true, given: givenNow(subject) } };
+  });
 }
 
-/** Promises all that the guest keeps to an account, but for what another one was promised before. */
+/** The reading to which something was put, or whatever else it belongs to. */
+function headOf(records: RecordMap, record: RecordEntity): RecordEntity {
+  const { entryId, conversationId, noteId } = glanceAt(record);
+  const owner = [entryId, conversationId, noteId]
+    .map((id) => records.get(String(id)))
+    .find((other) => other !== undefined);
+  return (owner && records.get(String(glanceAt(owner).entryId))) ?? owner ?? record;
+}
+
+/**
+ * Promises all that the guest keeps to an account, but for what another one was promised before. What
+ * is put to a reading goes where that went: nobody else could have it.
+ */
 export async function claimGuestRecords(
   store: RecordStore,
   items: ItemStore,
@@ -100,16 +112,37 @@ export async function claimGuestRecords(
   // Digests of thousands of records take their time.
   if (store.isClaimed(guestScope)) return;
   const revision = store.revision.value;
-  const claimed = [...store.loadedRecords(guestScope).values()].filter(
+  const records = store.loadedRecords(guestScope);
+  const claimed = [...records.values()].filter(
     ({ lifecycle, kind }) => lifecycle === 'active' && kind !== 'asset' && kind !== 'sign_snapshot',
   );
   await digestRecords(store, claimed);
-  await ensureGuestClaims(
-    items,
-    accountId,
-    claimed.map((record) => ({ id: guestClaimIdOf(record), version: guestClaimVersionOf(record) })),
-  );
+  const table = items.itemTableOf(guestScope);
+  const claimOf = (record: RecordEntity) =>
+    table.findLive(claimKind, guestClaimIdOf(record))?.payload;
+  const changes = claimed.flatMap((record): ItemChange | [] => {
+    const claim = claimOf(record);
+    const owner = textOf(claimOf(headOf(records, record))?.accountId) ?? accountId;
+    const version = guestClaimVersionOf(record);
+    const isSettled = claim?.accountId === owner || claim?.carried === true;
+    if (claim?.version === version && isSettled) return [];
+    const given = claim?.accountId === owner ? claim.given : undefined;
+    const payload = { accountId: owner, version, carried: false, ...(given != null && { given }) };
+    return { kind: claimKind, id: guestClaimIdOf(record), payload };
+  });
+  await items.setItemValues(guestScope, changes);
   await store.markClaimed(guestScope, revision);
+}
+
+/** Forgets what accounts were given, since the guest's readings are others now. */
+export function forgetGiven(items: ItemStore): Promise<void> {
+  const claims = items.itemTableOf(guestScope).liveItemsOfKind(claimKind);
+  return items.setItemValues(
+    guestScope,
+    claims.map(({ kind, recordId, payload: { given, ...payload } = {} }) => {
+      return { kind, id: recordId, payload };
+    }),
+  );
 }
 
 /** What was promised to an account that is no more may go to another one. */

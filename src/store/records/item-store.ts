@@ -1,6 +1,7 @@
 import { Notifier } from '#base/notifier.ts';
-import type { Database } from '#platform/database.ts';
-import { type ItemRecord, makeItemRecord, parseItemRow } from './item-record.ts';
+import type { Database, Statement } from '#platform/database.ts';
+import { insertRow } from '../database/rows.ts';
+import { type ItemRecord, itemToRow, makeItemRecord, parseItemRow } from './item-record.ts';
 import { ItemTable } from './item-table.ts';
 import type { KeptItems } from './keep-items.ts';
 import type { ItemChange, ItemPayload, SettingItems } from './setting-items.ts';
@@ -62,10 +63,30 @@ export class ItemStore implements SettingItems {
   }
 
   /** Readers see the values at once; if they can't be kept, the old ones come back. */
-  async setItemValues(scope: string, changes: readonly ItemChange[]): Promise<void> {
+  setItemValues(scope: string, changes: readonly ItemChange[]): Promise<void> {
+    return this.#keepChanged(scope, changes, (items) => this.putItemRecords(scope, items));
+  }
+
+  /** The same for values that stand or fall with something else, together with which `keep` keeps them. */
+  setAlongside(
+    scope: string,
+    changes: readonly ItemChange[],
+    keep: (rows: readonly Statement[]) => Promise<void>,
+  ): Promise<void> {
+    return this.#keepChanged(scope, changes, async (items) => {
+      await keep(items.map((item) => insertRow('records', itemToRow(scope, item))));
+      this.#tellStored(scope, items);
+    });
+  }
+
+  async #keepChanged(
+    scope: string,
+    changes: readonly ItemChange[],
+    keep: (items: readonly ItemRecord[]) => Promise<void>,
+  ): Promise<void> {
     const items = this.#change(scope, changes);
     try {
-      await this.putItemRecords(scope, items);
+      await keep(items);
     } catch (error) {
       await this.#putBack(scope, items);
       throw error;

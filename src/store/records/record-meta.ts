@@ -31,7 +31,7 @@ export const dropMeta = (scope: string, key: string): Statement => ({
   args: [scope, key],
 });
 
-/** Stands in the meta of a scope until one of its records is written. */
-export const claimedKey = 'all_claimed';
+/** Stands in the meta of a scope until one of its records is written. Earlier versions had another. */
+export const claimedKey = 'readings_claimed';
 
 export const unclaim = (scope: string): Statement => dropMeta(scope, claimedKey);

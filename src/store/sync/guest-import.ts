@@ -2,77 +2,25 @@ import { type JsonObject, textOf, textsOf } from '#base/json.ts';
 import { assetRelativePath } from '../photos/asset-files.ts';
 import type { Readings } from '../readings/readings.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
-import {
-  customEntryTitle,
-  setEntryTitle,
-  setSignFavorite,
-  setSignHeading,
-} from '../readings/sign-entries.ts';
+import { bodyOf } from '../readings/sign-notes.ts';
 import { assetRecordId } from '../readings/sign-photos.ts';
+import type { RecordCommit } from '../records/commit-records.ts';
 import {
+  carriedClaims,
   claimGuestRecords,
+  givenOf,
   isGuestRecordClaimOpenFor,
-  markGuestClaimsCarried,
 } from '../records/guest-claims.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand } from '../records/record-command.ts';
 import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
-import { importableKinds, readAs } from '../records/record-kinds.ts';
+import { readAs } from '../records/record-kinds.ts';
 import { getMeta } from '../records/record-meta.ts';
-import { isRecordAiEligible } from '../records/record-search.ts';
-import type { RecordMap } from '../records/scope-records.ts';
 import { rejectedKey } from '../records/settle-command.ts';
 import { guestScope } from '../records/user-scope.ts';
+import { type GuestMarks, marksGiven, marksIn, marksOf } from './guest-marks.ts';
+import { planGuestImport } from './plan-guest-import.ts';
 import type { SyncPassToken } from './sync-pass-token.ts';
-
-const owners = ['entryId', 'conversationId', 'noteId'] as const;
-const references = [...owners, 'actionId', 'parentId'] as const;
-
-/** The given records, then all that names one of them in such a member, near and far. */
-function withReferring(
-  ids: Iterable<string>,
-  records: readonly RecordEntity[],
-  members: readonly (typeof references)[number][],
-): ReadonlySet<string> {
-  const referring = new Map<unknown, string[]>();
-  for (const record of records) {
-    const { id } = record;
-    const named = glanceAt(record);
-    for (const member of members) {
-      const target = named[member];
-      if (target === undefined) continue;
-      const others = referring.get(target);
-      if (others) others.push(id);
-      else referring.set(target, [id]);
-    }
-  }
-  const found = new Set(ids);
-  // A set hands out what is added while it is walked.
-  for (const id of found) for (const other of referring.get(id) ?? []) found.add(other);
-  return found;
-}
-
-function isPlainNote(record: RecordEntity): boolean {
-  if (record.kind !== 'note') return false;
-  const { type, conversationId } = readAs('note', record);
-  return type === 'note' && conversationId === undefined;
-}
-
-/** The entries of the account that have a note of their own. */
-function entriesWithNote(records: RecordMap): ReadonlySet<unknown> {
-  const notes = [...records.values()].filter(
-    (record) => isPlainNote(record) && isRecordAiEligible(records, record),
-  );
-  return new Set(notes.map(({ payload }) => payload.entryId));
-}
-
-interface ImportPlan {
-  readonly imported: readonly RecordEntity[];
-  /** Those that no later pass has to look at. */
-  readonly handled: readonly RecordEntity[];
-  /** Readings that the account has as well. */
-  readonly shared: readonly { readonly own: RecordEntity; readonly guest: RecordEntity }[];
-}
 
 /** Brings what a guest had kept into the account that it was promised to. */
 export class GuestImporter {
@@ -101,22 +49,82 @@ export class GuestImporter {
     const { store } = this.#repository;
     if (recordScope === guestScope || !store.isScopeWritable(recordScope)) return;
     if (this.#doneAt === this.#state) return;
-    // A card that was open before its reader signed in goes on writing to the guest's readings.
-    await token.during(claimGuestRecords(store, this.#readings.items, recordScope));
-    await this.#readings.inTurn(() => this.#import(token));
-    this.#doneAt = this.#state;
+    const claim = () => claimGuestRecords(store, this.#readings.items, recordScope);
+    await token.during(claim());
+    await this.#readings.inTurn(async () => {
+      // A card that was open before its reader signed in may have been written on meanwhile.
+      await token.during(claim());
+      await this.#import(token);
+      this.#doneAt = this.#state;
+    });
   }
 
   async #import(token: SyncPassToken): Promise<void> {
-    const { store } = this.#repository;
-    const { recordScope } = token;
-    const rejected = textsOf(await token.during(getMeta(store.database, recordScope, rejectedKey)));
-    const present = await this.#photosHere();
+    const repository = this.#repository;
+    const { store } = repository;
+    const { recordScope: scope } = token;
+    const rejected = textsOf(await token.during(getMeta(store.database, scope, rejectedKey)));
+    const photosHere = await this.#photosHere();
+    const typedNotes = await this.#typedNotes(scope);
     token.throwIfOver();
-    const { imported, handled, shared } = this.#plan(recordScope, new Set(rejected), present);
-    for (const { own, guest } of shared) await token.during(this.#merge(recordScope, own, guest));
-    if (imported.length > 0) await token.during(this.#commit(recordScope, imported));
-    await markGuestClaimsCarried(store, this.#readings.items, handled, recordScope);
+    const { imported, changes, handled } = planGuestImport({
+      repository,
+      scope,
+      rejected: new Set(rejected),
+      photosHere,
+      typedNotes,
+      isOpen: (record) => this.#isOpen(record, scope),
+      givenOf: (record) => this.#givenOf(record),
+    });
+    const commits =
+      imported.length > 0 ? [await this.#newIn(scope, imported), ...changes] : changes;
+    await this.#keep(scope, commits, handled);
+  }
+
+  #isOpen(record: RecordEntity, scope: string): boolean {
+    return isGuestRecordClaimOpenFor(this.#repository.store, this.#readings.items, record, scope);
+  }
+
+  /** Of what is new on a card that was given before, the account was given nothing. */
+  #givenOf(record: RecordEntity): GuestMarks | undefined {
+    const { items } = this.#readings;
+    const { entryId } = glanceAt(record);
+    const entry = this.#repository.store.loadedRecordInScope(guestScope, String(entryId));
+    const isCardKnown = entry !== undefined && givenOf(items, entry) !== undefined;
+    return marksIn(givenOf(items, record) ?? (isCardKnown ? {} : undefined));
+  }
+
+  /** Keeps all of it together with the claims, so that nothing comes twice. */
+  async #keep(
+    scope: string,
+    [first, ...others]: readonly RecordCommit[],
+    handled: readonly RecordEntity[],
+  ): Promise<void> {
+    const { store } = this.#repository;
+    const { items } = this.#readings;
+    const claims = carriedClaims(store, items, handled, (record) =>
+      marksGiven(marksIn(givenOf(items, record)), marksOf(record)),
+    );
+    if (!first) return items.setItemValues(guestScope, claims);
+    await items.setAlongside(guestScope, claims, (alongside) =>
+      store.commitAll(scope, [{ ...first, alongside }, ...others]),
+    );
+  }
+
+  /** Those of the guest's notes that stand as somebody has typed them on this device. */
+  async #typedNotes(scope: string): Promise<ReadonlySet<string>> {
+    const { store } = this.#repository;
+    const notes = [...store.loadedRecords(guestScope).values()].filter(
+      (record) => record.kind === 'note' && this.#isOpen(record, scope),
+    );
+    if (notes.length === 0) return new Set();
+    const rows = await store.database.query(
+      `SELECT note_id, body, MAX(revision) FROM records_v3_revisions
+        WHERE scope=? AND note_id IN (SELECT value FROM json_each(?)) GROUP BY note_id`,
+      [guestScope, JSON.stringify(notes.map(({ id }) => id))],
+    );
+    const typed = new Map(rows.map(({ note_id: id, body }) => [id, body]));
+    return new Set(notes.filter((note) => typed.get(note.id) === bodyOf(note)).map(({ id }) => id));
   }
 
   /** The ids of the guest's assets whose files are on this device. */
@@ -130,59 +138,8 @@ export class GuestImporter {
     return new Set(assets.filter(isHere).map(({ id }) => id));
   }
 
-  #plan(scope: string, rejected: ReadonlySet<string>, photosHere: ReadonlySet<string>): ImportPlan {
-    const { store } = this.#repository;
-    const own = store.loadedRecords(scope);
-    const active = [...store.loadedRecords(guestScope).values()].filter(
-      ({ lifecycle }) => lifecycle === 'active',
-    );
-    const entries = active.filter(({ kind }) => kind === 'entry').map(({ id }) => id);
-    const wanted = withReferring(entries, active, owners);
-    const noted = entriesWithNote(own);
-    const isOpen = (record: RecordEntity) =>
-      isGuestRecordClaimOpenFor(store, this.#readings.items, record, scope);
-
-    const imported: RecordEntity[] = [];
-    const handled: RecordEntity[] = [];
-    const shared: { own: RecordEntity; guest: RecordEntity }[] = [];
-    const blocked = new Set(rejected);
-    for (const record of active) {
-      const { id, kind } = record;
-      if (!wanted.has(id) || rejected.has(id) || !importableKinds.has(kind)) continue;
-      const copy = own.get(id);
-      const isShared = copy?.lifecycle === 'active';
-      if (!isOpen(record)) {
-        if (!isShared) blocked.add(id);
-        continue;
-      }
-      if (!copy && kind === 'attachment' && !photosHere.has(textOf(record.payload.assetId) ?? ''))
-        continue;
-      handled.push(record);
-      if (isShared) shared.push({ own: copy, guest: record });
-      else if (copy) blocked.add(id);
-      else if (!isPlainNote(record) || !noted.has(record.payload.entryId)) imported.push(record);
-    }
-    const left = withReferring(blocked, imported, references);
-    const isFree = ({ id }: RecordEntity) => !left.has(id);
-    return { imported: imported.filter(isFree), handled: handled.filter(isFree), shared };
-  }
-
-  /** What the guest put to a reading that the account has put nothing to. */
-  async #merge(scope: string, own: RecordEntity, guest: RecordEntity): Promise<void> {
-    const { signId } = readAs('entry', own);
-    if (own.kind !== 'entry' || signId === undefined) return;
-    const repository = this.#repository;
-    const { favorite, heading } = guest.payload;
-    if (favorite === true && own.payload.favorite === undefined)
-      await setSignFavorite(repository, scope, signId, true);
-    if (typeof heading === 'number' && own.payload.heading === undefined)
-      await setSignHeading(repository, scope, signId, heading);
-    const title = customEntryTitle(repository, guestScope, signId);
-    if (title !== undefined && customEntryTitle(repository, scope, signId) === undefined)
-      await setEntryTitle(repository, scope, signId, title);
-  }
-
-  async #commit(scope: string, imported: readonly RecordEntity[]): Promise<void> {
+  /** Records that the account hasn't got, in its own words. */
+  async #newIn(scope: string, imported: readonly RecordEntity[]): Promise<RecordCommit> {
     const { store } = this.#repository;
     const assets = new Map<string, RecordEntity>();
     const records = imported.map((record) => ({
@@ -197,7 +154,7 @@ export class GuestImporter {
       deviceId: this.#deviceId,
       records: records.map(recordToJson),
     });
-    await store.commitRecords(scope, { records, command });
+    return { records, command };
   }
 
   /** The payload in the account's words; the assets that it names are noted. */

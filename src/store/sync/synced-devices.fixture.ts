@@ -91,21 +91,28 @@ export function syncedDevices() {
       get members() {
         return sync!;
       },
-      /** A whole pass, as after a tap on the sync row. */
-      pass: () => sync!.sync.requestSync('manual'),
+      /** A whole pass, as after a tap on the sync row. A guest has none. */
+      pass: async () => sync?.sync.requestSync('manual'),
       async signIn(name = 'lin') {
         const session = await signInAs(name, account, own.http);
         end();
         begin(session.profile.id);
       },
+      /** As when the session has ended: all that is kept here stays. */
+      signOut() {
+        end();
+        sync = undefined;
+        stores.settings.setCurrentScope(undefined);
+      },
       /** As if the app had ended in the middle of whatever it did, and was opened again. */
       async restart() {
+        const wasGuest = !sync;
         end();
         memory.end();
         stores = await memory.start();
         account = own.start();
         await account.ensureSessionRestored();
-        begin(account.accountId!);
+        if (!wasGuest) begin(account.accountId!);
       },
     };
   }
