@@ -346,7 +346,6 @@ test('of an old backup that a guest imports, nothing comes beside what the accou
   const shown = () => [
     b.readings.entryNoteBody(first.id).split('\n').sort(),
     b.readings.customEntryTitle(first.id),
-    b.engine.status.value.conflicts,
   ];
   await a.signIn();
   await a.readings.restoreSignEntry(first);
@@ -364,17 +363,17 @@ test('of an old backup that a guest imports, nothing comes beside what the accou
   };
   const signIn = async () => {
     await b.signIn();
-    for (const each of [b, b]) await each.pass();
+    await b.pass();
   };
   await importAsGuest();
   await signIn();
-  expect(shown()).toEqual([['Snow'], 'Snow', 0]);
+  expect(shown()).toEqual([['Snow'], 'Snow']);
   // The guest has the card by now, and goes on with it before it is as old again.
   b.signOut();
   await write(b, 'Hail');
   await signIn();
-  expect(shown()).toEqual([['Hail', 'Snow'], 'Hail', 1]);
+  expect(shown()).toEqual([['Hail', 'Snow'], 'Snow']);
   await importAsGuest();
   await signIn();
-  expect(shown()).toEqual([['Hail', 'Snow'], 'Hail', 1]);
+  expect(shown()).toEqual([['Hail', 'Snow'], 'Snow']);
 });

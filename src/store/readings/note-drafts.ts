@@ -88,6 +88,16 @@ export class NoteDrafts {
     this.#resting ??= setTimeout(() => this.#store(), restMs);
   }
 
+  /** Lets a draft go on in another scope, unless something is being typed there. */
+  move(draft: NoteDraft, scope: string): void {
+    if (this.find(scope, draft.signId)) return;
+    this.#lastNumber += 1;
+    const moved = { ...draft, scope, number: this.#lastNumber };
+    this.#hold([...this.#drafts.filter((other) => other !== draft), moved]);
+    const rows = [settledRow(draft), draftRow(moved)];
+    this.#inTurn(() => this.#database.batch(rows)).catch(() => {});
+  }
+
   #store(): void {
     this.#resting = undefined;
     // In turn, so that it never writes over a draft's end. Where it fails, the letters still stand in

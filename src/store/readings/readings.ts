@@ -102,6 +102,12 @@ export class Readings {
     return readings;
   }
 
+  /** Where an open card goes on: a guest's with the account that signs in, as soon as that has it. */
+  goingOn(signId: string, opened: ScopeReadings): ScopeReadings {
+    const { current } = this;
+    return opened.scope === guestScope && current.recordsOf(signId) ? current : opened;
+  }
+
   /**
    * Takes a sign off the shelf and tells whether it went. It can be brought back until the next one
    * goes, the app is left or `flushPendingSignPurge` is called.

@@ -98,6 +98,13 @@ export class ScopeReadings extends KeptReadings {
     if (!this.#isClosed) this.#stores.drafts.put(this.scope, signId, typed, before);
   }
 
+  /** Goes on with what is being typed on a card that was opened in other readings. */
+  takeNoteDraft(signId: string, from: ScopeReadings): void {
+    const { drafts } = this.#stores;
+    const draft = drafts.find(from.scope, signId);
+    if (draft && !this.#isClosed) drafts.move(draft, this.scope);
+  }
+
   /**
    * Keeps the note that was being typed when the app was last closed, unless its sign has gone, or was
    * washed away here.

@@ -21,7 +21,6 @@ import {
 } from './scope-records.ts';
 import { checkSearchIndex, refreshSearchRows } from './search-index.ts';
 import type { PulledAnswer } from './take-in-answer.ts';
-import { guestScope } from './user-scope.ts';
 
 const noRecords: RecordMap = new Map();
 const restBetweenNewsMs = 2000;
@@ -50,7 +49,7 @@ export class RecordStore {
   readonly now: () => number;
   /** Rises after each change of records. */
   readonly revision = new ValueNotifier(0);
-  /** Tells that a command of an account waits to be sent. */
+  /** Tells that a command waits to be sent: also a guest's, whose card may still be open in an account. */
   readonly pushWanted = new Notifier();
   /** Closed to writes: what earlier versions kept there could not be brought over. */
   readonly readOnlyScopes = new Set<string>();
@@ -149,7 +148,7 @@ export class RecordStore {
   async commitRecords(scope: string, commit: RecordCommit): Promise<void> {
     this.refuseIfClosed(scope);
     await this.changeRecords('commitRecords', scope, commit);
-    if (scope !== guestScope) this.pushWanted.notify();
+    this.pushWanted.notify();
   }
 
   /** The same for many changes, in one message to the database. */
@@ -160,7 +159,7 @@ export class RecordStore {
   ): Promise<void> {
     this.refuseIfClosed(scope);
     await this.changeRecords('commitAll', scope, { commits }, options);
-    if (scope !== guestScope) this.pushWanted.notify();
+    this.pushWanted.notify();
   }
 
   /**

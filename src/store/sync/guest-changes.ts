@@ -34,20 +34,16 @@ function changesOfCard(
   nowMs: number,
 ): readonly RecordCommit[] {
   const { favorite, heading } = own.payload;
-  const isFree = given ? !given.isSet && favorite !== true : favorite === undefined;
-  const marks = {
-    ...(isFree && marksOf(guest).isSet && { favorite: true }),
+  const isUnkept = given ? !given.isSet && favorite !== true : favorite === undefined;
+  const title = givenTitleOf(repository, guestScope, guest);
+  const ownTitle = givenTitleOf(repository, scope, own);
+  const isNamed = title !== undefined && wordingOf(title) !== given?.text;
+  const isOwnKnown = ownTitle === undefined || wordingOf(ownTitle) === given?.text;
+  const changes = {
+    ...(isUnkept && marksOf(guest).isSet && { favorite: true }),
+    ...(isNamed && isOwnKnown && { title }),
     ...(heading === undefined &&
       typeof guest.payload.heading === 'number' && { heading: guest.payload.heading }),
   };
-  const marked = Object.keys(marks).length > 0 ? [changedEntry(own, marks, nowMs)] : [];
-
-  const title = givenTitleOf(repository, guestScope, guest);
-  const ownTitle = givenTitleOf(repository, scope, own);
-  const isSame = title === ownTitle || wordingOf(title) === given?.text;
-  const isOther = ownTitle !== undefined && wordingOf(ownTitle) !== given?.text;
-  if (title === undefined || isSame || (isOther && !given)) return marked;
-  const { command, records } = changedEntry(marked[0]?.records[0] ?? own, { title }, nowMs);
-  // Two names are a quarrel, as between devices: nobody has written this one over the other.
-  return [...marked, { records, command: isOther ? { ...command, over: '' } : command }];
+  return Object.keys(changes).length > 0 ? [changedEntry(own, changes, nowMs)] : [];
 }

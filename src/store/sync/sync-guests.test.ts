@@ -65,12 +65,8 @@ test('what the guest and another device have changed apart stands side by side',
   await exchange();
   const both = 'of the account\nof the guest';
   expect(notes()).toEqual([both, both]);
-  // Two names are a quarrel until somebody decides.
-  expect([a, b].map(({ readings }) => readings.customEntryTitle(sign.id))).toEqual([
-    'Rain',
-    'Snow',
-  ]);
-  expect(a.engine.status.value.conflicts).toBe(1);
+  for (const { readings } of [a, b]) expect(readings.customEntryTitle(sign.id)).toBe('Snow');
+  expect(a.engine.status.value).toMatchObject(well);
 
   a.signOut();
   await a.readings.saveSignNote(sign.id, 'of the guest, anew');

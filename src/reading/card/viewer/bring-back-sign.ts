@@ -12,6 +12,7 @@ export async function bringBackSign(
   readings: ScopeReadings,
   sign: SignResult,
 ): Promise<void> {
-  if (pendingRemoval.value?.sign.id === sign.id) return;
+  const removal = pendingRemoval.value;
+  if (removal?.sign.id === sign.id && removal.readings === readings) return;
   if (await readings.bringBackSign(sign)) showSignsReturnedToast([sign]);
 }

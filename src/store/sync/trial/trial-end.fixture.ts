@@ -15,10 +15,11 @@ export async function namesInQuarrel({ database }: SyncedDevice): Promise<readon
 }
 
 /** Whether a command or a removal has yet to come to its end. */
-export async function isWaiting({ database }: SyncedDevice): Promise<boolean> {
+export async function isWaiting({ database, readings }: SyncedDevice): Promise<boolean> {
   const rows = await database.query(
-    `SELECT 1 FROM records_v3_outbox WHERE state='queued'
-      UNION ALL SELECT 1 FROM records_v3_meta WHERE key GLOB 'removal:*' LIMIT 1`,
+    `SELECT 1 FROM records_v3_outbox WHERE scope=?1 AND state='queued'
+      UNION ALL SELECT 1 FROM records_v3_meta WHERE scope=?1 AND key GLOB 'removal:*' LIMIT 1`,
+    [readings.scope],
   );
   return rows.length > 0;
 }
@@ -32,6 +33,21 @@ export function isShown({ readings }: SyncedDevice, { kind, word }: Written): bo
       readings.signPhotoRefs(signId).some(({ photoId }) => photoId === word),
   }[kind];
   return readings.shelfSigns.some(({ id }) => isOn(id));
+}
+
+/** Words of somebody that another account has. */
+export function strayWords(
+  { allReadings }: SyncedDevice,
+  isOfScope: (scope: string) => boolean,
+  words: readonly string[],
+): readonly string[] {
+  const { store } = allReadings.repository;
+  const records = store.scopes
+    .filter(isOfScope)
+    .flatMap((scope) => [...store.loadedRecords(scope).values()]);
+  const text = JSON.stringify(records.map(({ payload }) => payload));
+  const theirs = new Set(text.match(/[\w-]+/g));
+  return words.filter((word) => theirs.has(word)).map((word) => `${word} came to somebody else`);
 }
 
 const ownMembers = new Set(['localPath', 'thumbnailPath', 'legacyActionId', 'remoteAssetId']);

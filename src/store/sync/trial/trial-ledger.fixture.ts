@@ -31,6 +31,10 @@ export class TrialLedger {
     for (const { ends } of this.#written.values()) ends.delete(by);
   }
 
+  get words(): readonly string[] {
+    return [...this.#written.keys()];
+  }
+
   /** What should stand somewhere. */
   get kept(): readonly Written[] {
     return [...this.#written.values()].filter(({ ends }) => ends.size === 0);

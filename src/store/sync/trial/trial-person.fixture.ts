@@ -1,5 +1,6 @@
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '../../readings/scope-readings.ts';
+import { guestScope } from '../../records/user-scope.ts';
 import type { SyncedDevice } from '../synced-devices.fixture.ts';
 import type { TrialChance } from './trial-chance.fixture.ts';
 import { photoIdOf, pictureOf, type TrialLedger } from './trial-ledger.fixture.ts';
@@ -25,6 +26,14 @@ interface Occasion {
   readonly sign: SignResult;
   readonly word: string;
   readonly chance: TrialChance;
+  /** Of whoever was signed in when it began. */
+  readonly readings: ScopeReadings;
+}
+
+type Card = Pick<Occasion, 'sign' | 'readings'>;
+
+interface Typing extends Card {
+  readonly text: string;
 }
 
 type Deed = (occasion: Occasion) => Promise<void>;
@@ -38,6 +47,8 @@ interface PersonParts {
   /** What they can cast. */
   readonly signs: readonly SignResult[];
   readonly ledger: TrialLedger;
+  /** What somebody else writes who has the device now and then. */
+  readonly guestbook: TrialLedger;
 }
 
 /** Somebody with a device in their hand, who does what the screens let them do. */
@@ -45,14 +56,21 @@ export class TrialPerson {
   readonly name: string;
   readonly device: SyncedDevice;
   readonly #ledger: TrialLedger;
+  readonly #guestbook: TrialLedger;
   readonly #signs: readonly SignResult[];
+  /** The cards that a guest has cast here and the account was promised. */
+  readonly #promised = new Set<string>();
   /** The card that is open, perhaps since before it was washed away elsewhere. */
-  #open: SignResult | undefined;
-  #typing: { readonly sign: SignResult; readonly text: string } | undefined;
+  #open: Card | undefined;
+  #typing: Typing | undefined;
   #washed = '';
+  /** The scope of somebody else who has the device now and then. */
+  #visitor = '';
+  #wasVisited = false;
 
-  constructor({ name, device, signs, ledger }: PersonParts) {
+  constructor({ name, device, signs, ledger, guestbook }: PersonParts) {
     this.name = name;
+    this.#guestbook = guestbook;
     this.device = device;
     this.#signs = signs;
     this.#ledger = ledger;
@@ -75,13 +93,50 @@ export class TrialPerson {
     this.#washed = '';
   }
 
+  /** Signs out, or in again. Now and then somebody else does so in between. */
+  async changeAccount(chance: TrialChance): Promise<string> {
+    const { device } = this;
+    if (device.readings.scope !== guestScope) {
+      device.signOut();
+      return 'signs out';
+    }
+    const isPromised = (await this.#guestCards()).every((id) => this.#promised.has(id));
+    // What a guest has cast since would be theirs.
+    if (!isPromised || chance.is(0.6)) {
+      await this.signIn();
+      return 'signs in';
+    }
+    await this.#closeCard();
+    await device.signIn('visitor');
+    this.#visitor = device.readings.scope;
+    this.#wasVisited = true;
+    return 'lets somebody else sign in';
+  }
+
+  async signIn(): Promise<void> {
+    // What one account had open is not for the next.
+    if (this.#wasVisited) await this.#closeCard();
+    this.#wasVisited = false;
+    for (const id of await this.#guestCards()) this.#promised.add(id);
+    await this.device.signIn();
+  }
+
+  async #guestCards(): Promise<readonly string[]> {
+    const { allReadings } = this.device;
+    await allReadings.inTurn(async () => {});
+    return allReadings.ofScope(guestScope).storedSigns.map(({ id }) => id);
+  }
+
   /** Does something, and says what. */
   act(chance: TrialChance, step: number, allowed: (act: Act) => boolean): string {
     const act = chance.weighted(acts);
     if (!allowed(act)) return 'nothing';
-    const { shelfSigns } = this.device.readings;
-    const isOpen = this.#open && chance.is(0.3);
-    const sign = isOpen || shelfSigns.length === 0 ? this.#open : chance.oneOf(shelfSigns);
+    const { readings } = this.device;
+    const { shelfSigns } = readings;
+    const open = this.#openCard();
+    const isOpen = open && chance.is(0.3);
+    const card =
+      isOpen || shelfSigns.length === 0 ? open : { sign: chance.oneOf(shelfSigns), readings };
     const word = `${act}-${this.name}${step}`;
     if (act === 'cast') return this.#cast(chance.oneOf(this.#signs));
     if (act === 'undo') return this.#undo();
@@ -89,10 +144,23 @@ export class TrialPerson {
       void this.device.allReadings.flushPendingSignPurge();
       return act;
     }
-    if (!sign) return 'nothing';
-    this.#open = sign;
-    void this.#deeds[act]({ sign, word, chance }).catch(() => {});
-    return `${word} on ${sign.id.slice(-6)}`;
+    if (!card) return 'nothing';
+    this.#open = card;
+    void this.#deeds[act]({ ...card, word, chance }).catch(() => {});
+    return `${word} on ${card.sign.id.slice(-6)} of ${card.readings.scope.slice(0, 5)}`;
+  }
+
+  /** As the viewer has it, whoever has signed in or out since it was opened. */
+  #openCard(): Card | undefined {
+    const card = this.#open;
+    if (!card) return undefined;
+    const { sign, readings: opened } = card;
+    const readings = this.device.allReadings.goingOn(sign.id, opened);
+    if (readings !== opened) {
+      readings.takeNoteDraft(sign.id, opened);
+      if (this.#typing?.sign === sign) this.#typing = { ...this.#typing, readings };
+    }
+    return { sign, readings };
   }
 
   readonly #deeds: Readonly<Record<Exclude<Act, 'cast' | 'undo' | 'leave'>, Deed>> = {
@@ -103,36 +171,44 @@ export class TrialPerson {
     photo: (deed) => this.#addPhoto(deed),
     removePhoto: (deed) => this.#removePhoto(deed),
     name: (deed) => this.#name(deed),
-    tick: async ({ sign, chance }) => {
-      await this.#bringBack(sign);
-      await this.#readings.toggleSignAction(sign.id, chance.oneOf(sign.content.actions).id);
+    tick: async (deed) => {
+      const { sign, chance, readings } = deed;
+      await this.#bringBack(deed);
+      await readings.toggleSignAction(sign.id, chance.oneOf(sign.content.actions).id);
     },
-    favorite: async ({ sign }) => {
-      await this.#bringBack(sign);
-      await this.#readings.setSignFavorite(sign.id, !this.#readings.isSignFavorite(sign.id));
+    favorite: async (deed) => {
+      const { sign, readings } = deed;
+      await this.#bringBack(deed);
+      await readings.setSignFavorite(sign.id, !readings.isSignFavorite(sign.id));
     },
   };
 
-  get #readings(): ScopeReadings {
-    return this.device.readings;
+  #ledgerOf({ scope }: ScopeReadings): TrialLedger {
+    return scope === this.#visitor ? this.#guestbook : this.#ledger;
   }
 
   /** Begins to write, in place of what stands there or after it. */
-  async #type({ sign, word }: Occasion, isNew: boolean): Promise<void> {
-    const before = this.#readings.entryNoteBody(sign.id);
+  async #type({ sign, word, readings }: Occasion, isNew: boolean): Promise<void> {
+    const before = readings.entryNoteBody(sign.id);
     const text = isNew ? word : `${before} ${word}`.trim();
-    this.#ledger.write('note', word);
-    if (isNew) this.#ledger.end(wordsIn(before), word);
-    this.#typing = { sign, text };
-    this.#readings.holdNoteDraft(sign.id, text, before);
+    const ledger = this.#ledgerOf(readings);
+    ledger.write('note', word);
+    if (isNew) ledger.end(wordsIn(before), word);
+    this.#typing = { sign, text, readings };
+    readings.holdNoteDraft(sign.id, text, before);
   }
 
   async #save(): Promise<void> {
     const typing = this.#typing;
     this.#typing = undefined;
     if (!typing) return;
-    await this.#bringBack(typing.sign);
-    await this.#readings.saveSignNote(typing.sign.id, typing.text);
+    await this.#bringBack(typing);
+    await typing.readings.saveSignNote(typing.sign.id, typing.text);
+  }
+
+  async #closeCard(): Promise<void> {
+    this.#open = undefined;
+    await this.#save().catch(() => {});
   }
 
   async #writeAtOnce(occasion: Occasion, isNew: boolean): Promise<void> {
@@ -141,54 +217,61 @@ export class TrialPerson {
     await this.#save();
   }
 
-  async #addPhoto({ sign, word }: Occasion): Promise<void> {
-    await this.#bringBack(sign);
+  async #addPhoto(deed: Occasion): Promise<void> {
+    const { sign, word, readings } = deed;
+    await this.#bringBack(deed);
     const picture = new Blob([]);
     pictures.set(picture, word);
-    if (await this.#readings.addSignPhoto(sign.id, picture))
-      this.#ledger.write('photo', photoIdOf(word));
+    const ledger = this.#ledgerOf(readings);
+    if (await readings.addSignPhoto(sign.id, picture)) ledger.write('photo', photoIdOf(word));
   }
 
-  async #removePhoto({ sign, word, chance }: Occasion): Promise<void> {
-    const photos = this.#readings.signPhotoRefs(sign.id);
+  async #removePhoto({ sign, word, chance, readings }: Occasion): Promise<void> {
+    const photos = readings.signPhotoRefs(sign.id);
     if (photos.length === 0) return;
     const photo = chance.oneOf(photos);
-    this.#ledger.end([photo.photoId!], word);
-    await this.#readings.removeSignPhoto(sign.id, photo);
+    this.#ledgerOf(readings).end([photo.photoId!], word);
+    await readings.removeSignPhoto(sign.id, photo);
   }
 
-  async #name({ sign, word }: Occasion): Promise<void> {
-    await this.#bringBack(sign);
-    const before = this.#readings.customEntryTitle(sign.id);
-    this.#ledger.end(before ? [before] : [], word);
-    await this.#readings.setEntryTitle(sign.id, word);
+  async #name(deed: Occasion): Promise<void> {
+    const { sign, word, readings } = deed;
+    await this.#bringBack(deed);
+    const before = readings.customEntryTitle(sign.id);
+    const ledger = this.#ledgerOf(readings);
+    ledger.end(before ? [before] : [], word);
+    await readings.setEntryTitle(sign.id, word);
     // Where the app ends before that, nobody knows.
-    this.#ledger.write('title', word);
+    ledger.write('title', word);
+    // The account keeps a name that it has got in the meantime.
+    if (readings.scope === guestScope) ledger.end([word], 'guest');
   }
 
-  async #bringBack(sign: SignResult): Promise<void> {
-    const { pendingRemoval } = this.device.allReadings;
-    if (pendingRemoval.value?.sign.id !== sign.id) await this.device.readings.bringBackSign(sign);
+  async #bringBack({ sign, readings }: Card): Promise<void> {
+    const removal = this.device.allReadings.pendingRemoval.value;
+    const isWashed = removal?.sign.id === sign.id && removal.readings === readings;
+    if (!isWashed) await readings.bringBackSign(sign);
   }
 
   #cast(sign: SignResult): string {
-    this.#open = sign;
-    void this.device.readings.restoreSignEntry(sign);
+    const { readings } = this.device;
+    this.#open = { sign, readings };
+    void readings.restoreSignEntry(sign);
     return `casts ${sign.id.slice(-6)}`;
   }
 
-  async #wash({ sign, word: by }: Occasion): Promise<void> {
-    const { readings, allReadings } = this.device;
+  async #wash({ sign, word: by, readings }: Occasion): Promise<void> {
+    const { allReadings } = this.device;
     const { id } = sign;
     if (!readings.shelfSigns.some((shown) => shown.id === id)) return;
     const typed = this.#typing?.sign.id === id ? this.#typing : undefined;
     const words = wordsIn(`${readings.entryNoteBody(id)} ${typed?.text ?? ''}`);
     const title = readings.customEntryTitle(id);
     const photos = readings.signPhotoRefs(id).flatMap(({ photoId }) => photoId ?? []);
-    this.#ledger.end([...words, ...photos, ...(title ? [title] : [])], by);
+    this.#ledgerOf(readings).end([...words, ...photos, ...(title ? [title] : [])], by);
     this.#washed = by;
     this.#open = undefined;
-    const washing = allReadings.washSignFromShelf(sign);
+    const washing = allReadings.washSignFromShelf(sign, readings);
     const removal = allReadings.pendingRemoval.value;
     setTimeout(() => {
       if (allReadings.pendingRemoval.value === removal) void allReadings.flushPendingSignPurge();
@@ -204,7 +287,9 @@ export class TrialPerson {
     if (!allReadings.pendingRemoval.value || !by) return 'nothing';
     this.#washed = '';
     void allReadings.undoSignRemoval().then(
-      () => this.#ledger.takeBack(by),
+      () => {
+        for (const ledger of [this.#ledger, this.#guestbook]) ledger.takeBack(by);
+      },
       () => {},
     );
     return `takes back ${by}`;

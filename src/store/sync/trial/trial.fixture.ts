@@ -1,9 +1,16 @@
 import { onTestFinished, vi } from 'vitest';
 import { personLogs } from '../../../../standin/records/person-log.ts';
+import { guestScope } from '../../records/user-scope.ts';
 import { castOn } from '../../stores.fixture.ts';
 import { syncedDevices } from '../synced-devices.fixture.ts';
 import { TrialChance } from './trial-chance.fixture.ts';
-import { differencesOn, isShown, isWaiting, namesInQuarrel } from './trial-end.fixture.ts';
+import {
+  differencesOn,
+  isShown,
+  isWaiting,
+  namesInQuarrel,
+  strayWords,
+} from './trial-end.fixture.ts';
 import { TrialLedger } from './trial-ledger.fixture.ts';
 import { TrialNetwork } from './trial-network.fixture.ts';
 import { type Act, TrialPerson } from './trial-person.fixture.ts';
@@ -21,7 +28,15 @@ export interface TrialResult {
   readonly faults: readonly string[];
 }
 
-const events = { act: 30, pass: 5, isOffline: 2, isOnline: 4, ends: 1, rests: 2 };
+const events = {
+  act: 30,
+  pass: 5,
+  isOffline: 2,
+  isOnline: 4,
+  ends: 1,
+  rests: 2,
+  changesAccount: 2,
+};
 const restsMs = [1000, 6000, 200_000];
 /** After so many steps the network is well for a while, and everything has to be there. */
 const stepsInStorm = 100;
@@ -41,14 +56,14 @@ async function quiet(): Promise<void> {
   }
 }
 
-async function until(work: Promise<unknown>): Promise<void> {
+async function until<T>(work: Promise<T>): Promise<T> {
   let isOver = false;
   const end = () => {
     isOver = true;
   };
   void work.then(end, end);
   while (!isOver) await quiet();
-  await work;
+  return work;
 }
 
 /** Two devices of one person over a bad network: whatever happens, nothing that was written is lost. */
@@ -73,6 +88,7 @@ class Trial {
   readonly #allows: (act: Act) => boolean;
   readonly #network = new TrialNetwork((line) => this.log.push(line));
   readonly #ledger = new TrialLedger();
+  readonly #guestbook = new TrialLedger();
   readonly #devices = syncedDevices();
   readonly #people: TrialPerson[] = [];
   #chance: TrialChance;
@@ -92,7 +108,8 @@ class Trial {
       Object.assign(device.platform.clock, { now: () => this.#nowMs++ });
       await device.signIn();
       this.#network.connect(name, device.http);
-      this.#people.push(new TrialPerson({ name, device, signs, ledger: this.#ledger }));
+      const [ledger, guestbook] = [this.#ledger, this.#guestbook];
+      this.#people.push(new TrialPerson({ name, device, signs, ledger, guestbook }));
     }
     vi.useFakeTimers({
       toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
@@ -117,13 +134,20 @@ class Trial {
   async #meet(person: TrialPerson, step: number): Promise<void> {
     const { name, device } = person;
     const event = this.#chance.weighted(events);
-    const what = event === 'act' ? person.act(this.#chance, step, this.#allows) : event;
+    const what = await this.#toldEvent(person, event, step);
     this.log.push(`${step}: ${name} ${what}`);
     if (event === 'pass') void device.pass();
     if (event === 'isOnline') this.#network.switchOn(name);
     if (event === 'isOffline') this.#network.switchOff(name);
     if (event === 'ends') device.memory.end(this.#chance.upTo(12));
     if (event === 'rests') await this.#wait(this.#chance.oneOf(restsMs));
+  }
+
+  async #toldEvent(person: TrialPerson, event: string, step: number): Promise<string> {
+    if (event === 'act') return person.act(this.#chance, step, this.#allows);
+    if (event !== 'changesAccount') return event;
+    this.#network.forget(person.name);
+    return until(person.changeAccount(this.#chance));
   }
 
   async #wait(ms: number): Promise<void> {
@@ -155,6 +179,7 @@ class Trial {
     for (const person of this.#people) {
       this.#network.switchOn(person.name);
       await this.#restart(person);
+      await until(person.signIn());
     }
     let calm = 0;
     for (let round = 0; round < mostRounds && calm < calmRounds; round++) {
@@ -179,7 +204,10 @@ class Trial {
     const quarrels = await this.#noteQuarrels();
     const { scope } = this.#people[0]!.device.readings;
     const server = personLogs(this.#devices.backend).of(scope).records;
+    const isOther = (other: string) => other !== scope && other !== guestScope;
     return this.#people.flatMap(({ name, device }) => [
+      ...strayWords(device, isOther, this.#ledger.words),
+      ...strayWords(device, (other) => !isOther(other), this.#guestbook.words),
       ...this.#ledger.kept
         .filter((written) => !isShown(device, written))
         .map(({ word }) => `${word} is lost on ${name}`),
