@@ -57,6 +57,21 @@ function eventsOf(sky: SkyDay): Readonly<Record<string, Event>> {
   };
 }
 
+/** Takes as much room as that of any place. */
+const anySky: SkyDay = {
+  sunStatus: 'rise_set',
+  sunrises: [0],
+  sunsets: [0],
+  daylightMinutes: 720,
+  civilDawns: [],
+  civilDusks: [],
+  moonStatus: 'rise_set',
+  moonrises: [0],
+  moonsets: [0],
+  moonAgeDays: 0,
+  moonPhaseName: '',
+};
+
 /** When sun and moon come and go at the user's place, or the way to set one. */
 export function SkyEvents() {
   const { date, place } = useDay();
@@ -73,17 +88,20 @@ export function SkyEvents() {
       />
     );
   return (
-    <div className={styles.noPlace}>
-      {!place.isSought && (
-        <Pressable
-          className={styles.setPlace}
-          style={type.plain(12.5, { height: 1.6 })}
-          testId="day-set-location"
-          onTap={() => void pickSolarPlace(location, 'day')}
-        >
-          {text('placeSetLocation')} <ForwardChevron />
-        </Pressable>
-      )}
+    <div className={styles.noPlace} data-sought={place.sought}>
+      <div className={styles.room}>
+        <div>
+          <EventList sky={anySky} clock={clock} isChosen={false} />
+        </div>
+      </div>
+      <Pressable
+        className={styles.setPlace}
+        style={type.plain(12.5, { height: 1.6 })}
+        testId="day-set-location"
+        onTap={() => void pickSolarPlace(location, 'day')}
+      >
+        {text('placeSetLocation')} <ForwardChevron />
+      </Pressable>
     </div>
   );
 }

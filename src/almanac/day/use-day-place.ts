@@ -1,17 +1,21 @@
 import { useEffect, useState } from 'react';
-import { withinMs } from '#base/time-limit.ts';
 import type { LocationService } from '#place/location/location-service.ts';
-import { observerPlaceRevision } from '#place/location/solar-observer.ts';
+import { observerPlaceRevision, solarObserverMode } from '#place/location/solar-observer.ts';
 import { useServices } from '#services/use-services.ts';
 import { type DayPlace, knownDayPlace } from './day-place.ts';
 
 export interface SoughtPlace extends DayPlace {
-  /** Whether a place may still come by itself; until then nobody is asked for one. */
-  readonly isSought: boolean;
+  /** What may still come by itself: the chosen city, or the place of the device. */
+  readonly sought: 'city' | 'device' | undefined;
 }
 
-/** Longer than this, people aren't left without a way to set a place. */
-const patienceMs = 1000;
+/** What is known at once: a city has to be looked up, and a device may have to be found. */
+function placeAtHand(service: LocationService): SoughtPlace {
+  const nothing = { fix: undefined, city: undefined };
+  if (solarObserverMode(service.settings) === 'city') return { ...nothing, sought: 'city' };
+  if (service.permissionStatus !== 'authorized') return { ...nothing, sought: undefined };
+  return { ...nothing, fix: service.fix, sought: 'device' };
+}
 
 async function findDevice(service: LocationService): Promise<void> {
   const status = await service.refreshPermissionStatus();
@@ -23,35 +27,30 @@ const isSamePlace = (a: SoughtPlace, b: SoughtPlace): boolean =>
   a.fix?.lonE2 === b.fix?.lonE2 &&
   a.fix?.source === b.fix?.source &&
   a.city?.id === b.city?.id &&
-  a.isSought === b.isSought;
+  a.sought === b.sought;
 
 /** The place by which days are reckoned, followed wherever it is set or found. */
 export function useDayPlace(): SoughtPlace {
   const { location: service } = useServices();
-  const [place, setPlace] = useState<SoughtPlace>({
-    fix: undefined,
-    city: undefined,
-    isSought: true,
-  });
+  const [place, setPlace] = useState(() => placeAtHand(service));
   useEffect(() => {
     let latest = 0;
-    let isSought = true;
+    let { sought } = placeAtHand(service);
     const read = async () => {
       latest += 1;
       const turn = latest;
       const known = await knownDayPlace(service);
       if (turn !== latest) return;
-      const next = { ...known, isSought };
+      const next = { ...known, sought };
       setPlace((before) => (isSamePlace(before, next) ? before : next));
     };
     void read();
-    void withinMs(
-      findDevice(service).catch(() => {}),
-      patienceMs,
-    ).then(() => {
-      isSought = false;
-      void read();
-    });
+    void findDevice(service)
+      .catch(() => {})
+      .then(() => {
+        sought = undefined;
+        return read();
+      });
     const stops = [service, observerPlaceRevision].map((source) =>
       source.listen(() => void read()),
     );
