@@ -114,7 +114,7 @@ describe('the note', () => {
     ['1996-02-10T12', 'en', 'Year of the Boar by the lunisolar calendar.'],
     ['1996-02-10T12', 'de', 'Bǐngzǐ, Ratte, 4\u00a0· Kieferngrün\u00a0· Holz'],
     ['1996-02-10T12', 'ja', ''],
-    ['1984-02-04T08', 'id', 'pukul 23.18'],
+    ['1984-02-04T08', 'id', 'pukul 23.19'],
   ])('of one born on %s, for readers of %s', (date, locale, expected) => {
     expect(noteOn(date, locale).page).toMatch(expected === '' ? /^$/ : expected);
   });

@@ -1,6 +1,6 @@
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { dayNumberOf, type GregorianDate, isSameDate } from '#calendar/gregorian.ts';
-import { dateTimeFromJulianDay } from '#calendar/julian-day.ts';
+import { dateTimeFromJulianDay, dateTimeFromJulianDayToMinute } from '#calendar/julian-day.ts';
 import {
   firstDayNumber,
   type LunarDate,
@@ -27,7 +27,7 @@ export type YearNote =
  */
 export interface NatalYearDecision {
   readonly year: number;
-  /** When 立春 was on the clocks of the birthplace, 23:18; from the day on. */
+  /** When 立春 was on the clocks of the birthplace, 23:19; from the day on. */
   readonly lichunTime?: string;
   readonly bornBeforeLichun: boolean;
   readonly onLichunDay?: boolean;
@@ -51,10 +51,10 @@ export function decideYearByDay(
   clock: BirthClock,
   { hasHour }: { readonly hasHour: boolean },
 ): NatalYearDecision {
-  const lichunMs = dateTimeFromJulianDay(lichunJulianDay(date.year, currentSolarRule));
-  const lichun = clock.toLocal(lichunMs);
+  const lichunJd = lichunJulianDay(date.year, currentSolarRule);
+  const lichun = clock.toLocal(dateTimeFromJulianDayToMinute(lichunJd));
   const onLichunDay = isSameDate(date, lichun);
-  const bornBeforeLichun = instantMs < lichunMs;
+  const bornBeforeLichun = instantMs < dateTimeFromJulianDay(lichunJd);
   const year = bornBeforeLichun ? date.year - 1 : date.year;
   const lunarYear = lunarDateOf(date)?.year;
 
