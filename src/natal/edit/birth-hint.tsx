@@ -35,7 +35,7 @@ export function BirthHint({ layout, children: note }: BirthHintProps) {
   return (
     <div
       className={styles.hint}
-      style={{ left, width, top }}
+      style={{ left, width, top, height: isOnSky ? maxHeight : undefined }}
       data-on-sky={isOnSky || undefined}
       role="status"
     >

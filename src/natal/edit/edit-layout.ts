@@ -11,7 +11,7 @@ interface Column {
 interface HintPlace extends Column {
   readonly top: number;
   readonly maxHeight: number;
-  /** Which has no room for large letters. */
+  /** Which has no room for large letters; there it stands as far below the moon as it can. */
   readonly isOnSky: boolean;
 }
 
@@ -46,13 +46,14 @@ const usableHeight = 755;
 const barTop = 44;
 const barHeight = 48;
 const hintOffset = 104;
+/** Within the frame of the sky. */
+const skyFrame = 10;
+/** Above the horizon. */
+const hillHeight = 44;
 const yearsHeight = 54;
 const chipsOffset = 62;
 /** Of the letters on the rim, and what else reaches beyond it. */
 const rim = 34;
-
-/** Within the frame of the sky. */
-const skyFrame = 10;
 
 function portraitLayout(dial: BirthDialLayout, height: number, captionTop: number): EditLayout {
   const { sky, plate, years, width } = dial;
@@ -71,7 +72,7 @@ function portraitLayout(dial: BirthDialLayout, height: number, captionTop: numbe
       left: sky.left,
       width: sky.width,
       top: sky.top + skyFrame,
-      maxHeight: sky.horizon - skyFrame,
+      maxHeight: sky.horizon - hillHeight - skyFrame,
       isOnSky: true,
     },
     chips: { ...whole, top: years.top + chipsOffset },
@@ -142,7 +143,8 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
     ...pageDialLayout.sky,
     ...{ left: (column - skyWidth) / 2 + 32, top: skyTop, width: skyWidth, height: skyHeight },
     horizon: skyHeight - 38,
-    moon: { ...moon, x: skyWidth - 64 },
+    // High up in a low sky, which hardly has room for the hint below it.
+    moon: { ...moon, x: skyWidth - 64, y: clamp(0.2 * skyHeight, 30, moon.y) },
     branchSize: branchSize * letterScale,
     numeralSize: numeralSize * letterScale,
   };
@@ -150,7 +152,7 @@ function wideLayout({ width, height }: Size, { top, bottom }: Edges): EditLayout
   const captions = { left: 32, width: column };
   const hint =
     roomForHint < 110
-      ? { ...captions, top: skyTop + 4, maxHeight: skyHeight + 8, isOnSky: true }
+      ? { ...captions, top: skyTop + 4, maxHeight: sky.horizon + 8, isOnSky: true }
       : { ...captions, top: hintTop, maxHeight: roomForHint, isOnSky: false };
   return {
     dial: {
