@@ -9,6 +9,7 @@ import { clockText, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { localizedCityName } from '#l10n/names/places.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
+import { nameByCity } from '#place/picker/locate-and-name.ts';
 import { pickSolarPlace } from '#place/picker/pick-solar-place.ts';
 import { useServices } from '#services/use-services.ts';
 import { Pressable } from '#ui/controls/pressable.tsx';
@@ -114,7 +115,7 @@ interface EventListProps {
 }
 
 function EventList({ sky, clock, isChosen }: EventListProps) {
-  const { city } = useDay().place;
+  const { city, fix } = useDay().place;
   const text = useText();
   const { sunrise, sunset, moonrise, moonset } = eventsOf(sky);
   const line = (name: string, event: Event) => {
@@ -140,7 +141,7 @@ function EventList({ sky, clock, isChosen }: EventListProps) {
         {line('moonset', moonset!)}
       </dl>
       <DayLine size={11} tone="faint" testId="day-sky-source">
-        {joinTexts(text, [origin, cityName])}
+        {joinTexts(text, [origin, cityName && fix && nameByCity(text, cityName, fix).name])}
       </DayLine>
     </>
   );

@@ -2,6 +2,7 @@ import { beforeAll, describe, expect, it } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { CaptionComposer } from '#l10n/words/date-captions.ts';
+import { zoneCities } from '#place/location/zone-cities.ts';
 import { computeNatalChart } from '#store/birth/natal-chart.ts';
 import { type NatalEntry, natalEntry } from '#store/birth/natal-entry.ts';
 import { skinScenePalette } from '#ui/skin/scene-palette.ts';
@@ -12,8 +13,9 @@ import { frameStep } from '../dial/frame-step.ts';
 import type { DialSelection, NatalDraft } from '../natal-draft.ts';
 import { placeEditLayout } from './edit-layout.ts';
 import { takeFromDial } from './follow-exact-dial.ts';
+import { nearbyCities } from './nearby-cities.ts';
 import { compareSolarTime } from './solar-comparison.ts';
-import { birthNoonMs, utcOffsetLabel } from './zone-texts.ts';
+import { birthNoonMs, utcOffsetLabel, zonePlaceName } from './zone-texts.ts';
 
 beforeAll(ensureTimeZoneDatabase);
 
@@ -133,4 +135,14 @@ describe('the edit page', () => {
     const place = () => placeEditLayout({ width: 390, height: 844 }, none, false);
     expect(place().layout).toBe(place().layout);
   });
+});
+
+it.each([
+  ['Asia/Ho_Chi_Minh', undefined, 'Ho Chi Minh City', ['Ho Chi Minh City', 'Hanoi']],
+  ['Asia/Bangkok', 'VN', 'Hanoi', ['Ho Chi Minh City', 'Hanoi']],
+  ['Asia/Bangkok', undefined, 'Bangkok', ['Bangkok']],
+  ['Europe/Berlin', 'DE', 'Berlin', ['Berlin']],
+])('the clocks of %s, for people of %s, are those of %s', (zone, country, name, offered) => {
+  expect(zonePlaceName(textInNode('en'), zone, { cities: zoneCities, country })).toBe(name);
+  expect(nearbyCities(zoneCities, zone, country).map((city) => city.name)).toEqual(offered);
 });

@@ -3,8 +3,7 @@ import { joinTexts } from '#l10n/join-texts.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { languageOfText } from '#l10n/words/calendar-names.ts';
-import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
-import type { CityRecord } from '#place/location/city-index.ts';
+import type { CityIndex, CityRecord } from '#place/location/city-index.ts';
 import { birthZoneForCity } from '#place/location/city-zone.ts';
 import { useCityIndex, useMoreNames } from '#place/location/use-city-index.ts';
 import { searchCities } from '#place/picker/city-search.ts';
@@ -21,6 +20,7 @@ import { pushSheetRoute } from '#ui/sheets/sheet-route.tsx';
 import { birthplaceLabel, cityDisplayName } from '../birth-summary.ts';
 import styles from './natal-city-search.module.css';
 import { nearbyCities } from './nearby-cities.ts';
+import { zoneTimeText } from './zone-texts.ts';
 
 interface CitySearchOptions {
   readonly zoneId: string;
@@ -35,11 +35,8 @@ export interface CitySearchResult {
 const tallest = 0.82;
 const mostHits = 40;
 
-const zoneTimeText = (text: Text, zoneId: string): string =>
-  text('placeTimeLabel', { place: timeZoneLabel(text, zoneId) });
-
 /** Cities with what tells them apart: those of one name say in which region they lie. */
-function cityRows(text: Text, cities: readonly CityRecord[]) {
+function cityRows(text: Text, cities: readonly CityRecord[], index: CityIndex | undefined) {
   const language = placePickerLanguage(text.localeName);
   const titles = cities.map((city) => cityDisplayName(text, city));
   return cities.map((city, place) => {
@@ -47,7 +44,8 @@ function cityRows(text: Text, cities: readonly CityRecord[]) {
     const isRepeated = titles.filter((other) => other === title).length > 1;
     const region = (isRepeated || languageOfText(text) === 'en') && city.region;
     const country = countryDisplayName(city, language);
-    const zone = zoneTimeText(text, birthZoneForCity(city));
+    const people = { cities: index, country: city.countryCode };
+    const zone = zoneTimeText(text, birthZoneForCity(city), people);
     return { city, title, subtitle: joinTexts(text, [region, country, zone]) };
   });
 }
@@ -58,6 +56,9 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
   const layer = useLayer();
   const { location } = useServices();
   const index = useCityIndex(location);
+  const known = typeof index === 'object' ? index : undefined;
+  const home = known?.cityById(birthplace?.cityId);
+  const country = home && birthZoneForCity(home) === zoneId ? home.countryCode : undefined;
   const [query, setQuery] = useState('');
   const typed = query.trim();
   const close = (result: CitySearchResult) => layer?.close(result);
@@ -65,13 +66,13 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
   const { namesRead, areNamesComing } = useMoreNames(index, typed);
   // biome-ignore lint/correctness/useExhaustiveDependencies: more names find more cities
   const cities = useMemo(() => {
-    if (typeof index !== 'object') return [];
-    if (typed === '') return nearbyCities(index, zoneId);
-    return searchCities(index, typed, placePickerLanguage(text.localeName), mostHits);
-  }, [index, typed, zoneId, text, namesRead]);
+    if (!known) return [];
+    if (typed === '') return nearbyCities(known, zoneId, country);
+    return searchCities(known, typed, placePickerLanguage(text.localeName), mostHits);
+  }, [known, typed, zoneId, country, text, namesRead]);
 
   const isLoading = index === undefined || (cities.length === 0 && areNamesComing);
-  const rows = cityRows(text, cities).map(({ city, title, subtitle }) => {
+  const rows = cityRows(text, cities, known).map(({ city, title, subtitle }) => {
     const isChosen = city.id === birthplace?.cityId;
     return {
       key: city.id,
@@ -91,13 +92,7 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
       {birthplace && (
         <div className={styles.current} style={type.plain(14, { height: 1.4 })}>
           <span>
-            {text('natalCurrentCity', {
-              city: birthplaceLabel(
-                text,
-                birthplace,
-                typeof index === 'object' ? index : undefined,
-              ),
-            })}
+            {text('natalCurrentCity', { city: birthplaceLabel(text, birthplace, known) })}
           </span>
           <Pressable className={styles.clear} testId="natal-city-clear" onTap={() => close({})}>
             {text('natalClearBirthCity')}
@@ -106,7 +101,9 @@ function NatalCitySearch({ zoneId, birthplace }: CitySearchOptions) {
       )}
       {typed === '' && cities.length > 0 && (
         <p className={styles.nearby} style={type.plain(12, { height: 1.4 })}>
-          {text('natalRegionMajorCities', { region: zoneTimeText(text, zoneId) })}
+          {text('natalRegionMajorCities', {
+            region: zoneTimeText(text, zoneId, { cities: known, country }),
+          })}
         </p>
       )}
     </>

@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { RichText } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
-import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import type { NatalEditArgs } from '#services/natal-edit-args.ts';
 import { useServices } from '#services/use-services.ts';
 import { cssColor } from '#ui/color/color.ts';
@@ -35,7 +34,7 @@ import { type PlacedEditLayout, placeEditLayout } from './edit-layout.ts';
 import { followExactDial } from './follow-exact-dial.ts';
 import styles from './natal-edit-page.module.css';
 import { useBirthPlaceSheets } from './use-birth-place-sheets.tsx';
-import { birthZoneText } from './zone-texts.ts';
+import { birthZoneText, zonePlaceName } from './zone-texts.ts';
 
 const sharpest = 3;
 
@@ -195,11 +194,12 @@ function ZoneLine({ clock, draft }: ZoneLineProps) {
   if (!birthplace)
     return (
       <>
-        {birthZoneText(text, timezone, clock.dial.selection, platform.zone)}{' '}
+        {birthZoneText(text, timezone, clock.dial.selection, { device: platform.zone })}{' '}
         <span aria-hidden="true">›</span>
       </>
     );
-  const placeName = timeZoneLabel(text, timezone);
+  const country = cities?.cityById(birthplace.cityId)?.countryCode;
+  const placeName = zonePlaceName(text, timezone, { cities, country });
   const zoneText = <bdi className={styles.place}>{birthplaceLabel(text, birthplace, cities)}</bdi>;
   return (
     <>

@@ -33,7 +33,11 @@ export function PlaceCard({ clock, draft, pickCity, pickZone }: EditedBirth) {
       />
       <PlaceRow
         title={text('birthPlaceTimeZone')}
-        value={birthZoneText(text, timezone, clock.dial.selection, platform.zone)}
+        value={birthZoneText(text, timezone, clock.dial.selection, {
+          device: platform.zone,
+          cities,
+          country: city?.countryCode,
+        })}
         note={isFromCity && text('natalFromBirthCity')}
         testId="birth-tp-tz"
         onTap={pickZone}

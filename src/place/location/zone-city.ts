@@ -14,19 +14,28 @@ function isInRegion({ table }: CityIndex, region = ''): (row: number) => boolean
   return (row) => values[indexes[row]!] === country;
 }
 
-/** The largest city that keeps the zone: in the region if it has one there, else anywhere. */
-function cityForZoneAndRegion(
+const isInZone =
+  ({ table: { zones } }: CityIndex, zone: string) =>
+  (row: number): boolean =>
+    zones.values[zones.indexes[row]!] === zone;
+
+function largestCityInZone(
   index: CityIndex,
   zone: string,
   region: string | undefined,
 ): CityRecord | undefined {
-  const { zones } = index.table;
-  const isInZone = (row: number) => zones.values[zones.indexes[row]!] === zone;
-  const isInCountry = isInRegion(index, region);
-  return (
-    largestCity(index, (row) => isInCountry(row) && isInZone(row)) ?? largestCity(index, isInZone)
-  );
+  const isThere = isInRegion(index, region);
+  const keepsZone = isInZone(index, zone);
+  return largestCity(index, (row) => isThere(row) && keepsZone(row));
 }
+
+/** The largest city that keeps the zone: in the region if it has one there, else anywhere. */
+const cityForZoneAndRegion = (
+  index: CityIndex,
+  zone: string,
+  region: string | undefined,
+): CityRecord | undefined =>
+  largestCityInZone(index, zone, region) ?? largestCity(index, isInZone(index, zone));
 
 /**
  * The largest city that keeps a zone, whichever of its names the zone is given. An empty zone is
@@ -89,6 +98,21 @@ export const countryOfDeviceZone = (
 ): string | undefined =>
   countriesByZone[cityZoneId(deviceZoneId)] ??
   cityForDeviceTimeZone(index, deviceZoneId, languageTags)?.countryCode;
+
+/** The country whose city has given a zone its name. */
+export const countryOfZone = (index: CityIndex, zoneId: string): string | undefined =>
+  countriesByZone[cityZoneId(zoneId)] ??
+  representativeCityOfZone(index, zoneId, zoneId)?.countryCode;
+
+/** The largest city that keeps a zone in a country, if its name is that of a neighbour's city. */
+export function ownCityOfZone(
+  index: CityIndex,
+  zoneId: string,
+  country: string,
+): CityRecord | undefined {
+  if (countryOfZone(index, zoneId) === country) return undefined;
+  return largestCityInZone(index, cityZoneId(zoneId), country);
+}
 
 /** The same for pictures: where a browser hides its zone, that of the language has to do. */
 export function likelyCityOfDevice(

@@ -76,7 +76,17 @@ async function geocodedName(
   return name;
 }
 
-/** A place's name for its people, else the nearest city, as "near" it from 20 km on. */
+/** By the name of the nearest city, as "near" it from 20 km on. */
+export function nameByCity(
+  text: Text,
+  cityName: string,
+  { distanceKm = 0 }: LocationFix,
+): NamedFix {
+  const near = distanceKm > ownTownKm;
+  return { near, name: near ? text('nearPlace', { placeName: cityName }) : cityName };
+}
+
+/** A place's name for its people, else by the nearest city. */
 async function nameForFix(
   service: LocationService,
   fix: LocationFix,
@@ -90,9 +100,7 @@ async function nameForFix(
     const isThaiCity = isThaiLocaleTag(languageTag) && locality === city?.name;
     return { near: false, name: isThaiCity ? cityName! : locality };
   }
-  if (cityName === undefined) return undefined;
-  const near = (fix.distanceKm ?? 0) > ownTownKm;
-  return { near, name: near ? text('nearPlace', { placeName: cityName }) : cityName };
+  return cityName === undefined ? undefined : nameByCity(text, cityName, fix);
 }
 
 /** Finds the device and names the place, asking for permission where it may. Never fails. */
