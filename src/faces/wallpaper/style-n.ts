@@ -47,7 +47,8 @@ export function paintStyleN(pen: Pen, size: Size, scene: BirthInfographicScene):
   }
   const { width } = size;
   paintHeading(pen, width, scene);
-  const caption = { x: margin, y: 372, anchor: 0 };
+  // A sun right overhead stands beside it.
+  const caption = { x: margin, y: 372, anchor: 0, maxWidth: width / 2 - margin - 16 };
   paintTextAt(pen, scene.text('natalSolarAltitudeThatDay'), captionStyle(scene), caption);
   paintSunChart(pen, { left: margin, width: width - 2 * margin, horizon: 486, unit: 1.25 }, scene);
   paintTermBar(pen, width, scene);

@@ -177,6 +177,8 @@ function eventsOfSun({ left, width, horizon }: SunPlot, scene: SunScene): readon
   });
 }
 
+const highestOnLeft = 97;
+
 function heightOfSun(plot: SunPlot, scene: SunScene): WantedWords {
   const { text, skin } = scene;
   const { left, width, horizon } = plot;
@@ -192,11 +194,13 @@ function heightOfSun(plot: SunPlot, scene: SunScene): WantedWords {
   // Right above the hours.
   const lowest = horizon + 30;
   const besideX = y + 12 > lowest ? belowCurve(plot, scene, { x, isOnRight, lowest }) : x;
+  // The chart's caption stands in the left corner, as high as a sun right overhead.
+  const drop = isOnRight ? 0 : Math.max(0, horizon - highestOnLeft - (y - 4));
   return {
     text: words,
     style: { color: skin.accent, size: 11 },
-    x: isOnRight ? besideX + 9 : besideX - 9,
-    y: altitude >= 0 ? y - 4 : Math.min(y + 12, lowest),
+    x: isOnRight ? besideX + 9 : besideX - 9 - drop,
+    y: altitude >= 0 ? y - 4 + drop : Math.min(y + 12, lowest),
     anchor: isOnRight ? 0 : 1,
   };
 }
