@@ -78,7 +78,7 @@ async function shelfWith(signs: readonly SignResult[], zone: ServiceZone = 'glob
     appLayers.closeAll();
     root.unmount();
   });
-  return { readings: stores.readings.current, lifecycle: device.lifecycle };
+  return { readings: stores.readings.current, lifecycle: device.lifecycle, stores };
 }
 
 const inCard = (testId: string) =>
@@ -211,6 +211,25 @@ test('keys page and turn, and a card that is left shows its front again', async 
   await userEvent.keyboard('{ArrowLeft}');
   await expect.poll(() => title()?.textContent).toMatch(/1\s\/\s3/);
   expect(faces()).toEqual([false, true]);
+});
+
+test('a guest’s card goes on in the account that has it by now, in the middle of a note', async () => {
+  const sign = castOn(1);
+  const { readings: guest, stores } = await shelfWith([sign]);
+  await guest.saveSignNote(sign.id, 'first');
+  await open(sign, { opensNote: true });
+  const field = await element('sign-note-field');
+  await userEvent.fill(field, 'sec');
+
+  stores.settings.setCurrentScope('lin');
+  const own = stores.readings.current;
+  await own.restoreSignEntry(sign);
+  await own.saveSignNote(sign.id, 'first');
+  await userEvent.type(field, 'ond');
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => own.entryNoteBody(sign.id)).toBe('second');
+  expect(guest.entryNoteBody(sign.id)).toBe('first');
+  expect(guest.noteDraft(sign.id)).toBeUndefined();
 });
 
 test('a washed sign can be brought back with its note; one that stayed is said to have', async () => {

@@ -5,6 +5,7 @@ import type { FixedMessageKey } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import type { SignPaperArgs } from '#services/sign-paper-args.ts';
 import { openSignViewer, pageViewerTo } from '#services/sign-viewer.ts';
+import { useCardReadings } from '#services/use-card-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { useLayer } from '#ui/pages/layer-host.tsx';
@@ -53,8 +54,8 @@ export function SignPaperView(props: SignPaperViewProps) {
   const services = useServices();
   const text = useText();
   const layer = useLayer();
-  // Whoever signs in or out meanwhile: what is done here belongs to these.
-  const [readings] = useState(() => given ?? services.readings.current);
+  const [opened] = useState(() => given ?? services.readings.current);
+  const readings = useCardReadings(sign.id, opened);
   const [pulse] = useState(() => new ValueNotifier<number | undefined>(undefined));
   const [scroller, setScroller] = useState<HTMLDivElement | null>(null);
   const wayBack = useWayBack();

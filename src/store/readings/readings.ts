@@ -102,10 +102,11 @@ export class Readings {
     return readings;
   }
 
-  /** Where an open card goes on: a guest's with the account that signs in, as soon as that has it. */
+  /** Where an open sign goes on: a guest's with the account that signs in, as soon as that has it. */
   goingOn(signId: string, opened: ScopeReadings): ScopeReadings {
     const { current } = this;
-    return opened.scope === guestScope && current.recordsOf(signId) ? current : opened;
+    if (opened.scope !== guestScope || current === opened) return opened;
+    return current.recordsOf(signId) ? current : opened;
   }
 
   /**

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { listUnderWay } from '../records/under-way.ts';
 import { castOn, tablesWith } from '../stores.fixture.ts';
-import { type SyncedDevice, twoDevices } from './synced-devices.fixture.ts';
+import { addPhoto, type SyncedDevice, twoDevices } from './synced-devices.fixture.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
@@ -66,6 +66,23 @@ test('what somebody wrote before they could know of a removal brings the card ba
   expect(await onBoth()).toMatchObject({ isOnShelf: true, note: 'of both, and of B' });
   expect(told()).toEqual([0, 1]);
 });
+
+test.each(['before', 'after'])(
+  'a photo that its remover hadn’t seen brings the card back, though it came %s the removal',
+  async (time) => {
+    const { a, b, onBoth, washAway } = await withCard();
+    const [early, late] = time === 'before' ? [b, a] : [a, b];
+    late.engine.stop();
+    const { photoId } = await addPhoto(b, sign.id, 50);
+    await washAway(a);
+    // Once all of it has arrived, whoever was early has nothing left to watch over.
+    for (let times = 0; times < 3; times++) await early.pass();
+    await late.signIn();
+    expect(await onBoth()).toMatchObject({ isOnShelf: true });
+    for (const { readings } of [a, b])
+      expect(readings.signPhotoRefs(sign.id)).toMatchObject([{ photoId }]);
+  },
+);
 
 test('what has come but isn’t on the screen yet was not seen by who removes its card', async () => {
   const { a, b, onBoth, washAway } = await withCard();

@@ -2,24 +2,19 @@ import { expect, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { patience } from '#base/patience.fixture.ts';
 import { findAssetBySha256 } from '../photos/asset-files.ts';
-import { addSignPhoto } from '../readings/sign-photos.ts';
 import { castOn } from '../stores.fixture.ts';
-import { type SyncedDevice, syncedDevices, twoDevices } from './synced-devices.fixture.ts';
+import {
+  addPhoto,
+  type SyncedDevice,
+  syncedDevices,
+  twoDevices,
+} from './synced-devices.fixture.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const sign = castOn(3);
 const shelfOf = ({ readings }: SyncedDevice) => readings.shelfSigns.map(({ id }) => id);
 const well = { phase: 'idle', queued: 0, conflicts: 0 };
-
-/** A picture of some length, added as one that the device has prepared. */
-async function addPhoto(device: SyncedDevice, signId: string, length = 600_000) {
-  const bytes = new Uint8Array(length).map((_, at) => (at * 7) % 251);
-  const photoId = sha256Hex(bytes);
-  await device.allReadings.photos.writeSignPhotoFile(photoId, bytes);
-  await addSignPhoto(device.allReadings.repository, device.readings.scope, signId, { photoId });
-  return { photoId };
-}
 
 test('what is kept on one device stands on the other', async () => {
   const { a, b, exchange } = await twoDevices();

@@ -7,7 +7,9 @@ import {
   backendWithPhones,
   signInAs,
 } from '#backend/account/session/signed-phone.fixture.ts';
+import { sha256Hex } from '#base/digests.ts';
 import type { Http, HttpRequest } from '#platform/http.ts';
+import { addSignPhoto } from '../readings/sign-photos.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { createSyncMembers } from './sync-members.ts';
 
@@ -131,4 +133,13 @@ export async function twoDevices() {
     for (const each of [a, b, a]) await each.pass();
   };
   return { a, b, backend, device, exchange };
+}
+
+/** A picture of some length, added as one that the device has prepared. */
+export async function addPhoto(device: SyncedDevice, signId: string, length = 600_000) {
+  const bytes = new Uint8Array(length).map((_, at) => (at * 7) % 251);
+  const photoId = sha256Hex(bytes);
+  await device.allReadings.photos.writeSignPhotoFile(photoId, bytes);
+  await addSignPhoto(device.allReadings.repository, device.readings.scope, signId, { photoId });
+  return { photoId };
 }

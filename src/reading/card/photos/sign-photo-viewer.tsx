@@ -5,6 +5,7 @@ import { pointBetween } from '#l10n/line-breaks.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { keepChange } from '#services/keep-change.ts';
+import { useCardReadings } from '#services/use-card-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import { photoKey, type SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
@@ -22,7 +23,6 @@ import { showConfirmDialog } from '#ui/sheets/confirm-dialog.tsx';
 import { liftToasts } from '#ui/sheets/toast.ts';
 import readerStyles from '#ui/text/for-readers.module.css';
 import { SpokenStatus } from '#ui/text/spoken-status.tsx';
-import { useListenable } from '#ui/use-value.ts';
 import { PhotoPicture } from './photo-picture.tsx';
 import { PhotoZoom } from './photo-zoom.ts';
 import { saveSignPhotoToGallery } from './save-photo.ts';
@@ -31,7 +31,7 @@ import { flightMs, usePhotoFlight } from './use-photo-flight.ts';
 import { usePhotoPages } from './use-photo-pages.ts';
 
 interface SignPhotoViewerProps {
-  /** Those that the viewer was opened on, whoever signs in meanwhile. */
+  /** Those that the viewer was opened on. */
   readonly readings: ScopeReadings;
   readonly signId: string;
   readonly index: number;
@@ -49,10 +49,11 @@ export async function openPhotoViewer(props: SignPhotoViewerProps): Promise<void
   });
 }
 
-function SignPhotoViewer({ readings, signId, index: startIndex, onChanged }: SignPhotoViewerProps) {
+function SignPhotoViewer(props: SignPhotoViewerProps) {
+  const { signId, index: startIndex, onChanged } = props;
   const services = useServices();
   const { sound, platform } = services;
-  useListenable(services.readings.changes);
+  const readings = useCardReadings(signId, props.readings);
   const text = useText();
   const type = useType();
   const layer = useLayer();

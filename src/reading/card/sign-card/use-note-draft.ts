@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
@@ -55,22 +55,34 @@ export function useNoteDraft(
     hasReopened.current = !isKept;
   }, [save, face]);
 
+  const latest = useRef({ save, saveClosed });
+  latest.current = { save, saveClosed };
   useEffect(() => {
     let wasOpen = face.noteIsOpen;
     const stopFace = face.listen(() => {
-      if (wasOpen && !face.noteIsOpen) void saveClosed();
+      if (wasOpen && !face.noteIsOpen) void latest.current.saveClosed();
       wasOpen = face.noteIsOpen;
     });
     const { state } = platform.lifecycle;
     const stopLifecycle = state.listen(() => {
-      if (state.value === 'paused') void save();
+      if (state.value === 'paused') void latest.current.save();
     });
     return () => {
       stopFace();
       stopLifecycle();
-      if (face.noteIsOpen) void save();
+      if (face.noteIsOpen) void latest.current.save();
     };
-  }, [face, platform, save, saveClosed]);
+  }, [face, platform]);
+
+  // A guest's card has come to the account of whoever is writing on it.
+  const former = useRef(readings);
+  useLayoutEffect(() => {
+    if (former.current !== readings && face.noteIsOpen) {
+      readings.takeNoteDraft(sign.id, former.current);
+      unkept.current = readings.noteDraft(sign.id);
+    }
+    former.current = readings;
+  }, [readings, sign.id, face]);
 
   const write = useCallback(
     (typed: string) => {

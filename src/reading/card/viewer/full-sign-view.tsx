@@ -12,6 +12,7 @@ import { clamp } from '#base/numbers.ts';
 import { logUsage } from '#base/usage-log.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { viewedSignId } from '#services/sign-viewer.ts';
+import { useCardReadings } from '#services/use-card-readings.ts';
 import { useServices } from '#services/use-services.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { classNames } from '#ui/controls/class-names.ts';
@@ -75,6 +76,7 @@ export function FullSignView(props: FullSignViewProps) {
     [faces],
   );
   const sign = signs[current]!;
+  const readings = useCardReadings(sign.id, props.readings);
   useViewedSign(sign.id);
   const state = useMemo(() => ({ current, setCurrent, faceOf }), [current, faceOf]);
   const face = faceOf(sign.id);
@@ -86,9 +88,9 @@ export function FullSignView(props: FullSignViewProps) {
     }, [face]),
   );
   return layout.usesWideForm ? (
-    <WideSignView {...props} state={state} layout={layout} />
+    <WideSignView {...props} readings={readings} state={state} layout={layout} />
   ) : (
-    <OverlaySignView {...props} state={state} layout={layout} />
+    <OverlaySignView {...props} readings={readings} state={state} layout={layout} />
   );
 }
 

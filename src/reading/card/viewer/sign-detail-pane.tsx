@@ -125,7 +125,12 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
           data-testid="shelf-open-full-sign"
           onClick={tap}
         >
-          <SignPageCard key={sign.id} {...own.cardProps(sign)} shape={shape} />
+          {/* What was being typed stays with whoever was signed in then. */}
+          <SignPageCard
+            key={`${readings.scope} ${sign.id}`}
+            {...own.cardProps(sign)}
+            shape={shape}
+          />
         </div>
       </SwitchingContent>
       <div style={{ marginBlockStart: gapBeforeBar, alignSelf: 'stretch' }}>

@@ -7,7 +7,7 @@ import type { SignFaceState } from './sign-face-state.ts';
 export interface FullSignViewProps extends Omit<SignViewerArgs, 'signs' | 'sign'> {
   readonly signs: readonly SignResult[];
   readonly initialIndex: number;
-  /** Those in which everything done here is kept, whoever signs in meanwhile. */
+  /** Those in which everything done here is kept; see `useCardReadings`. */
   readonly readings: ScopeReadings;
 }
 

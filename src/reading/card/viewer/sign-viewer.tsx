@@ -7,7 +7,6 @@ import { FullSignView } from './full-sign-view.tsx';
 export function SignViewer({ sign, signs: given, ...args }: SignViewerArgs) {
   const services = useServices();
   const [{ readings, signs, index }] = useState(() => {
-    // Whoever signs in or out meanwhile: what is done here belongs to these.
     const readings = services.readings.current;
     const list = given ?? readings.shelfSigns;
     const index = list.findIndex(({ id }) => id === sign.id);
