@@ -8,8 +8,9 @@ import type { Written } from './trial-ledger.fixture.ts';
 export async function namesInQuarrel({ database }: SyncedDevice): Promise<readonly string[]> {
   const rows = await database.query(
     `SELECT payload ->> 'title' AS own,
-        (SELECT value ->> '$.payload.title' FROM records_v3_shadow WHERE id=payload ->> 'id') AS other
-      FROM records_v3_outbox WHERE state='conflict' AND own IS NOT NULL`,
+        (SELECT value ->> '$.payload.title' FROM records_v3_shadow AS shadow
+          WHERE shadow.scope=outbox.scope AND id=payload ->> 'id') AS other
+      FROM records_v3_outbox AS outbox WHERE state='conflict' AND own IS NOT NULL`,
   );
   return rows.flatMap(({ own, other }) => [String(own), String(other)]);
 }
