@@ -1,6 +1,7 @@
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import type { RecordEntity } from '../records/record-entity.ts';
+import { readAs } from '../records/record-kinds.ts';
 import { openShelfSearch, type ShelfSearch } from '../records/record-search.ts';
 import type { RecordRepository } from './record-repository.ts';
 import {
@@ -48,6 +49,11 @@ export class KeptReadings {
   /** The signs on the shelf, the newest cast first. */
   get shelfSigns(): readonly SignResult[] {
     return this.#stores.repository.listShelfSigns(this.scope);
+  }
+
+  isOnShelf(signId: string): boolean {
+    const entry = this.#stores.repository.activeEntryBySignId(this.scope, signId);
+    return entry !== undefined && !readAs('entry', entry).signShelfHidden;
   }
 
   get shelfSignsWithoutExamples(): readonly SignResult[] {

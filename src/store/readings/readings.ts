@@ -6,6 +6,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { tablesOfRecords, tablesWithScopes } from '../database/schema.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { RecordCommit } from '../records/commit-records.ts';
+import { areCarried } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { newCommand } from '../records/record-command.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
@@ -102,11 +103,15 @@ export class Readings {
     return readings;
   }
 
-  /** Where an open sign goes on: a guest's with the account that signs in, as soon as that has it. */
+  /** Where an open sign goes on: a guest's with the account that signs in, once that has all of it. */
   goingOn(signId: string, opened: ScopeReadings): ScopeReadings {
-    const { current } = this;
+    const { current, repository, items } = this;
     if (opened.scope !== guestScope || current === opened) return opened;
-    return current.recordsOf(signId) ? current : opened;
+    const guests = repository.activeEntryBySignId(guestScope, signId);
+    const records = [...(guests ? [guests] : []), ...(opened.recordsOf(signId) ?? [])];
+    const isThere =
+      current.isOnShelf(signId) && areCarried(repository.store, items, records, current.scope);
+    return isThere ? current : opened;
   }
 
   /**

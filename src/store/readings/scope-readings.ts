@@ -78,8 +78,7 @@ export class ScopeReadings extends KeptReadings {
   bringBackSign(sign: SignResult): Promise<boolean> {
     return this.#write(async () => {
       await this.#ensureSignInScope(sign.id);
-      const entry = this.#stores.repository.activeEntryBySignId(this.scope, sign.id);
-      if (entry && !readAs('entry', entry).signShelfHidden) return false;
+      if (this.isOnShelf(sign.id)) return false;
       await this.#restoreSignEntry(sign);
       return true;
     });

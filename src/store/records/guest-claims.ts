@@ -71,6 +71,20 @@ export function isGuestRecordClaimOpenFor(
   );
 }
 
+/** Whether an account has got all that the guest has put to these records. */
+export const areCarried = (
+  store: RecordStore,
+  items: ItemStore,
+  records: readonly RecordEntity[],
+  accountId: string,
+): boolean =>
+  records.every((record) => {
+    const subject = guestClaimSubject(store, record);
+    const claim = items.findLive(guestScope, claimKind, guestClaimIdOf(subject));
+    const isCarried = claim?.accountId === accountId && claim.carried === true;
+    return isCarried && claim.version === guestClaimVersionOf(subject);
+  });
+
 /** Of a record, what its account was given of it at the last time; nothing if that isn't known. */
 export function givenOf(items: ItemStore, record: RecordEntity): unknown {
   return items.findLive(guestScope, claimKind, guestClaimIdOf(record))?.given;
