@@ -110,8 +110,9 @@ export function answers(ground: BackendGround): ApiService {
     return { ...status, result: { ...answer, payload: undefined } };
   }
 
-  function refuseIfAsked(): void {
-    if (!refusal) return;
+  /** A service that isn't ready doesn't look either whether it has the question already. */
+  function refuseIfAsked(isKnown: boolean): void {
+    if (!refusal || (isKnown && refusal.status < 500)) return;
     const { status, code, resetInMinutes, isForAll } = refusal;
     if (!isForAll) refusal = undefined;
     const resetAt = clock.now() + resetInMinutes * 60_000;
@@ -171,7 +172,7 @@ export function answers(ground: BackendGround): ApiService {
     const known = kept.value.jobs.find(
       (job) => job.operationId === operationId && job.personId === person.id,
     );
-    if (!known) refuseIfAsked();
+    refuseIfAsked(known !== undefined);
     const job = known ?? newJob(person, request);
     kept.change(({ jobs }) => {
       job.sent += 1;

@@ -1,15 +1,14 @@
 import type { ApiException } from '#backend/account/client/api-exception.ts';
 import { isJobOver } from '#backend/answers/job-status.ts';
-import { objectIn, textOf } from '#base/json.ts';
 import { listIntents } from '../records/intents.ts';
-import { serverCopyOf } from '../records/server-copies.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
-import { changeIntent, mayBeOnServer, messageIdOf, readIntent } from './ask-intent.ts';
+import { changeIntent, mayBeOnServer, readIntent } from './ask-intent.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 import { classifyConfidantFailure } from './failures.ts';
 import type { JobFollower } from './job-follower.ts';
 import { logAskStep } from './log-ask-step.ts';
 import { settleJob } from './settle-job.ts';
+import { syncedJobId } from './synced-job-id.ts';
 
 /**
  * With every pass of the sync, asks after all answers that are still awaited: so they arrive also
@@ -46,10 +45,9 @@ export class AnsweringJobs {
     const { recordScope: scope } = token;
     for (const stored of await token.during(listIntents(store, scope))) {
       const intent = readIntent(stored);
-      const isLost = intent.state === 'retryable_failed' && mayBeOnServer(intent) && !intent.hadJob;
-      if (!isLost) continue;
-      const copy = await token.during(serverCopyOf(store, scope, messageIdOf(intent.id)));
-      const jobId = textOf(objectIn(copy?.payload)?.jobId);
+      const hasFailed = intent.state === 'retryable_failed' || intent.state === 'failed';
+      if (!hasFailed || !mayBeOnServer(intent)) continue;
+      const jobId = await syncedJobId(this.#ground, token, intent);
       if (jobId === undefined) continue;
       const { operationId, attempt } = stored;
       const guards = { expectedState: intent.state, expectedValues: { operationId, attempt } };

@@ -22,6 +22,21 @@ export function askingDevices() {
     (backend.switches[name] as { value: string }).value = value;
   };
   turn('answerTime', 'atOnce');
+  const openPage = (path: string, init?: RequestInit) =>
+    backend.answer(new Request(`https://api.example/standin${path}`, init))!;
+
+  /** Lets the next question be refused, or with `all` each; nothing ends that. */
+  async function refuse(status?: number, code = '', all = false): Promise<void> {
+    const body = new URLSearchParams({
+      status: String(status ?? ''),
+      code,
+      ...(all && { all: '' }),
+    });
+    await openPage('/refuse-questions', { method: 'POST', body });
+  }
+
+  /** What the service has of questions, as it shows it itself. */
+  const standInPage = async () => (await openPage('')).text();
 
   async function asker(name = 'lin') {
     const own = await device();
@@ -85,5 +100,5 @@ export function askingDevices() {
     };
   }
 
-  return { backend, turn, asker };
+  return { backend, turn, refuse, standInPage, asker };
 }

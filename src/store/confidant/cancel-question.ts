@@ -15,9 +15,10 @@ import {
   readIntent,
 } from './ask-intent.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
-import { classifyConfidantFailure, isServerError, serverFailureBackoffMs } from './failures.ts';
+import { isServerError, isStateError, isTurnedDown, serverFailureBackoffMs } from './failures.ts';
 import type { JobFollower } from './job-follower.ts';
 import { settleJob } from './settle-job.ts';
+import { syncedJobId } from './synced-job-id.ts';
 import { postTurn, turnBody, uploadAssets } from './turn-request.ts';
 
 const withoutDispatch = {
@@ -117,11 +118,13 @@ export class QuestionCanceller {
   }
 
   /**
-   * Asks the question once more, by which the service tells the job that it has made of it. Gives
-   * whether there is one.
+   * Where the sync knows no job of it, asks the question once more, by which the service tells the
+   * one that it has made of it. Gives whether there is one.
    */
   async #learnJob(token: SyncPassToken, stored: Intent, intent: AskIntent): Promise<boolean> {
     try {
+      const known = await syncedJobId(this.#ground, token, intent);
+      if (known !== undefined) return await this.#noteJob(token, stored, known);
       const body = turnBody(intent, await uploadAssets(this.#ground, token, intent));
       const { jobId, cancel } = await this.#ground.call(token, (accessToken) =>
         postTurn(this.#ground, accessToken, intent, body),
@@ -129,7 +132,7 @@ export class QuestionCanceller {
       cancel();
       return await this.#noteJob(token, stored, jobId);
     } catch (error) {
-      if (!token.isCurrent || classifyConfidantFailure(error, 'turn') === 'uncertain') throw error;
+      if (!token.isCurrent || !(isStateError(error) || isTurnedDown(error))) throw error;
       await this.forgetDispatch(token, intent.id);
       return false;
     }

@@ -14,11 +14,11 @@ import { AskException } from './vocabulary.ts';
 const eventually = (check: () => unknown) => vi.waitFor(check, patience);
 
 async function oneAsker() {
-  const { backend, turn, asker } = askingDevices();
-  const phone = await asker();
+  const devices = askingDevices();
+  const phone = await devices.asker();
   await phone.readings.restoreSignEntry(sign);
   await phone.confidant.recordAiConsent();
-  return { backend, turn, asker, phone };
+  return { ...devices, phone };
 }
 
 test('a question is answered in the texts of its own sign, on every device', async () => {
@@ -37,14 +37,37 @@ test('a question is answered in the texts of its own sign, on every device', asy
 });
 
 test('a question whose acceptance was lost goes out again as the same one', async () => {
-  const { backend, turn, phone } = await oneAsker();
+  const { turn, phone, standInPage } = await oneAsker();
   turn('answers', 'lost');
   await phone.ask('Did you hear me?');
   await phone.settled();
   await phone.settled();
   expect((await phone.messages()).map(({ role }) => role)).toEqual(['user', 'assistant']);
-  const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
+  const page = await standInPage();
   expect(page).toContain('Did you hear me?: sent 2 times, succeeded');
+});
+
+test('a question that was taken before the service failed is never paid twice', async () => {
+  const { turn, phone, refuse, standInPage } = await oneAsker();
+  await phone.settled();
+  const conversationId = await phone.confidant.ensureConversation(sign.id);
+  await phone.settled();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  turn('answers', 'lost');
+  const question = await phone.ask('Did you hear me?', { conversationId });
+  await eventually(async () => expect(await standInPage()).toContain('sent once'));
+  turn('answers', 'well');
+  await refuse(503, 'provider_unconfigured', true);
+  await eventually(async () => {
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(await phone.stateOf(question)).toBe('failed');
+  });
+  vi.useRealTimers();
+  await refuse();
+  await phone.confidant.retryQuestion(question);
+  await phone.settled();
+  expect((await phone.messages()).map(({ role }) => role)).toEqual(['user', 'assistant']);
+  expect((await standInPage()).match(/Did you hear me\?: /g)).toHaveLength(1);
 });
 
 test('an answer that was awaited when the app was closed comes after the next start', async () => {
@@ -116,14 +139,12 @@ test('a question that can not be sent in time fails, and is asked again once', a
 });
 
 test('a question that the service failed to take once is answered within five seconds', async () => {
-  const { backend, phone } = await oneAsker();
+  const { phone, refuse } = await oneAsker();
   await phone.ask('What now?');
   await phone.settled();
   await phone.settled();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const body = new URLSearchParams({ status: '500', code: 'internal' });
-  const address = 'https://api.example/standin/refuse-questions';
-  await backend.answer(new Request(address, { method: 'POST', body }));
+  await refuse(500, 'internal');
   const question = await phone.ask('And then?');
   await eventually(() => expect(vi.getTimerCount()).toBeGreaterThan(1));
   await vi.advanceTimersByTimeAsync(5000);
@@ -206,7 +227,7 @@ test.each([
 });
 
 test('a question that is stopped on its way is stopped at the service, too', async () => {
-  const { backend, turn, phone } = await oneAsker();
+  const { turn, phone, standInPage } = await oneAsker();
   turn('answerTime', 'after4min');
   turn('answers', 'lost');
   const question = await phone.ask('No, wait');
@@ -216,7 +237,7 @@ test('a question that is stopped on its way is stopped at the service, too', asy
   expect((await phone.messages())[0]).toMatchObject({ state: 'stopped' });
   await phone.settled();
   expect((await phone.messages())[0]).toMatchObject({ state: 'stopped', isCancelPending: false });
-  const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
+  const page = await standInPage();
   expect(page).toMatch(/No, wait: sent \d times, cancelled/);
 });
 
@@ -336,7 +357,7 @@ test('who may not ask is refused before anything is written', async () => {
 });
 
 test('a vote arrives with the value that it has by then', async () => {
-  const { backend, phone } = await oneAsker();
+  const { phone, standInPage } = await oneAsker();
   await phone.ask('Good?');
   await phone.settled();
   const answer = (await phone.messages())[1]!;
@@ -347,7 +368,7 @@ test('a vote arrives with the value that it has by then', async () => {
   phone.network.isThere.value = true;
   await phone.confidant.drain();
   expect((await phone.messages())[1]!.isHelpful).toBe(true);
-  const page = await (await backend.answer(new Request('https://api.example/standin')))!.text();
+  const page = await standInPage();
   expect(page).toContain(`${answer.id}: helpful`);
 });
 

@@ -14,6 +14,7 @@ import {
   errorCodeOf,
   isServerError,
   isStateError,
+  isTurnedDown,
   SourcePushFailed,
   shouldRetryWithoutEnsure,
 } from './failures.ts';
@@ -51,8 +52,9 @@ interface Progress {
   /** The intent as it was last written. */
   stored: Intent;
   commands: readonly RecordCommand[];
-  /** The service may have the question, from this send or one before it. */
-  mayHaveArrived: boolean;
+  /** The service may have the question from a send before this one. */
+  readonly mayBeThere: boolean;
+  isOnItsWay: boolean;
 }
 
 /** What the service says when it doesn't know what to do with records beside a question. */
@@ -82,8 +84,8 @@ export class TurnSender {
     const stored = await token.during(getIntent(store, token.recordScope, send.id));
     const intent = stored && readIntent(stored);
     if (intent?.state !== 'queued' || (intent.attempt ?? 0) !== send.attempt) return;
-    const mayHaveArrived = intent.dispatchedAt !== undefined;
-    const progress: Progress = { stored: stored!, commands: [], mayHaveArrived };
+    const mayBeThere = intent.dispatchedAt !== undefined;
+    const progress: Progress = { stored: stored!, commands: [], mayBeThere, isOnItsWay: false };
     try {
       await this.#handOver(token, send, progress, withCommands && this.#takesCommands);
     } catch (error) {
@@ -133,7 +135,7 @@ export class TurnSender {
     const body = turnBody(dispatched, assetIds, progress.commands);
     logAskStep(intent, 'dispatched', ground.now(), { via, attempt: sends });
     const turn = await ground.call(token, (accessToken) => {
-      progress.mayHaveArrived = true;
+      progress.isOnItsWay = true;
       return postTurn(ground, accessToken, dispatched, body);
     });
     if (!(await this.#accept(token, id, progress.stored, turn))) return;
@@ -201,21 +203,23 @@ export class TurnSender {
   async #fail(
     token: SyncPassToken,
     id: string,
-    { stored, mayHaveArrived }: Progress,
+    { stored, mayBeThere, isOnItsWay }: Progress,
     error: unknown,
   ): Promise<void> {
     const { ground, clocks, canceller, access } = this.#parts;
     const { store, sync } = ground;
     const { recordScope: scope } = token;
     const verdict = classifyConfidantFailure(error, 'turn');
+    const mayHaveArrived = isOnItsWay
+      ? verdict === 'uncertain' || (mayBeThere && !isTurnedDown(error))
+      : mayBeThere;
     const block = accessBlockOf(error);
     if (block) access.publishBlock(block);
     if (!(error instanceof SourcePushFailed)) sync.noteFailure(error, 'turns');
 
     const current = await token.during(getIntent(store, scope, id));
     if (current?.state === 'cancelled') {
-      const isGone = verdict !== 'uncertain' || !mayHaveArrived;
-      if (isGone && current.jobId === undefined) await canceller.forgetDispatch(token, id);
+      if (!mayHaveArrived && current.jobId === undefined) await canceller.forgetDispatch(token, id);
       else await canceller.finish(token, current);
       return;
     }
@@ -223,7 +227,7 @@ export class TurnSender {
     const failure = {
       code: errorCodeOf(error),
       verdict,
-      isUnsent: !mayHaveArrived,
+      mayHaveArrived,
       isOfRecords: isStateError(error),
     };
     const { change, needsHead } = afterFailedTurn(intent, failure);

@@ -90,6 +90,15 @@ export function accessBlockOf(error: unknown): AccessBlock | undefined {
   return { code, isLimit: false, resetAtMs: undefined };
 }
 
+/**
+ * The service has looked at this very question, and doesn't have it. What it says of itself, or of
+ * whoever asks, tells nothing of one that it may have taken before.
+ */
+export const isTurnedDown = (error: unknown): boolean =>
+  error instanceof ApiException &&
+  !accessBlockOf(error) &&
+  classifyConfidantFailure(error, 'turn') === 'refused';
+
 /** Whether the records that went along with a question may be what the service didn't like. */
 export function shouldRetryWithoutEnsure(error: unknown): boolean {
   if (!(error instanceof ApiException) || accessBlockOf(error)) return false;

@@ -39,11 +39,11 @@ test('what is told of a failure comes from its code', () => {
   expect(errorCodeOf(new DOMException('', 'TimeoutError'))).toBe('timeout');
 });
 
-const failed = (error: unknown, intent = {}, isUnsent = false) => {
+const failed = (error: unknown, intent = {}, mayHaveArrived = false) => {
   const failure = {
     code: errorCodeOf(error),
     verdict: classifyConfidantFailure(error, 'turn'),
-    isUnsent,
+    mayHaveArrived,
     isOfRecords: error instanceof SyncStateError,
   };
   const { change, needsHead } = afterFailedTurn(readIntent(intent), failure);
@@ -72,13 +72,16 @@ test.each([
     failed(refusal(409, 'turn_in_progress')),
     { state: 'queued', isAnew: true },
   ],
-  ['a lost answer', failed(new TypeError('Failed to fetch')), { state: 'queued', isAnew: false }],
+  [
+    'a lost answer',
+    failed(new TypeError('Failed to fetch'), {}, true),
+    { state: 'queued', isAnew: false },
+  ],
   [
     'a request that never began',
-    failed(new TypeError('Failed to fetch'), {}, true),
+    failed(new TypeError('Failed to fetch')),
     { state: 'queued', isAnew: true },
   ],
-  ['a failing service', failed(refusal(500)), { state: 'queued', isAnew: false }],
   [
     'a missing record',
     failed(new SyncStateError('record_unavailable')),

@@ -37,7 +37,7 @@ const newAttempt = {
 /** The intent of a question that is asked once more. */
 function askedAgain(intent: AskIntent, nowMs: number, isOnline: boolean) {
   // The service may have it already, and then it must know it again.
-  const isSameRequest = intent.state === 'retryable_failed' && mayBeOnServer(intent);
+  const isSameRequest = mayBeOnServer(intent);
   return {
     ...newAttempt,
     ...(!isSameRequest && {
