@@ -16,6 +16,7 @@ export function useConversation(page: AskPage) {
   const { clock } = page.services.platform;
   const { client, conversationId, messages } = useMessages(page.sign.id);
   useCitedLines(messages);
+  useEffect(() => client.watchAccess(), [client]);
   useEffect(() => {
     if (conversationId !== undefined) return client.watchConversation(conversationId);
   }, [client, conversationId]);

@@ -53,6 +53,9 @@ export function accessSnapshot(facts: AccessFacts, nowMs: number): AccessSnapsho
   };
 }
 
-/** A limit with an end holds until then, whatever the service says of itself meanwhile. */
-export const blockAfterCapabilities = (block: AccessBlock | undefined): AccessBlock | undefined =>
+/**
+ * What still holds once the service is known to be there: a limit with an end does until then,
+ * whatever it says or takes meanwhile.
+ */
+export const lastingBlock = (block: AccessBlock | undefined): AccessBlock | undefined =>
   block?.resetAtMs === undefined ? undefined : block;

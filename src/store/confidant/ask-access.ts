@@ -6,7 +6,7 @@ import { type JsonObject, objectIn } from '#base/json.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { getMeta, putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
-import { type AccessSnapshot, accessSnapshot, blockAfterCapabilities } from './access-snapshot.ts';
+import { type AccessSnapshot, accessSnapshot, lastingBlock } from './access-snapshot.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 import type { AccessBlock } from './failures.ts';
 
@@ -15,6 +15,7 @@ export type AiAccess = 'granted' | 'needsLogin' | 'needsConsent' | 'unavailable'
 
 const consentKey = 'ai-consent';
 const longestTimerMs = 3_600_000;
+const pauseWhileShutMs = 30_000;
 
 /** Whether the person who is signed in may ask, and has agreed to what that means. */
 export class AskAccess {
@@ -92,7 +93,7 @@ export class AskAccess {
         // A newer refusal knows better.
         if (this.#refreshing !== refreshing) return;
         this.#capabilities = capabilities;
-        this.#block = blockAfterCapabilities(this.#block);
+        this.#block = lastingBlock(this.#block);
         this.update();
       })
       .catch(() => {})
@@ -101,6 +102,23 @@ export class AskAccess {
       });
     this.#refreshing = refreshing;
     return refreshing;
+  }
+
+  /** For whoever wants to ask: looks whether what speaks against it is over, until the call it gives. */
+  watch(): () => void {
+    const look = () => {
+      if (this.snapshot.value.gate === 'unavailable') void this.refresh();
+    };
+    look();
+    const looking = setInterval(look, pauseWhileShutMs);
+    return () => clearInterval(looking);
+  }
+
+  /** The service has taken a question, whatever it said before. */
+  noteTaken(): void {
+    this.#block = lastingBlock(this.#block);
+    this.update();
+    if (this.snapshot.value.gate === 'unavailable') void this.refresh();
   }
 
   publishBlock(block: AccessBlock): void {

@@ -117,6 +117,11 @@ export class ConfidantClient implements ScopeMember {
     return this.#ground.network.isThere;
   }
 
+  /** Hears when asking is possible again, until the call that it gives. */
+  watchAccess(): () => void {
+    return this.#access.watch();
+  }
+
   checkAccess(options?: { readonly recordConsent?: boolean }): Promise<AiAccess> {
     return this.#access.check(options);
   }

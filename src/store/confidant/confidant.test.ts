@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { patience } from '#base/patience.fixture.ts';
 import { msPerDay } from '#calendar/clock-reading.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
+import { listIntents } from '../records/intents.ts';
 import { listQueuedCommands } from '../records/outbox.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
@@ -47,27 +48,53 @@ test('a question whose acceptance was lost goes out again as the same one', asyn
   expect(page).toContain('Did you hear me?: sent 2 times, succeeded');
 });
 
-test('a question that was taken before the service failed is never paid twice', async () => {
-  const { turn, phone, refuse, standInPage } = await oneAsker();
+/** The service takes a question, its answer is lost, and then it isn't ready for any. */
+async function askBeforeOutage() {
+  const devices = await oneAsker();
+  const { phone, turn, refuse, standInPage } = devices;
   await phone.settled();
   const conversationId = await phone.confidant.ensureConversation(sign.id);
   await phone.settled();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  turn('answerTime', 'after4min');
   turn('answers', 'lost');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const question = await phone.ask('Did you hear me?', { conversationId });
   await eventually(async () => expect(await standInPage()).toContain('sent once'));
   turn('answers', 'well');
   await refuse(503, 'provider_unconfigured', true);
+  const { store } = phone.allReadings.repository;
+  await eventually(async () => {
+    await vi.advanceTimersByTimeAsync(1000);
+    const [intent] = await listIntents(store, phone.readings.scope);
+    expect(intent?.error).toBe('provider_unconfigured');
+  });
+  return { ...devices, question };
+}
+
+test('a question that was taken before an outage is not paid again after it', async () => {
+  const { backend, phone, refuse, standInPage, question } = await askBeforeOutage();
   await eventually(async () => {
     await vi.advanceTimersByTimeAsync(5000);
     expect(await phone.stateOf(question)).toBe('failed');
   });
   vi.useRealTimers();
   await refuse();
+  backend.time.nowMs += 240_000;
   await phone.confidant.retryQuestion(question);
   await phone.settled();
   expect((await phone.messages()).map(({ role }) => role)).toEqual(['user', 'assistant']);
   expect((await standInPage()).match(/Did you hear me\?: /g)).toHaveLength(1);
+});
+
+test('a question that is stopped during an outage is stopped at the service after it', async () => {
+  const { phone, refuse, standInPage, question } = await askBeforeOutage();
+  vi.useRealTimers();
+  await phone.confidant.cancelQuestion(question);
+  await refuse();
+  phone.later(60_000);
+  await phone.settled();
+  expect((await phone.messages())[0]).toMatchObject({ state: 'stopped', isCancelPending: false });
+  expect(await standInPage()).toMatch(/: sent \d times, cancelled/);
 });
 
 test('an answer that was awaited when the app was closed comes after the next start', async () => {
@@ -151,6 +178,35 @@ test('a question that the service failed to take once is answered within five se
   vi.useRealTimers();
   await eventually(async () => expect(await phone.stateOf(question)).toBe('done'));
   expect((await phone.messages()).at(-1)).toMatchObject({ replyTo: question });
+});
+
+test('a service that was not ready once can be asked as soon as it takes the question', async () => {
+  const { phone, refuse } = await oneAsker();
+  await phone.settled();
+  await refuse(503, 'policy_unavailable');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { access } = phone.confidant;
+  const gates: string[] = [];
+  onTestFinished(access.listen(() => gates.push(access.value.gate)));
+  const question = await phone.ask('What now?');
+  await eventually(async () => {
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(await phone.stateOf(question)).toBe('done');
+  });
+  vi.useRealTimers();
+  expect(gates).toEqual(['unavailable', 'none']);
+});
+
+test('who opens a paper hears that asking is possible again', async () => {
+  const { phone, turn } = await oneAsker();
+  const { access } = phone.confidant;
+  turn('asking', 'isPaused');
+  phone.confidant.resume();
+  await eventually(() => expect(access.value.gate).toBe('unavailable'));
+  turn('asking', 'on');
+  const leave = phone.confidant.watchAccess();
+  await eventually(() => expect(access.value.gate).toBe('none'));
+  leave();
 });
 
 test.each(['damagedOnce', 'damaged'])(

@@ -109,7 +109,7 @@ export class TurnSender {
     progress: Progress,
     withCommands: boolean,
   ): Promise<void> {
-    const { ground, clocks } = this.#parts;
+    const { ground, clocks, access } = this.#parts;
     const { store } = ground;
     const { recordScope: scope } = token;
     const intent = readIntent(progress.stored);
@@ -138,6 +138,7 @@ export class TurnSender {
       progress.isOnItsWay = true;
       return postTurn(ground, accessToken, dispatched, body);
     });
+    access.noteTaken();
     if (!(await this.#accept(token, id, progress.stored, turn))) return;
     logAskStep(intent, 'accepted', ground.now(), { via });
     clocks.disarm(id);
