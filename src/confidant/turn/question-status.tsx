@@ -94,11 +94,13 @@ export function QuestionStatus(props: QuestionStatusProps) {
   );
 }
 
-/** A question that is asked again begins to wait anew. */
+/** A question that is asked again begins to wait anew. It may be dated by a clock ahead of this one. */
 function useWaitingSince({ state, createdAtMs }: QuestionStatusProps['question']): number {
   const { clock } = useServices().platform;
   const isWaiting = state === 'queued' || state === 'sending';
-  const [wait, setWait] = useState({ isWaiting, sinceMs: createdAtMs });
+  const [wait, setWait] = useState(() => {
+    return { isWaiting, sinceMs: Math.min(createdAtMs, clock.now()) };
+  });
   if (wait.isWaiting !== isWaiting) setWait({ isWaiting, sinceMs: clock.now() });
   return wait.sinceMs;
 }

@@ -268,6 +268,44 @@ test('a question that follows an answer at once waits until the sync has heard o
   expect(await phone.stateOf(second)).toBe('done');
 });
 
+test.each([-10, 10])(
+  'questions stand as they were asked on a clock %i minutes ahead',
+  async (ahead) => {
+    const { backend, phone, refuse } = await oneAsker();
+    const { store } = phone.allReadings.repository;
+    phone.later(backend.time.nowMs - store.now() + ahead * 60_000);
+    const bodies = async () =>
+      (await phone.messages()).filter(({ role }) => role === 'user').map(({ body }) => body);
+    const ask = async (question: string) => {
+      backend.time.nowMs += 60_000;
+      phone.later(60_000);
+      const id = await phone.ask(question);
+      const asked = await bodies();
+      await phone.settled();
+      await phone.settled();
+      // Neither its answer nor the service's own date moves it.
+      expect(await bodies()).toEqual(asked);
+      expect(asked.at(-1)).toBe(question);
+      return id;
+    };
+    await refuse(422, 'refused', true);
+    await ask('1');
+    await refuse();
+    await ask('2');
+    await ask('3');
+    await refuse(422, 'refused');
+    const failed = await ask('4');
+    await phone.confidant.retryQuestion(failed);
+    await phone.settled();
+    await phone.settled();
+    expect(await phone.stateOf(failed)).toBe('done');
+    await refuse(422, 'refused');
+    await ask('5');
+    await ask('6');
+    expect(await bodies()).toEqual(['1', '2', '3', '4', '5', '6']);
+  },
+);
+
 test.each([
   ['works', ['stopped']],
   ['isOvertaken', ['done', 'done']],

@@ -20,6 +20,7 @@ import {
   commitRecordCommand,
   conversationsOfEntry,
   countConversations,
+  messagesOfConversation,
 } from './conversation-records.ts';
 import { logAskStep } from './log-ask-step.ts';
 import { type AskContextFlags, AskException, type AskPick, longestQuestion } from './vocabulary.ts';
@@ -128,10 +129,13 @@ export async function enqueueQuestion(
   if (hasNote) await allowEntryContext(ground, token, entry);
 
   const nowMs = ground.now();
+  // The service's clock may be ahead of this one.
+  const last = messagesOfConversation(repository, scope, conversationId).at(-1);
+  const createdAt = Math.max(nowMs, (last?.createdAt ?? 0) + 1);
   const region = countryIn(regionCode);
   const payload = { entryId: entry.id, conversationId, role: 'user', body: message, assetIds };
   const id = messageIdOf(clientMessageId);
-  const record = newRecordEntity({ id, kind: 'message', payload }, nowMs);
+  const record = newRecordEntity({ id, kind: 'message', payload }, createdAt);
   const intent = {
     conversationId,
     entryId: entry.id,
@@ -144,7 +148,7 @@ export async function enqueueQuestion(
     contextPolicy: { entryContext: hasNote, attachments: hasPhotos },
     consentReceipt,
     ...(pick && { pick: { ...pick } }),
-    createdAt: nowMs,
+    createdAt,
     queuedAt: nowMs,
     ...(!ground.isOnline && { waitsForNetwork: true }),
   };

@@ -8,6 +8,7 @@ import { type AskIntent, intentIdOf, readIntent } from './ask-intent.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 import { adoptedSteps, messagesOfConversation, stepActionFor } from './conversation-records.ts';
 import { readHelpfulVotes } from './helpful-votes.ts';
+import { inOrderAsked } from './message-order.ts';
 import {
   type MessageView,
   messageAttachments,
@@ -42,10 +43,10 @@ export async function loadMessages(
   conversationId: string,
 ): Promise<readonly MessageView[]> {
   const { recordScope: scope } = token;
-  const stored = await token.during(listIntents(store, scope));
-  const intents = new Map(stored.map(readIntent).map((intent) => [intent.id, intent]));
+  const asked = (await token.during(listIntents(store, scope))).map(readIntent);
+  const intents = new Map(asked.map((intent) => [intent.id, intent]));
   const votes = await token.during(readHelpfulVotes(store.database, scope));
-  const messages = messagesOfConversation(repository, scope, conversationId);
+  const messages = inOrderAsked(messagesOfConversation(repository, scope, conversationId), asked);
   const byId = new Map(messages.map((message) => [message.id, message]));
   const intentOf = ({ id }: RecordEntity) => intents.get(intentIdOf(id));
   const records = store.loadedRecords(scope);

@@ -134,7 +134,7 @@ export class PendingQuestions {
       return;
     }
     if (!clocks.tracker(id)) {
-      const isOfLastRun = (intent.createdAt ?? nowMs) < this.#startedAt;
+      const isOfLastRun = waitsSince < this.#startedAt;
       if (isOfLastRun && !clocks.reasons.has(id)) clocks.reasons.set(id, 'resume');
       this.armDeadline(id);
     }

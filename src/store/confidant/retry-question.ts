@@ -1,5 +1,5 @@
 import { randomUuidV4 } from '#base/uuid.ts';
-import { getIntent, type Intent } from '../records/intents.ts';
+import { getIntent, type Intent, listIntents } from '../records/intents.ts';
 import { hasOutboxCommandFor } from '../records/outbox.ts';
 import { newCommand } from '../records/record-command.ts';
 import { readAs } from '../records/record-kinds.ts';
@@ -15,6 +15,7 @@ import {
 } from './ask-intent.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
 import { messagesOfConversation } from './conversation-records.ts';
+import { inOrderAsked } from './message-order.ts';
 import { requeueConflicts } from './record-conflicts.ts';
 
 const endedStates: ReadonlySet<IntentState> = new Set(['failed', 'retryable_failed', 'cancelled']);
@@ -67,16 +68,18 @@ export async function retryQuestion(
   if (!stored) throw new SyncStateError('record_unavailable');
   const intent = readIntent(stored);
   const { conversationId = '' } = intent;
-  const isLast = () =>
-    messagesOfConversation(repository, scope, conversationId)
+  const isLast = (others: readonly AskIntent[]) =>
+    inOrderAsked(messagesOfConversation(repository, scope, conversationId), [intent, ...others])
       .filter((message) => readAs('message', message).role !== 'assistant')
       .at(-1)?.id === messageIdOf(id);
-  const isFree = (others: readonly Intent[]) =>
-    isLast() &&
-    !others.map(readIntent).some((other) => {
-      return other.conversationId === conversationId && isOpen(other);
-    });
-  if (!endedStates.has(intent.state) || intent.cancelPending || !isLast()) return undefined;
+  const isFree = (stored: readonly Intent[]) => {
+    const others = stored
+      .map(readIntent)
+      .filter((other) => other.conversationId === conversationId);
+    return isLast(others) && !others.some(isOpen);
+  };
+  if (!endedStates.has(intent.state) || !isFree(await token.during(listIntents(store, scope))))
+    return undefined;
 
   await repairSources(ground, token, intent);
   const members = askedAgain(intent, ground.now(), ground.isOnline);
