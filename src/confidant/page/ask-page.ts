@@ -65,7 +65,7 @@ export class AskPage {
   /** Where the conversation goes on: at its last question, or where the first would stand. */
   get latest(): Element | null {
     const section = this.paper.value?.scroll.element.querySelector('[data-paper-section="ask"]');
-    const turns = section?.querySelectorAll('article[data-message]') ?? [];
-    return (turns.length > 1 ? turns[turns.length - 1] : section) ?? null;
+    const turns = section?.querySelectorAll('article[data-message]');
+    return turns?.[turns.length - 1] ?? section ?? null;
   }
 }
