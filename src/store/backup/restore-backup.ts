@@ -88,7 +88,7 @@ async function restorePreferences(
       return !isChanged || setOrRestore(preferences, scopedKeyFor(scope, keys[name]!), value);
     }),
   );
-  if (stored.includes(false)) throw new StoreError('database', 'failed', 'preferences');
+  if (stored.includes(false)) throw new StoreError('database', 'full', 'preferences');
 }
 
 async function restoreItems(
