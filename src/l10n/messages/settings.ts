@@ -89,6 +89,7 @@ export const settings = {
   // Backup
   backupAndRestore: { en: 'Backup and restore', zh: '备份与恢复' },
   backupExport: { en: 'Export backup', zh: '导出备份' },
+  backupWithoutPhotos: { en: 'Photos aren’t included', zh: '不含照片' },
   backupIncludesBirthDetails: { en: 'This backup includes birth details', zh: '备份里含出生信息' },
   backupExportAnyway: { en: 'Export anyway', zh: '继续导出' },
   backupCopiedToClipboard: { en: 'Backup copied to the clipboard', zh: '备份已复制到剪贴板' },

@@ -123,6 +123,7 @@ export function BackupPage() {
       >
         <SettingsNavRow
           title={text('backupExport')}
+          subtitle={text('backupWithoutPhotos')}
           {...rowOf('export', () => exportBackup(services))}
         />
         <SettingsNavRow
