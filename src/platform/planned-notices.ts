@@ -3,6 +3,8 @@ import { openIndexedValues, valuesTable } from './indexed-values.ts';
 /** A notification that is to come. */
 export interface PlannedNotice {
   readonly id: number;
+  /** Of notices that have it in common, only one is ever shown. */
+  readonly occasion: string;
   /** By the device's clock, in whatever zone it is then: 2026-03-17T08:00 */
   readonly when: string;
   /** Until when it may come late, on the same day; else until that ends. */
@@ -18,10 +20,18 @@ export interface PlannedNotice {
 
 type Planned = readonly PlannedNotice[];
 
+export interface NoticePlan {
+  readonly planned: Planned;
+  /** The occasions of those that were shown last. */
+  readonly shown: readonly string[];
+}
+
+export const noNotices: NoticePlan = { planned: [], shown: [] };
+
 /** Where page and service worker both find what is planned. */
 export interface NoticeTable {
   /** Reads and writes in one go: of two who want to show a notice, only one gets it. */
-  change<Answer>(work: (planned: Planned) => readonly [next: Planned, Answer]): Promise<Answer>;
+  change<Answer>(work: (plan: NoticePlan) => readonly [next: NoticePlan, Answer]): Promise<Answer>;
 }
 
 /** What the device's clock shows: 2026-03-17T08:00 */
@@ -42,15 +52,42 @@ const dueOf = (planned: Planned, now: string): Planned =>
       when <= now && dayOf(when) === dayOf(now) && (until === undefined || now < until),
   );
 
+/** More than a plan holds. */
+const mostShown = 100;
+
+function without(notices: Planned, occasions: readonly string[]): Planned {
+  const known = new Set(occasions);
+  return notices.filter(({ occasion }) => !known.has(occasion));
+}
+
+const occasionsOf = (notices: Planned) => notices.map(({ occasion }) => occasion);
+
+/** Hands out what is due, and plans what is to come but for what was shown already. */
+function handOut({ shown }: NoticePlan, due: Planned, next: Planned) {
+  const all = [...shown, ...occasionsOf(due)].slice(-mostShown);
+  return [{ planned: without(next, all), shown: all }, due] as const;
+}
+
 /** Gives what is due, to be shown by the caller and nobody else. */
 export const takeDue = (table: NoticeTable, now: string): Promise<Planned> =>
-  table.change((planned) => [planned.filter(({ when }) => when > now), dueOf(planned, now)]);
+  table.change((plan) => {
+    const { planned } = plan;
+    return handOut(
+      plan,
+      dueOf(planned, now),
+      planned.filter(({ when }) => when > now),
+    );
+  });
 
-/** The same with other plans for the time to come. */
+/**
+ * The same with other plans for the time to come. After a flight they may hold what the former ones
+ * had for an hour that the clock has passed by now: that is still to come.
+ */
 export const replacePlanned = (table: NoticeTable, next: Planned, now: string): Promise<Planned> =>
-  table.change((planned) => [next, dueOf(planned, now)]);
+  table.change((plan) => handOut(plan, without(dueOf(plan.planned, now), occasionsOf(next)), next));
 
 const plannedKey = 'planned';
+const shownKey = 'shown';
 
 let opening: Promise<IDBDatabase> | undefined;
 
@@ -73,13 +110,16 @@ export const browserNoticeTable: NoticeTable = {
   async change(work) {
     const transaction = (await openTable()).transaction(valuesTable, 'readwrite');
     const table = transaction.objectStore(valuesTable);
-    const reading = table.get(plannedKey);
+    const shown = table.get(shownKey);
+    const planned = table.get(plannedKey);
     return new Promise((resolve, reject) => {
       let answer: ReturnType<typeof work>[1];
-      reading.onsuccess = () => {
-        const [next, found] = work(reading.result ?? []);
+      // The last of the two to be read.
+      planned.onsuccess = () => {
+        const [next, found] = work({ planned: planned.result ?? [], shown: shown.result ?? [] });
         answer = found;
-        table.put(next, plannedKey);
+        table.put(next.planned, plannedKey);
+        table.put(next.shown, shownKey);
       };
       transaction.oncomplete = () => resolve(answer);
       transaction.onabort = () => reject(transaction.error);

@@ -10,7 +10,7 @@ import type { InboxMessage } from '#store/inbox/inbox-message.ts';
 import type { ShownCast } from '#store/readings/shown-casts.ts';
 import { keepPlan } from './keep-plan.ts';
 import { noticeOf } from './notice-of.ts';
-import { type NoticeWay, noticeWays, PlayedDevice } from './played-device.ts';
+import { type NoticeWay, noticeWays, type OpenedLook, PlayedDevice } from './played-device.ts';
 import { markNotifyOptedIn, setDailyReminderMinutes, turnReminder } from './reminder-prefs.ts';
 
 const hourMs = 3_600_000;
@@ -23,7 +23,8 @@ beforeEach(async () => {
 
 interface Situation {
   readonly zoneId?: string;
-  /** Of March 2026. */
+  /** Of 2026. */
+  readonly month?: number;
   readonly day?: number;
   /** The minute of the day that people chose. */
   readonly chosen?: number;
@@ -31,17 +32,15 @@ interface Situation {
 }
 
 /** With people who want to be reminded. */
-async function openDevice(
-  way: NoticeWay,
-  hour: number,
-  { zoneId = 'Asia/Shanghai', day = 16, chosen = 480, isNightQuiet = true }: Situation = {},
-) {
+async function openDevice(way: NoticeWay, hour: number, situation: Situation = {}) {
+  const { zoneId = 'Asia/Shanghai', month = 3, day = 16 } = situation;
+  const { chosen = 480, isNightQuiet = true } = situation;
   const clock = new ZoneClock(zoneId, {
     id: '',
     offsetMinutesAt: () => 0,
     abbreviationAt: () => '',
   });
-  const nowMs = clock.fromLocal(readingOn({ year: 2026, month: 3, day }, hour));
+  const nowMs = clock.fromLocal(readingOn({ year: 2026, month, day }, hour));
   const device = new PlayedDevice({ way, zoneId, nowMs });
   const settings = memorySettings();
   await markNotifyOptedIn(settings.preferences);
@@ -61,7 +60,7 @@ async function openDevice(
     settings,
     letters,
     cast: () => ownCasts.unshift({ instantMs: device.clock.now() } as ShownCast),
-    open: () => device.open(() => keepPlan(services)),
+    open: (look?: OpenedLook) => device.open(() => keepPlan(services), look),
     shown: () => device.shown.map(({ shownAt }) => shownAt),
   };
 }
@@ -73,17 +72,64 @@ test.each(noticeWays)('a browser that %s shows each reminder once', async (way) 
   expect(shown()).toEqual(['2026-03-16T08:00', '2026-03-17T08:00']);
 });
 
-test.each<[NoticeWay, string]>([
-  ['keeps time', '2026-03-16T08:00'],
-  ['wakes the app', '2026-03-16T18:00'],
-  ['while open', '2026-03-16T20:00'],
-])('closed over the time, a browser that %s shows it at %s', async (way, time) => {
+test.each<[NoticeWay, readonly string[]]>([
+  ['keeps time', ['2026-03-16T08:00']],
+  ['wakes the app', ['2026-03-16T18:00']],
+  // The app that is opened invites to the card by itself.
+  ['while open', []],
+])('closed over the time, a browser that %s shows it at %s', async (way, times) => {
   const { device, open, shown } = await openDevice(way, 7);
   await open();
   device.close();
   await device.run(13 * hourMs);
   await open();
-  expect(shown()).toEqual([time]);
+  expect(shown()).toEqual(times);
+});
+
+test('a solar term is told of late, too, and a card when the app is open behind others', async () => {
+  const term = await openDevice('while open', 6, { day: 20 });
+  await term.open();
+  term.device.close();
+  await term.device.run(6 * hourMs);
+  await term.open();
+  expect(term.shown()).toEqual(['2026-03-20T12:00']);
+
+  const { device, open, shown } = await openDevice('while open', 7);
+  await open();
+  device.close();
+  await device.run(5 * hourMs);
+  await open({ isInFront: false });
+  expect(shown()).toEqual(['2026-03-16T12:00']);
+});
+
+test('after a flight a reminder comes once, at its hour there', async () => {
+  const situation = { zoneId: 'America/Los_Angeles', month: 4, day: 3 };
+  const { device, open, shown } = await openDevice('while open', 10, situation);
+  await open();
+  device.close();
+  await device.run(17 * hourMs);
+  device.fly('Europe/Berlin');
+  expect(device.clockText).toBe('2026-04-04T12:00');
+  await open();
+  await device.run(8 * hourMs);
+  expect(shown()).toEqual([]);
+  await device.run(hourMs);
+  expect(shown()).toEqual(['2026-04-04T20:40']);
+  // There it is still the morning before.
+  device.fly('America/Los_Angeles');
+  await open();
+  await device.run(8 * hourMs);
+  expect(shown()).toHaveLength(1);
+});
+
+test('who chooses a later hour after the day’s reminder is reminded then, too', async () => {
+  const { device, settings, open, shown } = await openDevice('while open', 7);
+  await open();
+  await device.run(2 * hourMs);
+  await setDailyReminderMinutes(settings.preferences, 10 * 60);
+  await open();
+  await device.run(2 * hourMs);
+  expect(shown()).toEqual(['2026-03-16T08:00', '2026-03-16T10:00']);
 });
 
 test.each<[NoticeWay, boolean, readonly string[]]>([
@@ -97,7 +143,7 @@ test.each<[NoticeWay, boolean, readonly string[]]>([
   await open();
   device.close();
   await device.run(6.5 * hourMs);
-  await open();
+  await open({ isInFront: false });
   expect(shown()).toEqual(times);
 });
 
@@ -164,7 +210,8 @@ test('plans speak the language of the app', async () => {
 test('of a page and a worker that both wake up, one shows the reminder', async () => {
   const text = '2026-03-16T08:00';
   const planned = { id: 1, when: text, title: '', body: '', deepLink: 'tessavel://dial' };
-  await browserNoticeTable.change(() => [[noticeOf({ ...planned, kind: 'daily' })], undefined]);
+  const plan = { planned: [noticeOf({ ...planned, kind: 'daily' })], shown: [] };
+  await browserNoticeTable.change(() => [plan, undefined]);
   const taken = await Promise.all([
     takeDue(browserNoticeTable, text),
     takeDue(browserNoticeTable, text),

@@ -14,7 +14,7 @@ import { isNotifyOptedIn, readReminderPrefs } from './reminder-prefs.ts';
 import { letterOfTerm } from './reminder-texts.ts';
 
 export interface PlanServices {
-  readonly platform: Pick<Platform, 'notifications' | 'clock' | 'zone' | 'locale'>;
+  readonly platform: Pick<Platform, 'notifications' | 'clock' | 'zone' | 'locale' | 'lifecycle'>;
   readonly settings: AppSettings;
   readonly readings: { readonly current: Pick<ScopeReadings, 'ownCasts'> };
   readonly inbox: Pick<InboxStore, 'post'>;
@@ -24,7 +24,7 @@ export interface PlanServices {
 /** Has the device plan what is to come, and puts today's solar term into the letterbox. */
 export async function keepPlan(services: PlanServices): Promise<void> {
   const { platform, settings, inbox, touchpoints } = services;
-  const { notifications, clock } = platform;
+  const { notifications, clock, lifecycle } = platform;
   const text = await loadText(localeNameFor(appLanguageNotifier.value, platform.locale));
   await ensureTimeZoneDatabase();
   const nowMs = clock.now();
@@ -35,6 +35,7 @@ export async function keepPlan(services: PlanServices): Promise<void> {
     prefs: readReminderPrefs(settings.preferences),
     notices: touchpoints?.manifest.notices ?? [],
     skipDay: castDayTest(services, nowMs),
+    isInFront: lifecycle.state.value === 'resumed',
   };
   const { planned, termToday } = planReminders(request);
   if (termToday) await inbox.post(letterOfTerm(text, termToday));

@@ -8,7 +8,9 @@ const encodeNotificationPayload = ({ deepLink, inboxId }: Planned): string =>
   JSON.stringify({ u: deepLink, i: inboxId });
 
 export const noticeOf = (planned: Planned): PlannedNotice => {
-  const { id, when, until, title, body } = planned;
+  const { id, kind, when, until, title, body } = planned;
   const payload = encodeNotificationPayload(planned);
-  return { id, when, until, title, body, icon, badge, payload };
+  // Whoever chooses another time for the day's card wants to hear of it then, too.
+  const occasion = kind === 'daily' ? `${id} ${when}` : `${id}`;
+  return { id, occasion, when, until, title, body, icon, badge, payload };
 };

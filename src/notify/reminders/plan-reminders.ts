@@ -63,6 +63,11 @@ export interface PlanRequest {
   readonly skipDay: (instantMs: number) => boolean;
 }
 
+interface DueRequest extends Pick<PlanRequest, 'nowMs' | 'device' | 'prefs' | 'skipDay'> {
+  /** People look at the app, which invites them to the day's card by itself. */
+  readonly isInFront: boolean;
+}
+
 /** Clock times are numbers here, as `wallMsOf` gives them: the same day has the same whole part. */
 interface Candidate {
   readonly wallMs: number;
@@ -73,6 +78,8 @@ const daysAhead = 14;
 const eventDaysAhead = 60;
 const mostPlanned = 60;
 const eventMinute = 9 * 60;
+/** A reminder that comes later than that had to wait for the app. */
+const lateMs = 10 * msPerMinute;
 const homeLink = 'tessavel://dial';
 
 /** An id tells the kind: those of each kind lie above all of the kind before it. */
@@ -217,9 +224,11 @@ export function planReminders(request: PlanRequest): ReminderPlan {
 /** Whether a reminder that was planned, and is due, is still one that people want. */
 export function isStillWanted(
   { id, when }: Pick<Planned, 'id' | 'when'>,
-  { device, prefs, skipDay }: Pick<PlanRequest, 'device' | 'prefs' | 'skipDay'>,
+  { nowMs, device, prefs, skipDay, isInFront }: DueRequest,
 ): boolean {
   const kind = kindOfId(id);
   if (kind !== 'daily') return prefs[kind];
-  return prefs.daily && !skipDay(instantsOfWall(device)(Date.parse(`${when}Z`)));
+  const whenMs = instantsOfWall(device)(Date.parse(`${when}Z`));
+  const isNeedless = isInFront && nowMs - whenMs > lateMs;
+  return prefs.daily && !isNeedless && !skipDay(whenMs);
 }

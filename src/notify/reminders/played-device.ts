@@ -1,13 +1,15 @@
 /** A made-up device, for tests and for the development catalogue. */
-import { Notifier } from '#base/notifier.ts';
+import { Notifier, ValueNotifier } from '#base/notifier.ts';
 import { floorMod } from '#base/numbers.ts';
 import { formatHourMinute } from '#calendar/clock-reading.ts';
 import { gregorianDateText } from '#calendar/gregorian.ts';
 import { ZoneClock } from '#calendar/zone-clock.ts';
+import type { LifecycleState } from '#platform/lifecycle.ts';
 import type { NoticePermission } from '#platform/notice-permission.ts';
 import { type Notifications, noNotifications } from '#platform/notifications.ts';
 import {
   type NoticeTable,
+  noNotices,
   type PlannedNotice,
   replacePlanned,
   takeDue,
@@ -22,6 +24,10 @@ interface ShownNotice extends PlannedNotice {
   readonly shownAt: string;
 }
 
+export interface OpenedLook {
+  readonly isInFront?: boolean;
+}
+
 const stepMs = 5 * 60_000;
 const wakeEveryMs = 12 * 60 * 60_000;
 /** Of those hours by UTC. */
@@ -32,10 +38,10 @@ export const noDevice = { id: '', offsetMinutesAt: () => 0, abbreviationAt: () =
 export class PlayedDevice {
   readonly changes = new Notifier();
   shown: readonly ShownNotice[] = [];
-  planned: readonly PlannedNotice[] = [];
   permission: NoticePermission = 'granted';
   readonly #way: NoticeWay;
-  readonly #clock: ZoneClock;
+  #clock: ZoneClock;
+  #plan = noNotices;
   #nowMs: number;
   #planAnew: (() => Promise<void>) | undefined;
 
@@ -46,6 +52,16 @@ export class PlayedDevice {
   }
 
   readonly clock = { now: () => this.#nowMs };
+  readonly lifecycle = { state: new ValueNotifier<LifecycleState>('paused'), restart() {} };
+
+  /** Takes the device to another zone. */
+  fly(zoneId: string): void {
+    this.#clock = new ZoneClock(zoneId, noDevice);
+  }
+
+  get planned(): readonly PlannedNotice[] {
+    return this.#plan.planned;
+  }
 
   get zone() {
     return {
@@ -66,8 +82,8 @@ export class PlayedDevice {
 
   readonly #table: NoticeTable = {
     change: async (work) => {
-      const [next, answer] = work(this.planned);
-      this.planned = next;
+      const [next, answer] = work(this.#plan);
+      this.#plan = next;
       return answer;
     },
   };
@@ -92,14 +108,16 @@ export class PlayedDevice {
   };
 
   /** Opens the app, which then plans anew by the call whenever something is due. */
-  async open(planAnew: () => Promise<void>): Promise<void> {
+  async open(planAnew: () => Promise<void>, { isInFront = true }: OpenedLook = {}): Promise<void> {
     this.#planAnew = planAnew;
+    this.lifecycle.state.value = isInFront ? 'resumed' : 'paused';
     await planAnew();
     this.changes.notify();
   }
 
   close(): void {
     this.#planAnew = undefined;
+    this.lifecycle.state.value = 'paused';
     this.changes.notify();
   }
 
