@@ -4,6 +4,7 @@ interface FactsOfApp {
   /** Who makes the app, where its backend says so. */
   readonly operator?: string | undefined;
   readonly hasFeedback?: boolean;
+  readonly hasReports?: boolean;
   readonly hasCrashReports?: boolean;
 }
 
@@ -12,7 +13,7 @@ const onlyIf = (holds: boolean | undefined): string | undefined => (holds ? '' :
 /** What the texts say of the app and its maker, in their language. */
 export function legalFactsIn(
   language: string,
-  { operator, hasFeedback, hasCrashReports }: FactsOfApp = {},
+  { operator, hasFeedback, hasReports, hasCrashReports }: FactsOfApp = {},
   { name, contact, country, answerProviders, keptMonths } = __MAKER__,
 ): LegalFacts {
   const countries = new Intl.DisplayNames([language], { type: 'region' });
@@ -29,6 +30,7 @@ export function legalFactsIn(
     keptFor: keptMonths === undefined ? undefined : months.format(keptMonths),
     feedback: onlyIf(hasFeedback),
     onlyFeedback: onlyIf(hasFeedback && !contact),
+    reports: onlyIf(hasReports),
     crashReports: onlyIf(hasCrashReports),
   };
 }

@@ -52,6 +52,7 @@ export default function LegalPage({ kind }: LegalDocumentArgs) {
     const facts = legalFactsIn(language, {
       operator: info.operator,
       hasFeedback: services.feedback !== undefined,
+      hasReports: services.zone !== 'cn',
       hasCrashReports: services.telemetry.takesErrors,
     });
     const document = { language, text: readLegalText(file, facts) };

@@ -68,3 +68,17 @@ test.each([
     expect(toAsk({}, {})).toEqual([]);
   },
 );
+
+test.each([
+  ['en', /message|Feedback|Data and privacy/],
+  ['zh', /留言|反馈|数据与隐私/],
+] as const)(
+  'in %s the policy of an edition without messages and reports speaks of neither',
+  (localeName, words) => {
+    const { privacy } = legalTextsOf(localeName) as { privacy: { text: string } };
+    const textFor = (app: Parameters<typeof legalFactsIn>[1]) =>
+      JSON.stringify(readLegalText(privacy.text, legalFactsIn(localeName, app, {})));
+    expect(textFor({})).not.toMatch(words);
+    expect(textFor({ hasFeedback: true, hasReports: true })).toMatch(words);
+  },
+);

@@ -19,8 +19,14 @@ const titleLines = /^([^\n]+)\n[ \t]*\n+/;
 const framedHeading = /^-{5,}\n([^\n]+)\n-{5,}\n/m;
 const betweenSentences = /(?<=[.。])(?=[\s{]|[^\p{ASCII}])/u;
 
+/** In a line of its own a fact counts for the whole paragraph. */
+const factAbove = /^\{(\w+)\}\n/;
+
 /** A sentence whose fact nobody has told is left out. */
 function withFacts(paragraph: string, facts: LegalFacts): string {
+  const [above, needed] = factAbove.exec(paragraph) ?? [];
+  if (above && needed)
+    return facts[needed] === undefined ? '' : withFacts(paragraph.slice(above.length), facts);
   const sentences = paragraph.split(betweenSentences).map((sentence) => {
     const names = [...sentence.matchAll(/\{(\w+)\}/g)].map(([, name]) => name!);
     if (names.some((name) => facts[name] === undefined)) return '';
