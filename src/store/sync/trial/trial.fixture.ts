@@ -35,7 +35,7 @@ const events = {
   isOnline: 4,
   ends: 1,
   rests: 2,
-  changesAccount: 2,
+  changesAccount: 3,
 };
 const restsMs = [1000, 6000, 200_000];
 /** After so many steps the network is well for a while, and everything has to be there. */
@@ -106,11 +106,13 @@ class Trial {
     for (const name of ['A', 'B']) {
       const device = await this.#devices.device();
       Object.assign(device.platform.clock, { now: () => this.#nowMs++ });
-      await device.signIn();
       this.#network.connect(name, device.http);
       const [ledger, guestbook] = [this.#ledger, this.#guestbook];
       this.#people.push(new TrialPerson({ name, device, signs, ledger, guestbook }));
     }
+    // Most people begin as guests.
+    for (const sign of signs) await this.#people[0]!.device.readings.restoreSignEntry(sign);
+    for (const person of this.#people) await person.signIn();
     vi.useFakeTimers({
       toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'],
     });
