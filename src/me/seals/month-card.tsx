@@ -1,6 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, memo, useMemo, useState } from 'react';
 import { dayNumberOf, type GregorianDate, gregorianDateText } from '#calendar/gregorian.ts';
-import { hasLunarDate } from '#calendar/lunar-date.ts';
+import { hasLunarDate, lunarMonthLabel } from '#calendar/lunar-date.ts';
 import { yellowPathDays } from '#calendar/yellow-path.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
@@ -219,9 +219,13 @@ const beginningName = (text: Text, beginning: Beginning): string =>
     ? solarTermNameOf(text, beginning.term)
     : lunarMonthWord(text, beginning.lunarMonth);
 
-/** Terms have two characters in Chinese; in most languages their names would be too small to read. */
-const labelOf = (text: Text, { language }: Type, beginning: Beginning): string =>
-  'term' in beginning && !isCjkLanguage(language) ? beginning.term : beginningName(text, beginning);
+/** Two or three characters in Chinese; in most languages the names would be too small to read. */
+function labelOf(text: Text, { language }: Type, beginning: Beginning): string {
+  if (isCjkLanguage(language)) return beginningName(text, beginning);
+  if ('term' in beginning) return beginning.term;
+  const { month, isLeapMonth } = beginning.lunarMonth;
+  return lunarMonthLabel(month, isLeapMonth);
+}
 
 /** How wide a letter is, as a share of its size: about so. */
 const widthOf = (letter: string): number =>
