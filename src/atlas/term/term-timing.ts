@@ -40,15 +40,20 @@ export function shownTerm(day: DayContext, index: number, year?: number): ShownT
   };
 }
 
-/** Its thirds, and the one to which the present day belongs while the term runs. */
+/**
+ * Its thirds, and the one to which the present day belongs while the term runs: the last one has the
+ * day on which the next term begins, too.
+ */
 export function pentadsOf(
   shown: ShownTerm,
   now: Now,
 ): { readonly pentads: readonly PentadRange[]; readonly present: number | undefined } {
   const { instantMs, clock } = now;
-  const pentads = splitTermIntoPentads(shown.term, shown.next, (atMs) =>
+  const thirds = splitTermIntoPentads(shown.term, shown.next, (atMs) =>
     clock.offsetMinutesAt(atMs),
   );
+  const lastDate = clock.localDate(shown.next.startMs - 1);
+  const pentads = thirds.with(-1, { ...thirds.at(-1)!, lastDate });
   const today = dayNumberOf(clock.localDate(instantMs));
   return { pentads, present: isNowIn(shown, now) ? pentadOfDay(today, pentads) : undefined };
 }
