@@ -198,6 +198,7 @@ interface NatalPartProps {
 function Years({ focus, chart }: NatalPartProps) {
   const text = useText();
   const type = useType();
+  const presentYear = useDay().currentTerm.year;
   const list = (years: readonly number[]) => (
     <ul className={styles.years} style={type.plain(15)}>
       {years.map((year) => (
@@ -213,8 +214,8 @@ function Years({ focus, chart }: NatalPartProps) {
       ))}
     </ul>
   );
-  if (focus.kind === 'branch') return list(zodiacYears(focus.index));
-  if (focus.kind === 'star') return list(nineStarYears(focus.index));
+  if (focus.kind === 'branch') return list(zodiacYears(focus.index, presentYear));
+  if (focus.kind === 'star') return list(nineStarYears(focus.index, presentYear));
   return pairsOfNayin(focus.index).map((pair) => (
     <div key={pair.index} className={styles.pair}>
       <span style={type.serif(15)}>

@@ -95,12 +95,15 @@ export const nineStarEntry = (k: number): NineStarEntry => entryAt(nineStarEntri
 export const entryNumeral = (n: number): string =>
   n >= 1 && n <= 12 ? chineseNumeral(n) : String(n);
 
-const listedYears = Array.from({ length: 2026 - 1900 + 1 }, (_, index) => 1900 + index);
-const latest = (years: readonly number[]): readonly number[] => years.slice(-5);
+/** The latest five up to the present year; a clock that is wrong takes none of them away. */
+function latestYears(presentYear: number, isOne: (year: number) => boolean): readonly number[] {
+  const last = Math.max(2026, presentYear);
+  const years = Array.from({ length: last - 1900 + 1 }, (_, index) => 1900 + index);
+  return years.filter(isOne).slice(-5);
+}
 
-/** The latest five years of a branch's animal. */
-export const zodiacYears = (branchIndex: number): readonly number[] =>
-  latest(listedYears.filter((year) => floorMod(year - 1984, 12) === branchIndex));
+export const zodiacYears = (branchIndex: number, presentYear: number): readonly number[] =>
+  latestYears(presentYear, (year) => floorMod(year - 1984, 12) === branchIndex);
 
-export const nineStarYears = (star: number): readonly number[] =>
-  latest(listedYears.filter((year) => nineStarOfYear(year) === star));
+export const nineStarYears = (star: number, presentYear: number): readonly number[] =>
+  latestYears(presentYear, (year) => nineStarOfYear(year) === star);

@@ -106,8 +106,9 @@ describe('names', () => {
   });
 
   it('lists the latest years of an animal and a star', () => {
-    expect(zodiacYears(11)).toEqual([1971, 1983, 1995, 2007, 2019]);
-    expect(nineStarYears(1)).toEqual([1990, 1999, 2008, 2017, 2026]);
+    expect(zodiacYears(11, 2026)).toEqual([1971, 1983, 1995, 2007, 2019]);
+    expect(zodiacYears(7, 2027)).toEqual([1979, 1991, 2003, 2015, 2027]);
+    expect(nineStarYears(1, 1970)).toEqual([1990, 1999, 2008, 2017, 2026]);
   });
 });
 
