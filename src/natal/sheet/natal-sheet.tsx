@@ -7,6 +7,7 @@ import { useServices } from '#services/use-services.ts';
 import { cssColor } from '#ui/color/color.ts';
 import { mixOklab, tripleOf, withOpacity } from '#ui/color/rgb-triple.ts';
 import { classNames } from '#ui/controls/class-names.ts';
+import { FittedFrame } from '#ui/controls/fitted-frame.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { Pressable } from '#ui/controls/pressable.tsx';
 import { useType } from '#ui/controls/use-type.ts';
@@ -71,26 +72,30 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
       <div ref={column} className={styles.column} data-arrived={active || undefined}>
         <div className={styles.header} data-sheet-handle>
           <span className={styles.handle} />
-          <Pressable
-            className={styles.cancel}
-            style={type.plain(15, { em: 0.1 })}
-            testId="natal-sheet-cancel"
-            onTap={() => layer?.dismiss()}
-          >
-            <FittedText>{text('cancelAction')}</FittedText>
-          </Pressable>
-          <h2 className={styles.title} style={type.display(17, { height: 1.2, em: 0.14 })}>
-            <FittedText>{text(entry ? 'editBirthDetails' : 'natalEnterDetails')}</FittedText>
-          </h2>
-          <Pressable
-            className={styles.save}
-            style={type.plain(15, { em: 0.1 })}
-            enabled={canSave}
-            testId="natal-sheet-save"
-            onTap={save}
-          >
-            <FittedText>{text('saveButtonLabel')}</FittedText>
-          </Pressable>
+          <FittedFrame>
+            <Pressable
+              className={styles.cancel}
+              style={type.plain(15, { em: 0.1 })}
+              testId="natal-sheet-cancel"
+              onTap={() => layer?.dismiss()}
+            >
+              <FittedText>{text('cancelAction')}</FittedText>
+            </Pressable>
+            <h2 className={styles.title} style={type.display(17, { height: 1.2, em: 0.14 })}>
+              <FittedFrame>
+                <FittedText>{text(entry ? 'editBirthDetails' : 'natalEnterDetails')}</FittedText>
+              </FittedFrame>
+            </h2>
+            <Pressable
+              className={styles.save}
+              style={type.plain(15, { em: 0.1 })}
+              enabled={canSave}
+              testId="natal-sheet-save"
+              onTap={save}
+            >
+              <FittedText>{text('saveButtonLabel')}</FittedText>
+            </Pressable>
+          </FittedFrame>
         </div>
         <SkySlider
           clock={clock}

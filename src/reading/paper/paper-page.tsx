@@ -135,7 +135,7 @@ function MoreButton({ onTap }: { readonly onTap: () => void }) {
       testId="paper-more"
       onTap={onTap}
     >
-      <Icon name="more_vertical" size={20} />
+      <Icon name="more" size={22} />
     </Pressable>
   );
 }

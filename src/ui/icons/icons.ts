@@ -23,7 +23,6 @@ export type IconName =
   | 'keep'
   | 'keep_fill'
   | 'more'
-  | 'more_vertical'
   | 'note'
   | 'notes'
   | 'photo'
