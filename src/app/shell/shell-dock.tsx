@@ -47,7 +47,8 @@ export function ShellDock({ current }: { readonly current: TabName }) {
 
   const isHome = current === 'home';
   const isHalfOpen = isHome && isHalfOpenLandscape(layout);
-  const isHidden = isKeyboardVisible || isHalfOpen || (isHome && isBarHidden);
+  const isUnderPage = isHome && isBarHidden;
+  const isHidden = isKeyboardVisible || isHalfOpen || isUnderPage;
   const isRail = navigationStyleOf(layout) === 'rail';
   const railSide = isRailOnRight(layout) ? 'right' : 'left';
 
@@ -65,6 +66,7 @@ export function ShellDock({ current }: { readonly current: TabName }) {
       style={dockPlace(layout, isHalfOpen)}
       data-toward={isRail ? railSide : 'bottom'}
       data-hidden={isHidden || undefined}
+      data-under-page={isUnderPage || undefined}
       inert={isHidden}
       data-testid="shell-dock"
     >

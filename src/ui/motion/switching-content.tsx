@@ -17,6 +17,8 @@ export interface SwitchLook {
   readonly startScale?: number;
   readonly inMs?: number;
   readonly outMs?: number;
+  /** The new content comes once the old one has gone: no letters lie on others. */
+  readonly inTurn?: boolean;
 }
 
 interface SwitchingContentProps extends SwitchLook {
@@ -36,12 +38,13 @@ export function SwitchingContent({
   startScale = 1,
   inMs = 200,
   outMs = 120,
+  inTurn = false,
   className,
   style,
   children,
 }: SwitchingContentProps) {
   const { generation, leaving, drop } = useSwitched(identity, children);
-  const look = { slide, sink, startScale, inMs, outMs };
+  const look = { slide, sink, startScale, inMs, outMs, inTurn };
   return (
     <div className={classNames(styles.box, className)} style={{ placeItems: alignment, ...style }}>
       {[...leaving, { generation, content: children }].map((shown) => {
@@ -92,7 +95,13 @@ function Item({ look, isFirst, alignment, onGone, children }: ItemProps) {
         : { opacity: 0, translate: `0 ${look.slide}px`, scale: `${look.startScale}` };
       const to = still ? { opacity: 1 } : { opacity: 1, translate: '0 0', scale: '1' };
       const easing = still ? 'linear' : easeOut.css;
-      element.animate([from, to], { duration: duration(look.inMs), easing });
+      const delay = look.inTurn ? duration(look.outMs) : 0;
+      element.animate([from, to], {
+        delay,
+        duration: duration(look.inMs),
+        easing,
+        fill: 'backwards',
+      });
       return;
     }
     // Caught half way in, it leaves from where it is.

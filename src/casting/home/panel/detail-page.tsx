@@ -119,7 +119,9 @@ export function DetailPage({ detailKey, layout }: DetailPageProps) {
                 className={styles.content}
                 style={{ placeItems: 'stretch' }}
                 slide={8}
-                outMs={100}
+                inMs={160}
+                outMs={80}
+                inTurn
               >
                 {isFact(detailKey) ? (
                   <FactPage kind={factOf(detailKey)} />

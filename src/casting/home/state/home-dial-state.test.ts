@@ -87,6 +87,26 @@ describe('the home screen', () => {
     expect(method()).toBe('text');
   });
 
+  test('the dock comes back once a page has left, and not while it is opened again', async () => {
+    fixture = await openHome();
+    const { home, services, pass } = fixture;
+    const isHidden = () => services.shell.bottomBarHidden.value;
+    home.panel.setLayout(homeDialLayoutFor(phone));
+    home.chooseCastMethod('text');
+    expect(isHidden()).toBe(true);
+    await pass(500);
+    home.collapsePanel();
+    await pass(100);
+    home.chooseCastMethod('numbers');
+    await pass(500);
+    expect(isHidden()).toBe(true);
+    home.collapsePanel();
+    await pass(200);
+    expect(isHidden()).toBe(true);
+    await pass(100);
+    expect(isHidden()).toBe(false);
+  });
+
   test.each([
     ['civil_00', '2026-03-10T22:30Z', '2026-03-10T23:30Z'],
     ['zi_23', '2026-03-10T21:30Z', '2026-03-10T22:30Z'],

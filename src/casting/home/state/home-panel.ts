@@ -219,14 +219,17 @@ export class HomePanel {
       durationMs: motionDuration(240),
       curve: leave,
     });
-    if (hasLeft && !this.isAtMethodOrFact) this.#core.change({ detailKey: undefined });
+    if (!hasLeft || this.isAtMethodOrFact) return;
+    this.#core.change({ detailKey: undefined });
+    this.updateBottomBar();
   }
 
-  /** The dock makes room for an open page; a rail at the side stays. */
+  /** The dock makes room for a page until that has left; a rail at the side stays. */
   updateBottomBar(): void {
     const device = this.#layout?.device;
     const isInTheWay = device !== undefined && navigationStyleOf(device) === 'bottomBar';
-    this.#core.services.shell.setBottomBarHidden(this.isAtMethodOrFact && isInTheWay);
+    const hasPage = this.#core.now.detailKey !== undefined;
+    this.#core.services.shell.setBottomBarHidden(hasPage && isInTheWay);
   }
 
   #movePanel(target: number, velocity: number | undefined): void {
