@@ -21,19 +21,28 @@ interface Entrance {
   readonly lengthMs: number;
   /** From how far below its place it comes. */
   readonly rise: number;
-  readonly fadeMs: number;
+  /** How long it takes to be seen in full. */
+  readonly appearMs: number;
+  /** While the paper folds. */
+  readonly fade: { readonly startMs: number; readonly lengthMs: number };
   /** How far it sinks while the paper folds. */
   readonly sinks: number;
 }
 
+const fadeAtOnce = { startMs: 0, lengthMs: 120 };
+/** What lies over the writing hides it until that has gone. */
+const fadeLast = { startMs: 120, lengthMs: 40 };
+
 const entrances = {
-  block: { startMs: 160, lengthMs: 220, rise: 10, fadeMs: 120, sinks: 0 },
-  header: { startMs: 220, lengthMs: 200, rise: -4, fadeMs: 120, sinks: 0 },
-  foot: { startMs: 400, lengthMs: 200, rise: 28, fadeMs: 160, sinks: 16 },
-  shade: { startMs: 400, lengthMs: 200, rise: 0, fadeMs: 160, sinks: 0 },
+  block: { startMs: 160, lengthMs: 220, rise: 10, appearMs: 220, fade: fadeAtOnce, sinks: 0 },
+  header: { startMs: 220, lengthMs: 200, rise: -4, appearMs: 200, fade: fadeLast, sinks: 0 },
+  // From below the edge, for the writing never to be seen through it.
+  foot: { startMs: 400, lengthMs: 200, rise: 128, appearMs: 16, fade: fadeLast, sinks: 16 },
+  shade: { startMs: 400, lengthMs: 200, rise: 0, appearMs: 200, fade: fadeAtOnce, sinks: 0 },
 } as const satisfies Record<string, Entrance>;
 
 export type PaperLayerKind = keyof typeof entrances;
+const layerKinds = Object.keys(entrances) as PaperLayerKind[];
 
 /** Blocks come one after the other, from the top of the window down. */
 const blocksMs = 220;
@@ -63,7 +72,8 @@ export interface PaperLook {
 /** What the paper looked like when it was sent another way. */
 interface Turn {
   readonly pose: SignCardPose;
-  readonly fade: number;
+  /** How much of each layer there was. */
+  readonly fades: Readonly<Partial<Record<PaperLayerKind, number>>>;
   readonly opened: number;
 }
 
@@ -97,7 +107,7 @@ export class PaperMotion {
   #look: PaperLook = { paper: cardColors.paper, isDark: false };
   #card: Box | undefined;
   #way: Way = 'unfolding';
-  #turn: Turn = { pose: signCardPoseOpening(0), fade: 1, opened: 0 };
+  #turn: Turn = { pose: signCardPoseOpening(0), fades: {}, opened: 0 };
   #isWritten = false;
   #hasPulsed = false;
 
@@ -161,7 +171,7 @@ export class PaperMotion {
   #begin(way: Way, card: Box | undefined): void {
     this.#turn = {
       pose: this.#pose,
-      fade: this.#fade(entrances.block.fadeMs),
+      fades: Object.fromEntries(layerKinds.map((kind) => [kind, this.#fade(kind)])),
       opened: this.#opened.value,
     };
     this.#way = way;
@@ -183,10 +193,12 @@ export class PaperMotion {
     return signCardPoseOpening(this.#opened.value * unfoldMs);
   }
 
-  /** How much of the writing is left while the paper folds. */
-  #fade(fadeMs: number): number {
-    const { fade } = this.#turn;
-    if (this.#way === 'folding') return fade * (1 - leave(during(this.#share * foldMs, 0, fadeMs)));
+  /** How much of a layer is left while the paper folds. */
+  #fade(kind: PaperLayerKind): number {
+    const { startMs, lengthMs } = entrances[kind].fade;
+    const { [kind]: fade = 1 } = this.#turn.fades;
+    if (this.#way === 'folding')
+      return fade * (1 - leave(during(this.#share * foldMs, startMs, lengthMs)));
     return this.#way === 'returning' ? lerp(fade, 1, this.#share) : 1;
   }
 
@@ -268,12 +280,13 @@ export class PaperMotion {
     // All places are read before anything is written, or each would lay the page out anew.
     for (const [element, layer] of this.#layers) layer.top ??= element.getBoundingClientRect().top;
     for (const [{ style }, { kind, top = 0 }] of this.#layers) {
-      const { startMs, lengthMs, rise, fadeMs, sinks } = entrances[kind];
+      const { startMs, lengthMs, rise, appearMs, sinks } = entrances[kind];
       const waitMs = kind === 'block' ? blocksMs * clamp(top / windowHeight, 0, 1) : 0;
-      const shown = isStill ? 1 : easeOut(during(ms, startMs + waitMs, lengthMs));
-      const fade = isStill ? 1 : this.#fade(fadeMs);
-      style.opacity = `${shown * fade}`;
-      style.translate = `0 ${(1 - shown) * rise + (1 - fade) * sinks}px`;
+      const shareAfter = (wholeMs: number) =>
+        isStill ? 1 : easeOut(during(ms, startMs + waitMs, wholeMs));
+      const fade = isStill ? 1 : this.#fade(kind);
+      style.opacity = `${shareAfter(appearMs) * fade}`;
+      style.translate = `0 ${(1 - shareAfter(lengthMs)) * rise + (1 - fade) * sinks}px`;
     }
   }
 }

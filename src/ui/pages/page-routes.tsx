@@ -49,7 +49,12 @@ export function AppPageRoute({ layer, children }: FrameProps) {
   const Companion = useContext(PageCompanion);
   const Beside = layer.options.fillsScreen ? Fragment : Companion;
   return (
-    <div className={styles.page} style={pageTime} data-leaving={leaving(layer)}>
+    <div
+      className={styles.page}
+      style={pageTime}
+      data-moving={layer.phase !== 'settled' || undefined}
+      data-leaving={leaving(layer)}
+    >
       <Beside>
         <MainContent>{children}</MainContent>
       </Beside>
