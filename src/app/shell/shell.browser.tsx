@@ -87,6 +87,9 @@ test('the dock makes way for whoever reads on, and for the keyboard', async () =
   await expect.poll(() => dock.dataset.raised).toBe('true');
   me.scrollTop = 300;
   await expect.poll(() => dock.dataset.collapsed).toBe('true');
+  const { left, top, height } = dock.getBoundingClientRect();
+  const besidePill = () => document.elementFromPoint(left + 30, top + height / 2);
+  await expect.poll(() => me.contains(besidePill())).toBe(true);
   me.scrollTop = 0;
   await expect.poll(() => dock.dataset.collapsed).toBeUndefined();
 

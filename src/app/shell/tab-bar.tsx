@@ -50,6 +50,7 @@ export function ShellTabBar(props: ShellTabBarProps) {
     <nav
       ref={ref}
       className={styles.bar}
+      style={{ '--tabs': tabs.length } as CSSProperties}
       data-axis={axis}
       data-side={railSide}
       data-home={selected === 'home' || undefined}
