@@ -5,6 +5,8 @@ interface FactsOfApp {
   readonly operator?: string | undefined;
   readonly hasFeedback?: boolean;
   readonly hasReports?: boolean;
+  /** Whether it loads texts that it didn't bring along. */
+  readonly loadsTexts?: boolean;
   readonly hasCrashReports?: boolean;
 }
 
@@ -13,7 +15,7 @@ const onlyIf = (holds: boolean | undefined): string | undefined => (holds ? '' :
 /** What the texts say of the app and its maker, in their language. */
 export function legalFactsIn(
   language: string,
-  { operator, hasFeedback, hasReports, hasCrashReports }: FactsOfApp = {},
+  { operator, hasFeedback, hasReports, loadsTexts, hasCrashReports }: FactsOfApp = {},
   { name, contact, country, answerProviders, keptMonths } = __MAKER__,
 ): LegalFacts {
   const countries = new Intl.DisplayNames([language], { type: 'region' });
@@ -31,6 +33,8 @@ export function legalFactsIn(
     feedback: onlyIf(hasFeedback),
     onlyFeedback: onlyIf(hasFeedback && !contact),
     reports: onlyIf(hasReports),
+    texts: onlyIf(loadsTexts),
+    noTexts: onlyIf(!loadsTexts),
     crashReports: onlyIf(hasCrashReports),
   };
 }

@@ -53,6 +53,7 @@ export default function LegalPage({ kind }: LegalDocumentArgs) {
       operator: info.operator,
       hasFeedback: services.feedback !== undefined,
       hasReports: services.zone !== 'cn',
+      loadsTexts: services.zone !== 'cn' && __CONTENT_HOST__ !== '',
       hasCrashReports: services.telemetry.takesErrors,
     });
     const document = { language, text: readLegalText(file, facts) };

@@ -70,10 +70,10 @@ test.each([
 );
 
 test.each([
-  ['en', /message|Feedback|Data and privacy/],
-  ['zh', /留言|反馈|数据与隐私/],
+  ['en', /message|Feedback|Data and privacy|newer texts/],
+  ['zh', /留言|反馈|数据与隐私|较新|哪一卦/],
 ] as const)(
-  'in %s the policy of an edition without messages and reports speaks of neither',
+  'in %s the policy of an edition without messages, reports and texts of a host speaks of none',
   (localeName, words) => {
     const { privacy } = legalTextsOf(localeName) as { privacy: { text: string } };
     const textFor = (app: Parameters<typeof legalFactsIn>[1]) =>
