@@ -4,6 +4,7 @@ import { castOn, memoryDevice } from '../stores.fixture.ts';
 import { GuestCarry } from './guest-carry.ts';
 import { claimGuestRecords } from './guest-claims.ts';
 import { carryGuestPreferences } from './guest-preferences.ts';
+import type { ItemRecord } from './item-record.ts';
 
 test('a guest’s reading goes to the first account that signs in, whatever comes to it later', async () => {
   const { readings } = await (await memoryDevice()).start();
@@ -78,4 +79,26 @@ test('preferences are carried once, and an account’s own value stays', async (
   await preferences.set('tessavel_solar_city_id', 8);
   expect(await carry('two')).toEqual({ solar_observer_mode: 'city', solar_city_id: 8 });
   expect(await carry('one')).toEqual(carried);
+});
+
+test('a note that an earlier version promised to somebody else goes to the account of its card', async () => {
+  const { readings } = await (await memoryDevice()).start();
+  const { repository, items } = readings;
+  const guest = readings.ofScope('guest');
+  const sign = castOn(1);
+  await guest.restoreSignEntry(sign);
+  await claimGuestRecords(repository.store, items, 'one');
+  await guest.saveSignNote(sign.id, 'Mine');
+  const claimsOf = (accountId: string) =>
+    items
+      .itemTableOf('guest')
+      .liveItemsOfKind('local.guest_claim')
+      .filter(({ recordId, payload }) => /note/.test(recordId) && payload?.accountId === accountId);
+  await claimGuestRecords(repository.store, items, 'two');
+  const [{ kind, recordId, payload }] = claimsOf('one') as [ItemRecord];
+  const change = { kind, id: recordId, payload: { ...payload, accountId: 'two' } };
+  await items.setItemValues('guest', [change]);
+  await repository.store.markUnclaimed('guest');
+  await claimGuestRecords(repository.store, items, 'two');
+  expect([claimsOf('one'), claimsOf('two')].map(({ length }) => length)).toEqual([1, 0]);
 });

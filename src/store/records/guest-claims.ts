@@ -105,6 +105,9 @@ export function carriedClaims(
   });
 }
 
+const isLater = (item: ItemRecord | undefined, other: ItemRecord | undefined): boolean =>
+  (item?.updatedAt ?? 0) > (other?.updatedAt ?? 0);
+
 /** The reading to which something was put, or whatever else it belongs to. */
 function headOf(records: RecordMap, record: RecordEntity): RecordEntity {
   const { entryId, conversationId, noteId } = glanceAt(record);
@@ -132,14 +135,15 @@ export async function claimGuestRecords(
   );
   await digestRecords(store, claimed);
   const table = items.itemTableOf(guestScope);
-  const claimOf = (record: RecordEntity) =>
-    table.findLive(claimKind, guestClaimIdOf(record))?.payload;
+  const claimOf = (record: RecordEntity) => table.findLive(claimKind, guestClaimIdOf(record));
   const changes = claimed.flatMap((record): ItemChange | [] => {
-    const claim = claimOf(record);
-    const owner = textOf(claimOf(headOf(records, record))?.accountId) ?? accountId;
+    const [known, head] = [record, headOf(records, record)].map(claimOf);
+    const claim = known?.payload;
+    const owner = textOf(head?.payload?.accountId ?? claim?.accountId) ?? accountId;
     const version = guestClaimVersionOf(record);
-    const isSettled = claim?.accountId === owner || claim?.carried === true;
-    if (claim?.version === version && isSettled) return [];
+    // Earlier versions promised what came to a reading later to whoever signed in next.
+    const isStray = claim?.accountId !== owner && claim?.carried !== true && isLater(known, head);
+    if (claim?.version === version && !isStray) return [];
     const given = claim?.accountId === owner ? claim.given : undefined;
     const payload = { accountId: owner, version, carried: false, ...(given != null && { given }) };
     return { kind: claimKind, id: guestClaimIdOf(record), payload };
