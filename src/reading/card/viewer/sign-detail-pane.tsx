@@ -7,6 +7,7 @@ import { useReadings } from '#services/use-readings.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import { hexagramOverviewText } from '#signs/tables/hexagram-meanings.ts';
 import { localizedHexagramName } from '#signs/tables/hexagrams.ts';
+import type { ScopeReadings } from '#store/readings/scope-readings.ts';
 import { useType } from '#ui/controls/use-type.ts';
 import { useIsTabletopPosture } from '#ui/layout/use-device-layout.tsx';
 import { useSize } from '#ui/layout/use-size.ts';
@@ -33,8 +34,17 @@ interface SignDetailPaneProps {
 const barHeight = 72;
 
 /** A sign beside the list that it was chosen from: its card, what can be done, and what it says. */
-export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) {
+export function SignDetailPane(props: SignDetailPaneProps) {
   const readings = useReadings();
+  // A note that is open stays with whoever was signed in then.
+  return <Pane key={readings.scope} {...props} readings={readings} />;
+}
+
+interface PaneProps extends SignDetailPaneProps {
+  readonly readings: ScopeReadings;
+}
+
+function Pane({ sign, signs, readings, onChanged }: PaneProps) {
   const type = useType();
   const { padding, textScale, keyboardHeight } = useWindowData();
   const isTabletop = useIsTabletopPosture();
@@ -125,12 +135,7 @@ export function SignDetailPane({ sign, signs, onChanged }: SignDetailPaneProps) 
           data-testid="shelf-open-full-sign"
           onClick={tap}
         >
-          {/* What was being typed stays with whoever was signed in then. */}
-          <SignPageCard
-            key={`${readings.scope} ${sign.id}`}
-            {...own.cardProps(sign)}
-            shape={shape}
-          />
+          <SignPageCard key={sign.id} {...own.cardProps(sign)} shape={shape} />
         </div>
       </SwitchingContent>
       <div style={{ marginBlockStart: gapBeforeBar, alignSelf: 'stretch' }}>
