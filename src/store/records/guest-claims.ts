@@ -85,9 +85,23 @@ export const areCarried = (
     return isCarried && claim.version === guestClaimVersionOf(subject);
   });
 
+const claimOn = (items: ItemStore, record: RecordEntity) =>
+  items.findLive(guestScope, claimKind, guestClaimIdOf(record));
+
 /** Of a record, what its account was given of it at the last time; nothing if that isn't known. */
-export function givenOf(items: ItemStore, record: RecordEntity): unknown {
-  return items.findLive(guestScope, claimKind, guestClaimIdOf(record))?.given;
+export const givenOf = (items: ItemStore, record: RecordEntity): unknown =>
+  claimOn(items, record)?.given;
+
+/** What an account has got from an earlier version, which didn't note what that was like. */
+export function carriedUnnoted(
+  store: RecordStore,
+  items: ItemStore,
+  accountId: string,
+): readonly RecordEntity[] {
+  return [...store.loadedRecords(guestScope).values()].filter((record) => {
+    const claim = record.lifecycle === 'active' ? claimOn(items, record) : undefined;
+    return claim?.accountId === accountId && claim.carried === true && claim.given === undefined;
+  });
 }
 
 /** Says that the account has these records now, and what it was given of them. */

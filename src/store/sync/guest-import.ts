@@ -7,6 +7,7 @@ import { assetRecordId } from '../readings/sign-photos.ts';
 import type { RecordCommit } from '../records/commit-records.ts';
 import {
   carriedClaims,
+  carriedUnnoted,
   claimGuestRecords,
   givenOf,
   isGuestRecordClaimOpenFor,
@@ -78,7 +79,9 @@ export class GuestImporter {
     });
     const commits =
       imported.length > 0 ? [await this.#newIn(scope, imported), ...changes] : changes;
-    await this.#keep(scope, commits, handled);
+    // A claim is of the record as it is now, so what was carried before is like that.
+    const unnoted = carriedUnnoted(store, this.#readings.items, scope);
+    await this.#keep(scope, commits, [...handled, ...unnoted]);
   }
 
   #isOpen(record: RecordEntity, scope: string): boolean {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { forgetGiven } from '../records/guest-claims.ts';
 import { castOn } from '../stores.fixture.ts';
 import { type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
 
@@ -121,4 +122,15 @@ test('what is put to a card goes to the account that has it, whoever signs in fi
   await exchange();
   const all = { note: 'of a guest', title: 'Rain', isKept: true, isDone: false };
   expect([a, b].map(shown)).toEqual([all, all]);
+});
+
+test('a guest goes on with what an earlier version had brought to the account', async () => {
+  const { a, exchange, notes } = await carriedCard();
+  await forgetGiven(a.allReadings.items);
+  await exchange();
+  a.signOut();
+  await a.readings.saveSignNote(sign.id, 'second');
+  await a.signIn();
+  await exchange();
+  expect(notes()).toEqual(['second', 'second']);
 });
