@@ -54,7 +54,8 @@ function spokenPair(text: Text, index: number): string {
 /** Readers of Chinese characters also hear the one on the ring. */
 function spokenBranch(text: Text, index: number): string {
   const animal = localizedZodiacAnimal(text, zodiacAnimals[index]!);
-  return readsHan(languageOfText(text)) ? `${branches[index]} ${animal}` : animal;
+  const branch = branches[index]!;
+  return readsHan(languageOfText(text)) && animal !== branch ? `${branch} ${animal}` : animal;
 }
 
 /** The sixty pairs of stem and branch, to browse by turning, around the branches and the stars. */

@@ -1,3 +1,4 @@
+import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { openRoute } from '#services/routes.ts';
 import { useServices } from '#services/use-services.ts';
@@ -44,7 +45,7 @@ export function MeStatsRow({ activity, filter }: MeStatsRowProps) {
               key={kind}
               className={styles.stat}
               press={{ scale: 1, opacity: 1 }}
-              aria-label={`${count} ${text(label)}`}
+              aria-label={joinSpokenParts(text, [text(label), String(count)])}
               aria-pressed={filter ? filter.chosen === kind : undefined}
               testId={`me-stat-${place}`}
               onTap={tapFor(kind, count)}

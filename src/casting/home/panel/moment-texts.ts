@@ -1,9 +1,11 @@
 import type { ClockReading } from '#calendar/clock-reading.ts';
 import type { MomentSnapshot, SolarTermStatus } from '#calendar/moment.ts';
+import type { AppLanguage } from '#l10n/app-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { pointBetween } from '#l10n/line-breaks.ts';
 import { clockText, shortDay, withOwnClockMark } from '#l10n/names/date-words.ts';
+import { hanVariant } from '#l10n/names/han-script.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
 import type { Text } from '#l10n/text.ts';
 import {
@@ -48,11 +50,17 @@ export interface TileLines {
   readonly second: string;
 }
 
+/** 未未半 would stand for the first half of the Goat's hour. */
+function betweenHourAndPhase(language: AppLanguage, branch: string): string {
+  if (language === 'ja') return 'の';
+  return branch === '未' ? hanVariant(language, '时') : '';
+}
+
 export function pillarTileLines(text: Text, moment: Moment): TileLines {
   const { dayPair, hourPair, hourBranch } = moment.pillars;
   const nayin = localizedNayinName(text, dayPair.nayin);
   if (isHan(text)) {
-    const hour = hourPair.branch + (languageOfText(text) === 'ja' ? 'の' : '');
+    const hour = hourPair.branch + betweenHourAndPhase(languageOfText(text), hourPair.branch);
     return {
       first: text('dayHourCaption', { dayText: dayPair.name, hourText: hourPair.name }),
       second: joinTexts(text, [hour + phaseWord(text, moment.doubleHour), nayin]),
