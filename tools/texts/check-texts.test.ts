@@ -41,3 +41,11 @@ test.each([
   };
   expect(slipsIn({ ...message, english: 'A photo', chinese: '照片' })[0]).toMatch(slip);
 });
+
+test.each([
+  ['vi', '4.overview', 'Hôm nay Mông là con suối.', 'has “Mông” without quẻ'],
+  ['ko', '8.name', '비', 'lacks its 괘'],
+])('a hexagram in %s: %s, %s', (language, id, own, slip) => {
+  const text = { kind: 'hexagrams', id, language, source: own, own };
+  expect(slipsIn({ ...text, english: 'Today is Méng.', chinese: '今天是蒙。' })).toContain(slip);
+});

@@ -1,5 +1,6 @@
 import { givenTexts, textsByPath } from '../../src/l10n/build/text-folders.ts';
 import { type MessagePart, parseMessage } from '../../src/l10n/message-format.ts';
+import { marksHexagrams } from './checks/hexagram-names.ts';
 import { isTranslated, keepsToItsScript, usesJapaneseForms } from './checks/letters.ts';
 import { keepsMarks, keepsPlaceholders, namesControls } from './checks/marks.ts';
 import { keepsNamesApart } from './checks/names.ts';
@@ -16,6 +17,7 @@ const checks: readonly TextCheck[] = [
   hasPluralForms,
   countsOne,
   keepsNamesApart,
+  marksHexagrams,
   isTranslated,
   keepsToItsScript,
   usesJapaneseForms,
