@@ -70,6 +70,7 @@ test('a damaged index costs nothing', () => {
   expect(copyOf(damaged(database, [page!])).notes).toMatchObject({ rowCount, isWhole: true });
 });
 
-test('without its first page nothing can be read, and nothing is made up', () => {
-  expect(() => copyOf(damaged(filledDatabase(), [1]))).toThrow();
+test('without its first page nothing can be found, and the copy is empty', () => {
+  const { copy, tables } = copyOf(damaged(filledDatabase(), [1]));
+  expect([tables, copy.selectValue('SELECT count(*) FROM sqlite_schema')]).toEqual([[], 0]);
 });

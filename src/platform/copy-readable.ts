@@ -22,6 +22,16 @@ export function isDamage(error: unknown): boolean {
   return [corrupt, notADatabase].includes(resultCode & 0xff);
 }
 
+/** Nothing where the page is damaged that leads to all others. */
+export function tableCountOf(database: SqliteDatabase): number | undefined {
+  try {
+    return Number(database.selectValue("SELECT count(*) FROM sqlite_schema WHERE type='table'"));
+  } catch (error) {
+    if (!isDamage(error)) throw error;
+    return undefined;
+  }
+}
+
 interface SchemaEntry {
   readonly type: string;
   readonly name: string;
@@ -30,7 +40,7 @@ interface SchemaEntry {
 
 const quoted = (name: unknown) => `"${String(name).replaceAll('"', '""')}"`;
 
-/** Brings a copy to a state that the app can go on with, or refuses to. */
+/** Brings a copy, in which there may be nothing, to a state that the app can go on with. */
 export type FinishCopy = (copy: Connection, tables: readonly CopiedTable[]) => void;
 
 /**
@@ -46,6 +56,7 @@ export function copyReadable(
 }
 
 function copyTables(from: SqliteDatabase, to: SqliteDatabase): readonly CopiedTable[] {
+  if (tableCountOf(from) === undefined) return [];
   const entries = from.selectObjects(
     "SELECT type, name, sql FROM sqlite_schema WHERE sql IS NOT NULL AND name NOT GLOB 'sqlite_*'",
   ) as unknown as readonly SchemaEntry[];
@@ -53,13 +64,11 @@ function copyTables(from: SqliteDatabase, to: SqliteDatabase): readonly CopiedTa
   const plain = entries.filter(
     ({ name }) => !fullText.some((table) => `${name}_`.startsWith(`${table.name}_`)),
   );
+  // In the order in which they were made, so that each comes to stand where it stood.
+  for (const { sql } of plain) to.exec(sql);
   const copied = plain
     .filter(({ type }) => type === 'table')
-    .map(({ name, sql }) => {
-      to.exec(sql);
-      return copyTable(from, to, name);
-    });
-  for (const { type, sql } of plain) if (type !== 'table') to.exec(sql);
+    .map(({ name }) => copyTable(from, to, name));
   to.exec(`PRAGMA user_version=${from.selectValue('PRAGMA user_version')}`);
   return copied;
 }

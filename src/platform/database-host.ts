@@ -24,6 +24,8 @@ export interface DatabaseHost {
 export interface DamageCare {
   /** Has the next start do what `replace` does. */
   announce(): void;
+  /** Gives the damaged database with its first page, without which nothing in it can be found. */
+  withFirstPage(damaged: SqliteDatabase): SqliteDatabase;
   /** Gives a database with all that can be read of the damaged one, which it closes. */
   replace(damaged: SqliteDatabase): SqliteDatabase;
 }
@@ -42,6 +44,10 @@ export function databaseHost(parts: HostParts): DatabaseHost {
   const { sqlite3, jobs, fileError, care, release } = parts;
   let { database } = parts;
   let connection = connectionTo(database);
+  function use(other: SqliteDatabase): void {
+    database = other;
+    connection = connectionTo(other);
+  }
 
   const inTransaction = () => sqlite3.capi.sqlite3_get_autocommit(database) === 0;
 
@@ -69,10 +75,12 @@ export function databaseHost(parts: HostParts): DatabaseHost {
     const isDamaged = 'failure' in outcome && outcome.failure === 'damaged';
     if (!care || !isDamaged || inTransaction()) return outcome;
     const replaced = attempt(() => {
-      database = care.replace(database);
-      connection = connectionTo(database);
+      use(care.withFirstPage(database));
+      use(care.replace(database));
     });
-    return 'failure' in replaced ? replaced : attempt(read);
+    const again = attempt(read);
+    // Where there is no room for a copy, people can make some.
+    return 'failure' in again && 'failure' in replaced ? replaced : again;
   }
 
   function asOne<T>(work: () => T): T {

@@ -1,13 +1,15 @@
 import sqlite3InitModule, {
-  type SAHPoolUtil,
   type Sqlite3Static,
   type Database as SqliteDatabase,
 } from '@sqlite.org/sqlite-wasm';
 import { expose, transfer } from 'comlink';
 import { pause } from '#base/pause.ts';
-import { copyReadable, type FinishCopy, isDamage } from './copy-readable.ts';
-import { type DatabaseJobs, databasesFolder, memoryName } from './database.ts';
+import { connectionTo } from './connection-to.ts';
+import { copyReadable, type FinishCopy, isDamage, tableCountOf } from './copy-readable.ts';
+import { type DatabaseJobs, memoryName } from './database.ts';
+import { openDatabaseFiles } from './database-files.ts';
 import { type DamageCare, type DatabaseHost, databaseHost, type Outcome } from './database-host.ts';
+import { withFirstPageOf } from './first-page.ts';
 import { type StoreErrorCode, storeErrorCode } from './store-error.ts';
 
 export interface ServedDatabase extends DatabaseHost {
@@ -56,11 +58,11 @@ const spareFiles = 3;
 async function openHost(
   sqlite3: Sqlite3Static,
   fileName: string,
-  { jobs, finishCopy }: ServedParts,
+  { jobs, finishCopy, ahead }: ServedParts,
 ): Promise<DatabaseHost> {
   if (fileName === memoryName)
     return databaseHost({ sqlite3, database: new sqlite3.oo1.DB(memoryName), jobs });
-  const pool = await openPool(sqlite3);
+  const pool = await openDatabaseFiles(sqlite3, fileName);
   const names = pool.getFileNames();
   // A full disk has no room for them, and may never need them.
   await pool.reserveMinimumCapacity(names.length + spareFiles).catch(() => {});
@@ -78,6 +80,18 @@ async function openHost(
     // What is deleted can't be read in the file any more.
     database.exec('PRAGMA secure_delete=ON');
     return database;
+  }
+
+  function withFirstPage(damaged: SqliteDatabase): SqliteDatabase {
+    if (tableCountOf(damaged) !== undefined) return damaged;
+    const path = damaged.filename;
+    damaged.close();
+    const fresh = new sqlite3.oo1.DB(memoryName);
+    jobs[ahead.job]?.(connectionTo(fresh));
+    const mended = withFirstPageOf(fresh, pool.exportFile(path));
+    fresh.close();
+    if (mended) pool.importDb(path, mended);
+    return open(path);
   }
 
   /** Leaves one of the two open: the copy, or the damaged one if it can't be copied. */
@@ -108,8 +122,8 @@ async function openHost(
   }
 
   let database = open(pathOf(copy));
-  if (copy > 0 && database.selectValue('SELECT count(*) FROM sqlite_schema') === 0) {
-    const damaged = open(pathOf(copy - 1));
+  if (copy > 0 && tableCountOf(database) === 0) {
+    const damaged = withFirstPage(open(pathOf(copy - 1)));
     try {
       database = fill(database, damaged);
     } catch (error) {
@@ -128,6 +142,7 @@ async function openHost(
         // Then the start that meets the damage makes the copy.
       }
     },
+    withFirstPage,
     replace(damaged) {
       const filled = fill(open(pathOf(copy + 1)), damaged);
       copy += 1;
@@ -213,34 +228,4 @@ export function serveDatabase(parts: ServedParts): void {
     close: () => host.close(),
   };
   expose(served);
-}
-
-/**
- * The library tries out the browser on a file that it makes and deletes each time. A full disk would
- * refuse that, and nothing kept could be opened, so here the file stays.
- */
-function keepTrialFile(): void {
-  const folders = FileSystemDirectoryHandle.prototype;
-  const { getFileHandle, removeEntry } = folders;
-  const isTrial = (name: string) => name.startsWith('.opfs-sahpool-sync-check');
-  folders.getFileHandle = function (name, options) {
-    return getFileHandle.call(this, isTrial(name) ? '.sync-check' : name, options);
-  };
-  folders.removeEntry = async function (name, options) {
-    if (!isTrial(name)) await removeEntry.call(this, name, options);
-  };
-}
-
-type PoolOptions = Parameters<Sqlite3Static['installOpfsSAHPoolVfs']>[0];
-
-function openPool(sqlite3: Sqlite3Static): Promise<SAHPoolUtil> {
-  keepTrialFile();
-  return sqlite3.installOpfsSAHPoolVfs({
-    name: 'tessavel',
-    directory: databasesFolder,
-    verbosity: 1,
-    // Without this a failed start deletes the files that it could not open.
-    preserveOnInitFailure: true,
-    forceReinitIfPreviouslyFailed: true,
-  } as PoolOptions);
 }

@@ -194,6 +194,58 @@ test('without its commands, a damaged page costs what stood on it, and is told o
   await third.release();
 });
 
+/** Writes zeros over a part of the file in which the browser keeps the database. */
+async function wipe(fromByte: number, toByte: number): Promise<void> {
+  const files = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases');
+  const folder = await files.getDirectoryHandle('.opaque');
+  for await (const file of folder.values() as AsyncIterable<FileSystemFileHandle>) {
+    const head = await (await file.getFile()).slice(0, 30).text();
+    if (!/^\/tessavel_local\.db(\.\d)?\0/.test(head)) continue;
+    const writer = await file.createWritable({ keepExistingData: true });
+    await writer.write({
+      type: 'write',
+      position: fromByte,
+      data: new Uint8Array(toByte - fromByte),
+    });
+    await writer.close();
+  }
+}
+
+test.each([
+  ['name', 0, 4096],
+  ['first page', 4096, 8192],
+  ['name and first page', 0, 8192],
+])('a file that has lost its %s still gives all records', async (_, fromByte, toByte) => {
+  const first = await open();
+  const { store } = first.readings.repository;
+  await keepMadeUpReadings(store, 'guest', madeUpReadings({ count: 100 }));
+  const records = new Map(store.loadedRecords('guest'));
+  await first.release();
+  for (const time of ['once', 'once more']) {
+    await wipe(fromByte, toByte);
+    const next = await open();
+    expect(new Map(next.readings.repository.store.loadedRecords('guest')), time).toEqual(records);
+    expect(await next.storage.hasLossNotice()).toBe(false);
+    await next.release();
+  }
+});
+
+test('where nothing can be read any more, the app begins anew and says so', async () => {
+  const first = await open();
+  await first.readings.current.restoreSignEntry(castOn(1));
+  await first.release();
+  await wipe(4096, 200_000);
+
+  const second = await open();
+  expect(second.readings.current.shelfSigns).toEqual([]);
+  expect(await second.storage.hasLossNotice()).toBe(true);
+  await second.readings.current.restoreSignEntry(castOn(2));
+  await second.release();
+  const third = await open();
+  expect(third.readings.current.shelfSigns).toHaveLength(1);
+  await third.release();
+});
+
 test('a write that meets the damage fails, and the next start goes on without it', async () => {
   const first = await open();
   const { store } = first.readings.repository;

@@ -9,30 +9,30 @@ import { staleIndex } from './search-index.ts';
 
 /** Goes on with what could be read of a damaged database. */
 export const finishCopy: FinishCopy = (copy, tables) => {
-  if (tables.length === 0) throw new Error('None of the tables can be read');
   upgradeSchema(copy);
   const records = tables.find(({ name }) => name === 'records_v3');
-  if (records && !records.isWhole) {
-    restoreQueuedRecords(copy);
-    // An empty app would look as if all were lost; only an account is filled again by the server.
-    if (isEmpty(copy, 'records_v3') && isEmpty(copy, 'records_v3_sync'))
-      throw new Error('None of the records can be read');
-  }
+  if (records && !records.isWhole) restoreQueuedRecords(copy);
+  const loss = hasLost(copy, tables) ? [insertRow('meta', { key: lossKey, value: '' })] : [];
   // An account gets its missing records back from the server, if it asks for all of them.
   copy.run('DELETE FROM records_v3_sync');
   copy.run('DELETE FROM sync_state');
   // Some claims may be among what was lost.
   copy.run('DELETE FROM records_v3_meta WHERE key=?', [claimedKey]);
-  const loss = hasLost(tables) ? [insertRow('meta', { key: lossKey, value: '' })] : [];
   for (const { sql, args } of [staleIndex, ...loss]) copy.run(sql, args);
 };
 
 const isEmpty = (copy: Connection, table: string): boolean =>
   copy.query(`SELECT 1 FROM ${table} LIMIT 1`).length === 0;
 
-/** Records that wait to be sent stand with their commands once more, and all others at the server. */
-const hasLost = (tables: readonly CopiedTable[]): boolean =>
-  tables.some(({ name, isWhole }) => !isWhole && name !== 'records_v3');
+/**
+ * Records that wait to be sent stand with their commands once more, and all others at the server,
+ * if there is an account.
+ */
+function hasLost(copy: Connection, tables: readonly CopiedTable[]): boolean {
+  const damaged = tables.filter(({ isWhole }) => !isWhole).map(({ name }) => name);
+  if (tables.length === 0 || damaged.some((name) => name !== 'records_v3')) return true;
+  return damaged.length > 0 && isEmpty(copy, 'records_v3') && isEmpty(copy, 'records_v3_sync');
+}
 
 /** Puts back each record that is missing and has yet to be sent, as it was left last. */
 function restoreQueuedRecords(copy: Connection): void {
