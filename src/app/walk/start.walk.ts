@@ -1,5 +1,7 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, inject, onTestFinished, test } from 'vitest';
 import { openNewPhone, openPhone, openPhoneWithoutSiteData, runFirst } from './phone.ts';
 
 test('the built app starts', async () => {
@@ -105,6 +107,43 @@ test('a new phone whose database can not be made says so', async () => {
   await page.route('**/sqlite3*.wasm', (route) => route.abort());
   await page.goto('/');
   await page.getByText('Startup failed').waitFor();
+});
+
+/** Passes on half of one script as if it were whole, once; the browser then asks if it is still good. */
+async function serveThroughBadProxy(script: RegExp): Promise<string> {
+  let isHalf = true;
+  const server = createServer(async ({ url = '/', headers }, response) => {
+    const etag = headers['if-none-match'];
+    const answer = await fetch(new URL(url, inject('address')));
+    const body = Buffer.from(await answer.arrayBuffer());
+    response.useChunkedEncodingByDefault = false;
+    response.setHeader('connection', 'close');
+    response.setHeader('content-type', answer.headers.get('content-type') ?? '');
+    response.setHeader('etag', '"one"');
+    if (etag) response.writeHead(304).end();
+    else if (isHalf && script.test(url)) response.end(body.subarray(0, body.length / 2));
+    else response.end(body);
+    if (script.test(url)) isHalf = false;
+  });
+  await new Promise<void>((resolve) => server.listen(0, resolve));
+  onTestFinished(() => void server.close());
+  return `http://localhost:${(server.address() as AddressInfo).port}`;
+}
+
+test.each([/\/main-/, /\/start-up-.*js/])('half of %s is fetched anew', async (script) => {
+  const page = await openPhone({ baseURL: await serveThroughBadProxy(script) });
+  await page.goto('/');
+  await page.getByRole('navigation').waitFor();
+});
+
+test('a first script that does not come is told of', async () => {
+  const page = await openPhone();
+  await page.route('**/assets/main-*.js', () => {});
+  await page.clock.install();
+  await page.goto('/', { waitUntil: 'commit' });
+  await page.locator('.startup-ring').waitFor();
+  await page.clock.fastForward(20_000);
+  await page.getByText('could not be loaded').waitFor();
 });
 
 test('a browser that is too old says so, and starts nothing', async () => {

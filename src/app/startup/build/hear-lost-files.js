@@ -2,6 +2,7 @@
 const texts = __LOST_FILE_TEXTS__;
 const lastTryKey = 'tessavel_startup_retried';
 const tooSoonMs = 60_000;
+const patienceMs = 20_000;
 
 const isStarting = () =>
   document.readyState === 'loading' || document.querySelector('#root > .startup') !== null;
@@ -24,7 +25,6 @@ function makeRoom() {
 }
 
 function sayLost() {
-  makeRoom();
   const { message, action } = texts[navigator.language.startsWith('zh') ? 'zh' : 'en'];
   const notice = document.createElement('p');
   notice.setAttribute('role', 'alert');
@@ -35,18 +35,45 @@ function sayLost() {
   document.querySelector('#root > .startup').replaceChildren(notice, button);
 }
 
+function giveUp() {
+  makeRoom();
+  sayLost();
+}
+
+/**
+ * Some proxies pass on half a script as if it were whole. The browser keeps it, and the server says
+ * that it is still good, so it has to be asked for as if it were new.
+ */
+const fetchScriptsAnew = () =>
+  Promise.allSettled(
+    performance
+      .getEntriesByType('resource')
+      .filter(({ name }) => name.endsWith('.js'))
+      .map(async ({ name }) => {
+        const signal = AbortSignal.timeout(patienceMs);
+        await (await fetch(name, { cache: 'reload', signal })).blob();
+      }),
+  );
+
 addEventListener(
   'error',
-  ({ target }) => {
-    if (!(target instanceof HTMLScriptElement) || !isStarting()) return;
+  async ({ target, error }) => {
+    const isHalf = error instanceof SyntaxError;
+    if (!(isHalf || target instanceof HTMLScriptElement) || !isStarting()) return;
+    if (isHalf) await fetchScriptsAnew();
     if (mayLoadAnew()) location.reload();
-    else if (document.readyState === 'loading') addEventListener('DOMContentLoaded', sayLost);
-    else sayLost();
+    else if (document.readyState === 'loading') addEventListener('DOMContentLoaded', giveUp);
+    else giveUp();
   },
   true,
 );
 
 // What the first script asks for. If it is lost again, that script tells.
-addEventListener('vite:preloadError', () => {
+addEventListener('vite:preloadError', async ({ payload }) => {
+  if (payload instanceof SyntaxError) await fetchScriptsAnew();
   if (isStarting() && mayLoadAnew()) location.reload();
 });
+
+// The first script says itself what takes long after it; until it has come, it may still do so.
+const impatience = setTimeout(sayLost, patienceMs);
+addEventListener('DOMContentLoaded', () => clearTimeout(impatience));
