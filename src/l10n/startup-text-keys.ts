@@ -18,6 +18,8 @@ export const startupTextKeys = [
   'openElsewhere',
   'useHereAction',
   'otherTabSilent',
+  'storageFull',
+  'tryAgainButton',
 ] as const;
 
 export type StartupTextKey = (typeof startupTextKeys)[number];

@@ -9,11 +9,13 @@ const lookEveryMs = 3_600_000;
 
 /**
  * Brings everything that the app may need onto the device, once it has started. What the network
- * or a closed app interrupts goes on the next time.
+ * or a closed app interrupts goes on the next time. Where there is little room, the database has it
+ * first, so this waits until that is there.
  */
-export async function keepOffline(platform: Platform): Promise<void> {
+export async function keepOffline(platform: Platform, database: Promise<unknown>): Promise<void> {
   const { offlineWorker, lifecycle, clock, locale } = platform;
   await pause(settleMs);
+  await database;
   if (!(await offlineWorker.start().catch(() => false))) return;
   if (platform.isInstalled()) void platform.askForLastingStorage();
 

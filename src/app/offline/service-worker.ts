@@ -14,6 +14,12 @@ const longestReloadMs = 3000;
 /** Pages beside the app: where another service leads back to, and the stand-in backend's. */
 const otherPages = /^\/(sign-in-return\.html|standin(\/.*)?)$/;
 
+/** Lies beside the files while they come: what people write needs room more than they do. */
+const reservePath = '/reserve';
+const reserveBytes = 4_000_000;
+/** Lies there until they are all here. */
+const unfinishedPath = '/unfinished';
+
 const openCache = () => caches.open('tessavel-files');
 const pathOf = ({ url }: Request): string => new URL(url).pathname;
 
@@ -27,9 +33,32 @@ async function fetchFile(path: string, cache?: RequestCache): Promise<Response> 
   return response;
 }
 
+/** Who asks for a file itself holds it, and its room with it, even after it was deleted. */
+const isThere = async (cache: Cache, path: string): Promise<boolean> =>
+  (await cache.keys(path)).length > 0;
+
+/** Where files found no more room, they come again only once there is clearly more. */
+async function reserveRoom(cache: Cache): Promise<void> {
+  if (await isThere(cache, reservePath)) return;
+  const bytes = (await isThere(cache, unfinishedPath)) ? 2 * reserveBytes : reserveBytes;
+  await cache.put(unfinishedPath, new Response());
+  await cache.put(reservePath, new Response(new Uint8Array(bytes)));
+}
+
 async function keep(paths: readonly string[]): Promise<void> {
+  if (paths.length === 0) return;
   const cache = await openCache();
-  await Promise.all(paths.map(async (path) => cache.put(path, await fetchFile(path))));
+  await reserveRoom(cache);
+  const coming = paths.map(async (path) => cache.put(path, await fetchFile(path)));
+  // None may come after the reserve has gone.
+  const ends = await Promise.allSettled(coming);
+  if (ends.some(({ status }) => status === 'rejected')) await cache.delete(reservePath);
+  await Promise.all(coming);
+}
+
+async function endKeeping(): Promise<void> {
+  const cache = await openCache();
+  await Promise.all([reservePath, unfinishedPath].map((path) => cache.delete(path)));
 }
 
 const keptPaths = async (): Promise<readonly string[]> =>
@@ -73,11 +102,15 @@ async function pieceOf(response: Response, range: string): Promise<Response> {
 async function answerFile(request: Request): Promise<Response> {
   const cache = await openCache();
   const path = pathOf(request);
-  const kept = await cache.match(path, { ignoreVary: true });
+  // Half a file may have come as if it were whole.
+  const isWantedAnew = request.cache === 'reload';
+  const kept = isWantedAnew ? undefined : await cache.match(path, { ignoreVary: true });
   const range = request.headers.get('range');
   if (kept) return range ? pieceOf(kept, range) : kept;
   const response = await fetch(request);
-  if (response.status === 200 && isFile(path, response)) await cache.put(path, response.clone());
+  const isWhole = response.status === 200 && isFile(path, response);
+  if (isWhole && !(await isThere(cache, unfinishedPath)))
+    await cache.put(path, response.clone()).catch(() => {});
   return response;
 }
 
@@ -108,6 +141,7 @@ async function keepMore({ script, locales, isFirst }: KeepRequest): Promise<numb
   const missing = await missingOf([...code, ...others]);
   await keep(missing.slice(0, filesAtOnce));
   const left = Math.max(0, missing.length - filesAtOnce);
+  if (left === 0) await endKeeping();
   // The page that asks is the only one that runs: after it nobody needs the older builds.
   if (left === 0 && build.page.includes(script)) await clearOldFiles(build);
   return left;

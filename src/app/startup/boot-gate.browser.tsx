@@ -4,6 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ValueNotifier } from '#base/notifier.ts';
 import type { LifecycleState } from '#platform/lifecycle.ts';
 import { browserPlatform } from '#platform/platform.ts';
+import { StoreError } from '#platform/store-error.ts';
 import { BootGate } from './boot-gate.tsx';
 import { StartupProgress } from './startup-progress.ts';
 
@@ -72,6 +73,16 @@ test('a start that failed begins anew when the network is back', async () => {
   isThere.value = false;
   expect(restart).not.toHaveBeenCalled();
   isThere.value = true;
+  expect(restart).toHaveBeenCalledOnce();
+});
+
+test('where storage is full, people read why, and can try again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { page, alert, restart } = showGate(async () => {
+    throw new StoreError('database', 'full');
+  });
+  await expect.poll(alert).toContain('Storage is full');
+  page.querySelector('button')?.click();
   expect(restart).toHaveBeenCalledOnce();
 });
 

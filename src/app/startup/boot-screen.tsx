@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
+import type { StartupFailure } from '#base/startup-failure.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { localeForAppLanguage, localeNameOf } from '#l10n/app-locale.ts';
 import { directionOf, languageTagOf } from '#l10n/locales.ts';
@@ -22,6 +23,9 @@ const stageLabels: Readonly<Record<StartupStage, StartupTextKey>> = {
   ready: 'startupStepReady',
 };
 
+const isFullStorage = (failure: StartupFailure | undefined): boolean =>
+  failure?.code === 'full' || failure?.type === 'QuotaExceededError';
+
 interface BootScreenProps {
   readonly platform: Platform;
   readonly progress: StartupProgress;
@@ -38,6 +42,15 @@ export function BootScreen({ platform, progress, noticeShown }: BootScreenProps)
   let content = <Ring label={text('startupStepReadingRecords')} />;
   if (progress.takeOver) {
     content = <OpenElsewhere text={text} takeOver={progress.takeOver} />;
+  } else if (progress.failed && isFullStorage(progress.failure)) {
+    content = (
+      <>
+        <p role="alert">{text('storageFull')}</p>
+        <button type="button" onClick={platform.lifecycle.restart}>
+          {text('tryAgainButton')}
+        </button>
+      </>
+    );
   } else if (noticeShown || progress.failed) {
     content = (
       <>

@@ -46,7 +46,7 @@ const haveTab = (wanted: TabName) =>
 
 /** Starts the app to be used, and gives what to show. */
 export async function openApp(platform: Platform, progress: StartupProgress): Promise<ReactNode> {
-  const { links, services, view } = await launchApp(platform, progress);
+  const { database, links, services, view } = await launchApp(platform, progress);
   // Another tab may have asked for the app meanwhile: then nothing begins here any more.
   await platform.soleUse.wait();
   followLifecycle(services);
@@ -59,7 +59,7 @@ export async function openApp(platform: Platform, progress: StartupProgress): Pr
   chooseLanguageHandedOver(services);
   void tellNews(services);
   lockOrientation(platform.turning);
-  void keepOffline(platform);
+  keepOffline(platform, database).catch(() => {});
   if (services.shell.isIntroducing.value) await loadPart(loadIntroduction).catch(() => {});
   else await haveTab(services.shell.currentTab.value);
   return view;

@@ -52,6 +52,8 @@ export async function startApp(launch: Launch): Promise<StartedApp> {
 }
 
 export interface StartedApp {
+  /** On a new device it is still being made. */
+  readonly database: Promise<unknown>;
   readonly links: LinkSource;
   readonly services: AppServices;
   readonly view: ReactNode;
@@ -230,7 +232,7 @@ async function openServices(launch: Launch, opened: Device & Data): Promise<Star
       </StartupNotices>
     </Providers>
   );
-  return { links, services, view };
+  return { database: ahead(Promise.resolve(stores.storage.making)), links, services, view };
 }
 
 /** As if the earlier records of whoever uses the app could not be brought over. */

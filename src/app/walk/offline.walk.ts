@@ -73,6 +73,28 @@ test('the app starts offline, and takes a new build at the next start', async ()
   await app.waitFor();
 });
 
+test('where room runs out, the app’s own files leave some for cards', async () => {
+  const { address } = await serveCopy();
+  const page = await openPhone({ baseURL: address, serviceWorkers: 'allow' });
+  const session = await page.context().newCDPSession(page);
+  const origin = new URL(address!).origin;
+  await session.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 20_000_000 });
+  await page.goto('/');
+  const beside = () =>
+    page.evaluate(async () => {
+      const files = await (await caches.open('tessavel-files')).keys();
+      const paths = files.map(({ url }) => new URL(url).pathname);
+      return paths.filter((path) => ['/reserve', '/unfinished'].includes(path));
+    });
+  await expect.poll(beside, patience).toContain('/reserve');
+  await expect.poll(beside, patience).toEqual(['/unfinished']);
+  await page.getByRole('button', { name: 'Cast', exact: true }).tap();
+  await page.getByTestId('sign-face-front').first().waitFor();
+  await page.reload();
+  await page.getByTestId('tab-item-1').tap();
+  await page.getByTestId('slip-today-seal').waitFor();
+});
+
 async function openLanguages(page: Page): Promise<void> {
   await page.getByTestId('tab-item-3').tap();
   await page.getByTestId('me-settings').tap();
