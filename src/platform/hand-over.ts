@@ -35,6 +35,9 @@ function layDownOne(name: string, value: unknown): void {
 
 let isRestarting = false;
 
+/** The page is about to go, and the next start to come. */
+export const isStartingAnew = (): boolean => isRestarting;
+
 /** For a start that follows at once. */
 export function layDown(): void {
   isRestarting = true;

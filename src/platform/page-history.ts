@@ -1,3 +1,5 @@
+import { isStartingAnew } from './hand-over.ts';
+
 export interface HistoryMove {
   /** How many entries of the app stand below the one that shows now. */
   readonly depth: number;
@@ -38,7 +40,8 @@ export const browserPageHistory: PageHistory = {
     history.pushState({ ...history.state, [mark]: depthIn(history.state) + 1 }, '');
   },
   go(steps) {
-    history.go(steps);
+    // Browsers would call off the new start, and stay on the page that needs it.
+    if (!isStartingAnew()) history.go(steps);
   },
   listen(onMove) {
     const report = (event: PopStateEvent) =>

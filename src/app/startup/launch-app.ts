@@ -11,7 +11,6 @@ import { tellNews } from '../follow-news.ts';
 import { followTrouble } from '../follow-trouble.ts';
 import { followUserProperties } from '../follow-user-properties.ts';
 import { followLinks } from '../links/follow-links.ts';
-import { addressOfPage } from '../links/open-link.ts';
 import { returnToPlace, startAnewAt } from '../links/start-anew-at.tsx';
 import { keepOffline } from '../offline/keep-offline.ts';
 import { pages } from '../pages.ts';
@@ -26,7 +25,7 @@ export async function launchApp(
   platform: Platform,
   progress: StartupProgress,
 ): Promise<StartedApp> {
-  setRoutePages(pages, (page) => void startAnewAt(addressOfPage(page), platform));
+  setRoutePages(pages, (page) => void startAnewAt(page, platform));
   // A cast is not to wait for the page that shows it, so this comes before all else.
   prepareRouteLater('signViewer');
   const standIns = __CATALOGUE__ ? await (await import('./stand-ins.ts')).standIns(platform) : {};

@@ -140,7 +140,8 @@ test('a language chosen online is there offline, and another says that it is not
 function putNewVersion(folder: string): void {
   const renamed = (text: string) => text.replace(/(-[\w-]{8})\.(js|json)\b/g, '$1.next.$2');
   const files = readdirSync(join(folder, 'assets')).map((name) => join('assets', name));
-  for (const file of [...files, filesPath].filter((name) => /\.js(on)?$/.test(name))) {
+  const named = [...files, filesPath, 'index.html'];
+  for (const file of named.filter((name) => /\.(js|json|html)$/.test(name))) {
     const path = join(folder, file);
     writeFileSync(path, renamed(readFileSync(path, 'utf8')));
     renameSync(path, join(folder, renamed(file)));
@@ -156,4 +157,16 @@ test('a language whose texts went with an older version comes with the newer one
   putNewVersion(folder);
   await page.getByTestId('language-ko').tap();
   await page.getByRole('heading', { name: '나' }).waitFor();
+});
+
+test('a page whose files went with an older version opens at the second try', async () => {
+  const { folder, address } = await serveCopy();
+  const page = await openPhone({ baseURL: address });
+  await page.goto('/');
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-settings').waitFor();
+  putNewVersion(folder);
+  await page.getByTestId('me-settings').tap();
+  await page.getByRole('button', { name: 'Try again' }).tap();
+  await page.getByTestId('settings-skin').waitFor();
 });
