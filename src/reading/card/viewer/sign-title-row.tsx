@@ -29,8 +29,9 @@ export function SignTitleRow({ sign, index, count, onClose }: SignTitleRowProps)
     isCastOn(sign, readingAt(nowMs, platform.zone.offsetMinutesAt(nowMs))),
   );
   const label = isToday ? text('todayWord') : lunarDateText(text, sign.calendar.lunarDate);
+  // The end is cut off on small phones.
   const caption = readings.current.isExampleSign(sign.id)
-    ? joinTexts(text, [label, text('sampleBadge')])
+    ? joinTexts(text, [text('sampleBadge'), label])
     : text('positionCaption', { label, position: index + 1, total: count });
   return (
     <div className={styles.titleRow}>
