@@ -1,4 +1,4 @@
-import { objectInText, textOf } from '#base/json.ts';
+import { type JsonObject, objectInText, textOf } from '#base/json.ts';
 import type { Connection } from '#platform/database.ts';
 import { recordIdOfCommand } from '../database/schema.ts';
 import { groundKey } from './command-meta.ts';
@@ -74,6 +74,21 @@ export function textAtServer(connection: Connection, scope: string, command: Cha
   return textOf(copy?.payload[textMemberOf(command)!]) ?? '';
 }
 
+function notedGround(
+  connection: Connection,
+  scope: string,
+  { operationId }: Pick<RecordCommand, 'operationId'>,
+): JsonObject {
+  const sql = 'SELECT value FROM records_v3_meta WHERE scope=? AND key=?';
+  const [row] = connection.query(sql, [scope, groundKey(operationId)]);
+  return objectInText(row?.value) ?? {};
+}
+
+/** Whether the command only takes something away: never more than its writer has seen. */
+export const takesAway = (connection: Connection, scope: string, command: RecordCommand): boolean =>
+  command.payload.body === '' ||
+  textOf(notedGround(connection, scope, command).clears) !== undefined;
+
 /**
  * What a command rests on: the server's last copy, the revision that it was made on, or nothing, where
  * another text has come since, or nothing is left to clear.
@@ -81,10 +96,8 @@ export function textAtServer(connection: Connection, scope: string, command: Cha
 export type Ground = 'copy' | 'revision' | 'overruled' | 'needless';
 
 export function groundOf(connection: Connection, scope: string, command: RecordCommand): Ground {
-  const { operationId, payload } = command;
-  const sql = 'SELECT value FROM records_v3_meta WHERE scope=? AND key=?';
-  const [row] = connection.query(sql, [scope, groundKey(operationId)]);
-  const { over, clears } = objectInText(row?.value) ?? {};
+  const { payload } = command;
+  const { over, clears } = notedGround(connection, scope, command);
   if (textOf(clears) !== undefined && isOnShelf(connection, scope, String(clears)))
     return 'needless';
   if (!writesText(command)) return isMark(command) ? 'copy' : 'revision';

@@ -1,6 +1,6 @@
 import { type JsonObject, objectInText, objectsInText, textOf } from '#base/json.ts';
 import type { Connection } from '#platform/database.ts';
-import { isMark, noteGround } from './command-ground.ts';
+import { isMark, noteGround, takesAway } from './command-ground.ts';
 import { endCommand, queueAgain } from './command-meta.ts';
 import { isPurged, type RecordEntity } from './record-entity.ts';
 import type { CommandName } from './record-kinds.ts';
@@ -73,7 +73,8 @@ export function retryConflicts(
       continue;
     }
     const newId = queueAgain(connection, scope, operationId, sentFor.get(payload.id));
-    noteGround(connection, scope, { operationId: newId, command, payload });
+    const again = { operationId: newId, command, payload };
+    if (!takesAway(connection, scope, again)) noteGround(connection, scope, again);
     sentFor.set(payload.id, newId);
   }
   const written = new Set(conflicts.flatMap((conflict) => conflict.written));

@@ -129,6 +129,30 @@ test('a removal that comes late leaves what was written meanwhile', async () => 
   expect(told()).toEqual([1, 0]);
 });
 
+test('a removal that was refused at first takes no more than its remover saw', async () => {
+  const { a, b, backend, onBoth, washAway } = await withCard();
+  const { send } = a.http;
+  let isLost = true;
+  const clearing = vi.spyOn(a.http, 'send').mockImplementation(async (request) => {
+    const isClearing = String(request.body).includes('edit_note');
+    if (isClearing && isLost) throw new TypeError('Failed to fetch');
+    if (isClearing) backend.switches.nextCommand!.value = 'isRefused';
+    return send(request);
+  });
+  await washAway(a);
+  for (let times = 0; times < 2; times++) await a.pass();
+  await b.pass();
+  await b.readings.bringBackSign(sign);
+  await b.readings.saveSignNote(sign.id, 'of both, and of B');
+  await b.pass();
+  isLost = false;
+  await a.pass();
+  expect(a.engine.status.value.conflicts).toBe(1);
+  clearing.mockRestore();
+  await a.engine.syncNow();
+  expect(await onBoth()).toMatchObject({ isOnShelf: true, note: 'of both, and of B' });
+});
+
 test('a card that is brought back before its removal has ended keeps all that is on it', async () => {
   const { a, b, onBoth } = await withCard();
   await a.allReadings.washSignFromShelf(sign);

@@ -56,14 +56,18 @@ async function quiet(): Promise<void> {
   }
 }
 
-async function until<T>(work: Promise<T>): Promise<T> {
+/** Nothing comes of work that is given up. */
+async function until<T>(
+  work: Promise<T>,
+  isGivenUp: () => boolean = () => false,
+): Promise<T | undefined> {
   let isOver = false;
   const end = () => {
     isOver = true;
   };
   void work.then(end, end);
-  while (!isOver) await quiet();
-  return work;
+  while (!isOver && !isGivenUp()) await quiet();
+  return isOver ? work : undefined;
 }
 
 /** Two devices of one person over a bad network: whatever happens, nothing that was written is lost. */
@@ -149,7 +153,9 @@ class Trial {
     if (event === 'act') return person.act(this.#chance, step, this.#allows);
     if (event !== 'changesAccount') return event;
     this.#network.forget(person.name);
-    return until(person.changeAccount(this.#chance));
+    // An app that ends meanwhile answers no more.
+    const { hasEnded } = person.device.memory;
+    return (await until(person.changeAccount(this.#chance), hasEnded)) ?? 'ends';
   }
 
   async #wait(ms: number): Promise<void> {
