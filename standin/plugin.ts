@@ -6,8 +6,9 @@ import { apiServices, services } from './services.ts';
 import { sendWebResponse, webRequest } from './web-requests.ts';
 
 const answerHost: Connect.NextHandleFunction = async (request, response, next) => {
-  const url = new URL(request.url ?? '/', 'http://standin');
-  if (!url.pathname.startsWith('/standin/')) return next();
+  // Two slashes would begin the name of a host, and may be no address at all.
+  if (!request.url?.startsWith('/standin/')) return next();
+  const url = new URL(request.url, 'http://standin');
   const service = services.find(({ path }) => `${url.pathname}/`.startsWith(`${path}/`));
   if (!service) return answerJson(response, { error: 'no such service' }, 404);
   url.pathname = url.pathname.slice(service.path.length);

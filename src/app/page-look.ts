@@ -12,6 +12,7 @@ import { loadAppFonts } from '#ui/text/app-fonts.ts';
 import { deviceLacksHanLetters, tryHanLetters } from '#ui/text/han-letters.ts';
 import { applyPageFont } from '#ui/text/page-font.ts';
 import { useValue } from '#ui/use-value.ts';
+import { startupInks } from './startup/startup-inks.ts';
 
 const latestFontsMs = 5000;
 
@@ -28,7 +29,11 @@ export function usePageLook({ skin, bodyFont }: Appearance): void {
   useLayoutEffect(() => {
     const statusBar = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
     const paint = () => {
-      applySkin(document.documentElement, skin.value);
+      const page = document.documentElement;
+      applySkin(page, skin.value);
+      // The boot screen comes back where another tab takes the app over.
+      for (const [name, ink] of Object.entries(startupInks(skin.value)))
+        page.style.setProperty(name, ink);
       if (statusBar) statusBar.content = cssColor(statusBarTint.value ?? skin.value.paper);
     };
     paint();

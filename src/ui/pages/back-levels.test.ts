@@ -48,11 +48,13 @@ afterEach(() => vi.useRealTimers());
 
 const pause = () => vi.advanceTimersByTime(50);
 
+const startMs = 20;
+
 function setUp(depth = 0) {
   const browser = new FakeBrowser();
   browser.depth = depth;
   browser.furthest = depth;
-  const levels = new BackLevels(browser);
+  const levels = new BackLevels(browser, (call) => setTimeout(call, startMs));
   const closed: string[] = [];
   const open = (name: string, stays = () => false): BackLevel => {
     const level = {
@@ -65,7 +67,6 @@ function setUp(depth = 0) {
     levels.open(level);
     return level;
   };
-  pause();
   return { browser, levels, closed, open };
 }
 
@@ -155,10 +156,22 @@ describe('entries', () => {
 
   it('leaves none over from before a reload', () => {
     const { browser } = setUp(3);
+    pause();
     expect(browser.depth).toBe(0);
     browser.go(-1);
     pause();
     expect(browser.left).toBe(true);
+  });
+
+  it('keeps that of a page which opens again after a reload', () => {
+    const { browser, closed, open } = setUp(2);
+    browser.touched = false;
+    open('question');
+    pause();
+    expect(browser.depth).toBe(1);
+    browser.go(-1);
+    pause();
+    expect([closed, browser.depth, browser.left]).toEqual([['question'], 0, false]);
   });
 
   it('steps back when the user goes forward to something closed', () => {

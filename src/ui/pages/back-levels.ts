@@ -29,15 +29,17 @@ export class BackLevels {
   #stopWaiting: (() => void) | undefined;
   readonly #stopListening: () => void;
 
-  constructor(history: PageHistory) {
+  /** A start opens again what was being written, and calls back after that. */
+  constructor(history: PageHistory, afterStart: (call: () => void) => void) {
     this.#history = history;
     this.#depth = history.depth;
     this.#furthest = this.#depth;
     this.#stopListening = history.listen(({ depth, alreadyMoved }) =>
       this.#arrive(depth, alreadyMoved),
     );
-    // After a reload there are entries of pages that are no longer open.
-    this.#settleSoon();
+    // After a reload there are entries of pages that are no longer open. One that opens again takes
+    // its own: it could add none before the first touch, and Back would leave the app.
+    afterStart(() => this.#settleSoon());
   }
 
   get count(): number {

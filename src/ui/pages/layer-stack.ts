@@ -1,6 +1,7 @@
 import type { ComponentType, ReactNode } from 'react';
 import { ValueNotifier } from '#base/notifier.ts';
 import { browserPageHistory } from '#platform/page-history.ts';
+import { afterStart } from '#platform/spare-time.ts';
 import type { Skin } from '../skin/skins.ts';
 import { BackLevels } from './back-levels.ts';
 import { type FocusPlace, placeOf } from './focus.ts';
@@ -38,7 +39,7 @@ export type LayerPhase = 'coming' | 'settled' | 'leaving';
 let backLevels: BackLevels | undefined;
 /** One for the whole app, since a phone has one way back. */
 export const appBackLevels = (): BackLevels => {
-  backLevels ??= new BackLevels(browserPageHistory);
+  backLevels ??= new BackLevels(browserPageHistory, afterStart);
   return backLevels;
 };
 

@@ -4,8 +4,10 @@ import type { HtmlTagDescriptor, Plugin, Rollup } from 'vite';
 import { common } from '../../../l10n/messages/common.ts';
 import { shell } from '../../../l10n/messages/shell.ts';
 import { databasesFolder } from '../../../platform/database.ts';
-import { colorLuminance, cssColor } from '../../../ui/color/color.ts';
+import { cssColor } from '../../../ui/color/color.ts';
+import { isLightSkin } from '../../../ui/skin/skin-tones.ts';
 import { type SkinType, skinNamed, skinTypes } from '../../../ui/skin/skins.ts';
+import { startupInks } from '../startup-inks.ts';
 import { earlyFiles } from './early-files.ts';
 
 type KnownOnlyNow = Readonly<Record<string, unknown>>;
@@ -36,16 +38,13 @@ const lostFileTexts = (language: 'en' | 'zh') => ({
   action: common.tryAgainButton[language],
 });
 
-/** What the boot screen needs of a skin. Dark ones have it in white. */
+/** What the boot screen needs of a skin. */
 function startupColors(kind: SkinType): Readonly<Record<string, string>> {
-  const { paper, ink, inkSecondary, accent } = skinNamed(kind);
-  const light = colorLuminance(paper) > 0.5;
+  const skin = skinNamed(kind);
   return {
-    '--paper': cssColor(paper),
-    '--startup-ink': light ? cssColor(ink) : '#ffffff',
-    '--startup-ink-secondary': light ? cssColor(inkSecondary) : '#ffffff',
-    '--startup-accent': light ? cssColor(accent) : '#ffffff',
-    'color-scheme': light ? 'light' : 'dark',
+    '--paper': cssColor(skin.paper),
+    ...startupInks(skin),
+    'color-scheme': isLightSkin(skin) ? 'light' : 'dark',
   };
 }
 
