@@ -3,6 +3,7 @@ import type { SignDayIndex } from '#days/day-index.ts';
 import { type PreferencesStore, textsIn } from '#platform/preferences.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { chosenPreferences } from '#store/records/chosen-preferences.ts';
 import type { AppSettings } from '#store/settings/app-settings.ts';
 
 type SignsByDay = SignDayIndex['signsByDay'];
@@ -42,7 +43,7 @@ export function memoriesOf(
     .flatMap((date) => signsOn(signs, date).map((sign) => ({ sign, date })));
 }
 
-const hiddenKey = 'day.hidden_memories';
+const hiddenKey = chosenPreferences.hiddenMemories;
 
 export const hiddenMemoryDates = (settings: AppSettings): readonly string[] =>
   textsIn(settings.preferences, settings.userScopedKey(hiddenKey)) ?? [];

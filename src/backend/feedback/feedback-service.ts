@@ -45,7 +45,7 @@ const toldOutcomes = {
 } as const;
 
 /** What a guest has written goes with the account that signs in next. */
-export const isWrittenBy = (writerId: string | null | undefined, accountId: string | undefined) =>
+const isWrittenBy = (writerId: string | null | undefined, accountId: string | undefined) =>
   (writerId ?? accountId) === accountId;
 
 const toldOf = (

@@ -1,6 +1,6 @@
 import type { Files } from '#platform/files.ts';
 import type { PreferencesStore } from '#platform/preferences.ts';
-import { dropFeedbackDraft, readFeedbackDraft } from './feedback-draft.ts';
+import { dropFeedbackDraft } from './feedback-draft.ts';
 import { pendingRecords, repliesSinceKey, sentRecords } from './feedback-records.ts';
 import { removeOutboxImages } from './outbox-images.ts';
 
@@ -24,7 +24,7 @@ export async function forgetWriter(
     pending.change((records) => records.filter(isOthers)),
     sentRecords(preferences).change((records) => records.filter(isOthers)),
     preferences.remove(repliesSinceKey(accountId)),
-    readFeedbackDraft(preferences)?.accountId !== accountId || dropFeedbackDraft(preferences),
+    dropFeedbackDraft(preferences, accountId),
   ]);
   if (isDone.includes(false)) throw new Error('The preferences could not be stored');
 }

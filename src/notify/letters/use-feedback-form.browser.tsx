@@ -71,3 +71,25 @@ test('a picture that is read while a cancelled sheet leaves brings nothing back'
   await open(services);
   expect(form!.text).toBe('');
 });
+
+test('what was half written waits for its writer, and a guest’s goes on with who signs in', async () => {
+  const settings = { erasable: memoryPreferences() };
+  const as = (accountId?: string) => ({ settings, account: { accountId, state: {} } });
+  const begunBy = async (accountId?: string) => {
+    const leave = await open(as(accountId));
+    const { text } = form!;
+    leave();
+    return text;
+  };
+  for (const name of ['lin', 'wu']) {
+    const leave = await open(as(name));
+    await write(`of ${name}`);
+    leave();
+  }
+  await open(as());
+  await write('of a guest');
+  expect(await begunBy('lin')).toBe('of lin');
+  expect(await begunBy('wu')).toBe('of wu');
+  expect(await begunBy('mei')).toBe('of a guest');
+  expect(await begunBy()).toBe('');
+});

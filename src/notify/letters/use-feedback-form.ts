@@ -5,12 +5,9 @@ import {
   keepFeedbackDraft,
   readFeedbackDraft,
 } from '#backend/feedback/feedback-draft.ts';
-import {
-  isWrittenBy,
-  longestFeedback,
-  mostFeedbackImages,
-} from '#backend/feedback/feedback-service.ts';
+import { longestFeedback, mostFeedbackImages } from '#backend/feedback/feedback-service.ts';
 import type { Text } from '#l10n/text.ts';
+import type { PreferencesStore } from '#platform/preferences.ts';
 import { tellFeedbackSent } from '#services/feedback-sheet.ts';
 import type { AppServices } from '#services/services.ts';
 import { useServices } from '#services/use-services.ts';
@@ -29,22 +26,44 @@ interface Entry extends FeedbackDraft {
 type ErrorText = (text: Text) => string;
 
 /**
- * What was begun when the sheet was waved away, or the phone's Back came in between. Nothing before
- * it was looked for among what an earlier start has left; null when there is none.
+ * What was begun when the sheet was waved away, or the phone's Back came in between, by writer. None
+ * is here before it was looked for among what an earlier start has left.
  */
-let leftOver: Entry | null | undefined;
-const begunSince = () => leftOver;
+const leftOver = new Map<Entry['accountId'], Entry | undefined>();
 
 const nothingAdded = { images: [], includeDiagnostics: true };
 
-function entryOf({ account, settings }: AppServices): Entry {
-  if (leftOver === undefined) {
-    const draft = readFeedbackDraft(settings.erasable);
-    leftOver = draft ? { ...draft, ...nothingAdded } : null;
+function begunBy(writer: Entry['accountId'], preferences: PreferencesStore): Entry | undefined {
+  if (!leftOver.has(writer)) {
+    const draft = readFeedbackDraft(preferences, writer);
+    leftOver.set(writer, draft && { ...draft, ...nothingAdded });
   }
+  return leftOver.get(writer);
+}
+
+function leaveOver(begun: Entry, preferences: PreferencesStore): void {
+  leftOver.set(begun.accountId, begun);
+  void keepFeedbackDraft(preferences, begun);
+}
+
+function forget(writer: Entry['accountId'], preferences: PreferencesStore): void {
+  leftOver.set(writer, undefined);
+  void dropFeedbackDraft(preferences, writer);
+}
+
+function entryOf({ account, settings }: AppServices): Entry {
+  const preferences = settings.erasable;
   const { accountId = null } = account;
-  if (leftOver && isWrittenBy(leftOver.accountId, account.accountId))
-    return { ...leftOver, accountId };
+  const own = begunBy(accountId, preferences);
+  if (own) return own;
+  // What a guest was writing goes on with whoever signs in.
+  const guests = begunBy(null, preferences);
+  if (guests) {
+    const taken = { ...guests, accountId };
+    leaveOver(taken, preferences);
+    forget(null, preferences);
+    return taken;
+  }
   const { email, emailIsRelay } = account.state.profile ?? {};
   return { accountId, text: '', contact: emailIsRelay ? '' : (email ?? ''), ...nothingAdded };
 }
@@ -67,14 +86,10 @@ export function useFeedbackForm(onSent: () => void) {
   /** A sheet stays for a moment after it was cancelled: no picture that comes then brings it back. */
   const cancels = useRef(0);
 
-  const leaveOver = (begun: Entry) => {
-    leftOver = begun;
-    void keepFeedbackDraft(preferences, begun);
-  };
   const change = (changes: (now: Entry) => Partial<Entry>) =>
     setEntry((now) => {
       const next = { ...now, ...changes(now) };
-      leaveOver(next);
+      leaveOver(next, preferences);
       return next;
     });
   const tell = (words: ErrorText) => setError(() => words);
@@ -113,9 +128,11 @@ export function useFeedbackForm(onSent: () => void) {
     setSending(true);
     setError(undefined);
     // Opened again in the meantime, the sheet must not offer the same once more.
-    leftOver = null;
+    const { accountId } = entry;
+    leftOver.set(accountId, undefined);
+    const begunSince = () => leftOver.get(accountId);
     const onKept = () => {
-      if (!begunSince()) void dropFeedbackDraft(preferences);
+      if (!begunSince()) void dropFeedbackDraft(preferences, accountId);
     };
     try {
       const status = await feedback.submit({ ...entry, onKept });
@@ -129,7 +146,7 @@ export function useFeedbackForm(onSent: () => void) {
       report((text) => keepFailureText(text, failure) ?? text('feedbackSendFailed'));
     }
     // What wasn't sent is offered again, unless another message was begun since.
-    if (!begunSince()?.text) leaveOver(entry);
+    if (!begunSince()?.text) leaveOver(entry, preferences);
     setSending(false);
   }
 
@@ -153,10 +170,7 @@ export function useFeedbackForm(onSent: () => void) {
     send,
     discard() {
       cancels.current += 1;
-      // What somebody else has begun here waits for them.
-      if (leftOver && !isWrittenBy(leftOver.accountId, services.account.accountId)) return;
-      leftOver = null;
-      void dropFeedbackDraft(preferences);
+      forget(entry.accountId, preferences);
     },
   };
 }

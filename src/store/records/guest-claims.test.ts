@@ -56,6 +56,10 @@ test('preferences are carried once, and an account’s own value stays', async (
     tessavel_u_one_tessavel_warned_city_away: ['y'],
     tessavel_solar_observer_mode: 'city',
     tessavel_solar_city_id: 7,
+    tessavel_sound_enabled: false,
+    tessavel_sound_dial: 'wood',
+    tessavel_u_one_tessavel_sound_dial: 'stone',
+    tessavel_wallpaper_birth_city_id: 9,
   });
   const carry = async (account: string) => {
     const carried = new GuestCarry(readings.items, account);
@@ -73,6 +77,9 @@ test('preferences are carried once, and an account’s own value stays', async (
     warned_city_away: ['y', 'x'],
     solar_observer_mode: 'city',
     solar_city_id: 7,
+    sound_enabled: false,
+    sound_dial: 'stone',
+    wallpaper_birth_city_id: 9,
   };
   expect(await carry('one')).toEqual(carried);
   expect(await carry('two')).toEqual({});

@@ -1,6 +1,7 @@
 import { canonicalJsonSha256, sha256Hex } from '#base/digests.ts';
 import { textOf } from '#base/json.ts';
 import { numberIn, type PreferencesStore, textIn, textsIn } from '#platform/preferences.ts';
+import { chosenPreferences, chosenValueKeys } from './chosen-preferences.ts';
 import type { GuestCarry } from './guest-carry.ts';
 import { placePreferences } from './place-preferences.ts';
 import { scopedKeyFor } from './user-scope.ts';
@@ -15,6 +16,8 @@ export function carryGuestPreferences(preferences: PreferencesStore, carry: Gues
     if (carried === 'list') mergeGuestList(preferences, carry, key);
   }
   carryObserver(preferences, carry);
+  for (const key of chosenValueKeys) carryGuestValue(preferences, carry, key);
+  mergeGuestList(preferences, carry, chosenPreferences.hiddenMemories);
 }
 
 /** A value that the account has already stays. */

@@ -1,7 +1,7 @@
 interface PlacePreference {
   readonly key: string;
   /** How an account takes it over from a guest; the observer's two are one choice. */
-  readonly carried: 'value' | 'list' | 'observer' | 'never';
+  readonly carried: 'value' | 'list' | 'observer';
   /** Where a backup has it, under the name of its row. */
   readonly inBackup: 'settings' | 'markers' | 'nowhere';
   readonly isErased: boolean;
@@ -65,7 +65,7 @@ export const placePreferences = {
   },
   wallpaperBirthCityId: {
     key: 'tessavel_wallpaper_birth_city_id',
-    carried: 'never',
+    carried: 'value',
     inBackup: 'nowhere',
     isErased: true,
   },

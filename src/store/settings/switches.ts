@@ -1,6 +1,7 @@
 import type { Listenable, Listener } from '#base/notifier.ts';
 import { logSettingChange } from '#base/usage-log.ts';
 import { flagIn, type PreferencesStore, setOrRestore } from '#platform/preferences.ts';
+import { chosenPreferences } from '../records/chosen-preferences.ts';
 
 interface SwitchSpec {
   readonly key: string;
@@ -11,8 +12,8 @@ interface SwitchSpec {
 }
 
 const specs = {
-  haptics: { key: 'tessavel_haptic_enabled', isScoped: true, logName: 'haptic' },
-  guidance: { key: 'tessavel_guidance_enabled', isScoped: true },
+  haptics: { key: chosenPreferences.haptics, isScoped: true, logName: 'haptic' },
+  guidance: { key: chosenPreferences.guidance, isScoped: true },
   coinShake: { key: 'tessavel_coin_shake_enabled', logName: 'coin_shake' },
   /** Whether the real sky lights the home screen. */
   ambientLight: { key: 'tessavel_ambient_light_enabled', logName: 'ambient_light' },

@@ -10,8 +10,14 @@ export interface SoundSettings {
   userScopedKey(key: string): string;
 }
 
-const keyOf = (settings: SoundSettings, what: SoundGroup | 'enabled'): string =>
-  settings.userScopedKey(`tessavel_sound_${what}`);
+const choices = ['enabled', ...soundGroups] as const;
+type Choice = (typeof choices)[number];
+
+const soundKeyOf = (what: Choice): string => `tessavel_sound_${what}`;
+export const soundKeys: readonly string[] = choices.map(soundKeyOf);
+
+const keyOf = (settings: SoundSettings, what: Choice): string =>
+  settings.userScopedKey(soundKeyOf(what));
 
 export const soundsEnabledIn = (settings: SoundSettings): boolean =>
   flagIn(settings.preferences, keyOf(settings, 'enabled')) ?? true;
