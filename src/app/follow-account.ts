@@ -8,17 +8,22 @@ import type { AppServices } from '#services/services.ts';
 import { appLayers } from '#ui/pages/layer-stack.ts';
 import { dismissToast, showToast } from '#ui/sheets/toast.ts';
 import { applySoundSettings } from '#ui/sound/sound-choices.ts';
+import { LeftPages } from './left-pages.ts';
 
 /** Keeps settings, skin, sound and pages with whoever is signed in. */
 export function followAccount(services: AppServices): () => void {
   const { account, appearance, settings, sound } = services;
+  const pages = new LeftPages(settings);
   return account.listen(() => {
     const before = settings.scope;
-    settings.setCurrentScope(account.accountId);
+    const { status, failure } = account.state;
+    const leavesPages = status === 'revoked' && failure !== 'accountDeleted';
+    settings.setCurrentScope(account.accountId, { leavesPages });
     if (settings.scope === before) return;
+    pages.follow(before);
     // Deleted elsewhere: the guest's scope, if it was that one, is left alone.
-    if (account.state.failure === 'accountDeleted') void purgeScopeUnlessCurrent(services, before);
-    if (account.state.status === 'revoked') tellSignedOut(account.state.failure);
+    if (failure === 'accountDeleted') void purgeScopeUnlessCurrent(services, before);
+    if (status === 'revoked') tellSignedOut(failure);
     appearance.skin.showAtOnce(settings.skinKind);
     applySoundSettings(sound, settings);
     bumpSharedRevision();

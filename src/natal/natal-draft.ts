@@ -47,6 +47,7 @@ export class NatalDraft implements Listenable {
   readonly #services: DraftServices;
   readonly #changes = new Notifier();
   readonly #chartOf = rememberedChart();
+  readonly #openedIn: string;
   #fields: DraftFields;
   #entry: NatalEntry | undefined;
   #isSaving = false;
@@ -54,7 +55,8 @@ export class NatalDraft implements Listenable {
   constructor(services: DraftServices, { editExisting }: { readonly editExisting: boolean }) {
     this.#services = services;
     const { natal, settings, platform } = services;
-    const kept: Partial<NatalEntry> = (editExisting && natal.entry) || {};
+    this.#openedIn = settings.pageScope;
+    const kept: Partial<NatalEntry> = (editExisting && natal.shownEntry) || {};
     const { year, month, day, hour, minute, birthplace } = kept;
     const timezone = kept.timezone || defaultNatalZone(settings, platform.zone);
     this.#fields = { year, month, day, hour, minute, timezone, birthplace };
@@ -116,14 +118,15 @@ export class NatalDraft implements Listenable {
 
   /** False where there is nothing to keep, or it is being kept. Fails where the device won't. */
   async save(): Promise<boolean> {
-    const { natal, platform, sound } = this.#services;
+    const { natal, platform, settings, sound } = this.#services;
     if (this.#isSaving || !this.#entry || !this.chart) return false;
+    const scope = settings.goingOn(this.#openedIn);
     this.#isSaving = true;
-    const kept = natal.entry;
+    const kept = natal.entryIn(scope);
     // The kept birth may bear the time of a clock that ran ahead; the edit is the later one still.
     const updatedAt = Math.max(Math.floor(platform.clock.now()), (kept?.updatedAt ?? -1) + 1);
     try {
-      await natal.setEntry({ ...this.#entry, updatedAt, sync: kept?.sync ?? false });
+      await natal.setEntry({ ...this.#entry, updatedAt, sync: kept?.sync ?? false }, scope);
     } finally {
       this.#isSaving = false;
     }

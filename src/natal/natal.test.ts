@@ -70,6 +70,23 @@ describe('a draft', () => {
     expect(services.natal.entry).toMatchObject({ year: 1991, updatedAt: 5001, sync: true });
   });
 
+  it('goes to the account in which it was begun, though its session has ended', async () => {
+    const { settings, natal } = services;
+    settings.setCurrentScope('lin');
+    const draft = newDraft();
+    draft.setDialSelection({ year: 1990 });
+    settings.setCurrentScope(undefined);
+    await draft.save();
+    expect(natal.entry).toBeUndefined();
+    settings.setCurrentScope('wu');
+    expect(natal.entry).toBeUndefined();
+    settings.setCurrentScope('lin');
+    expect(natal.entry).toMatchObject({ year: 1990 });
+
+    settings.noteDeleted('lin');
+    await expect(draft.save()).rejects.toThrow('deleted');
+  });
+
   it('is not saved twice at once, nor without a chart', async () => {
     const draft = newDraft();
     expect(await draft.save()).toBe(false);

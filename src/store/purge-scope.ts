@@ -33,6 +33,7 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
   const { settings, readings, inbox, platform } = stores;
   const { preferences } = settings;
   const { store } = readings.repository;
+  settings.noteDeleted(scope);
   await notePurge(readings, scope);
   await removePreferences(preferences, scope);
   await forgetWriter({ preferences: settings.erasable, files: platform.files }, scope);

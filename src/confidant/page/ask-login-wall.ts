@@ -21,6 +21,7 @@ export async function askLoginWall(page: AskPage, entry: AskSurface): Promise<bo
   await showLoginWall(entry);
   if (page.services.account.state.status !== 'signedIn' || !(await hasAccountScope(page)))
     return false;
+  if (!page.isTheirs) return false;
   await page.readings.restoreSignEntry(page.sign);
   await bringPhotos(page);
   return page.isOpen;

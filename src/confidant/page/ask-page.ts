@@ -5,6 +5,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import type { ConfidantClient } from '#store/confidant/confidant-client.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { ScopeReadings } from '#store/readings/scope-readings.ts';
+import { guestScope } from '#store/records/user-scope.ts';
 import { DockMotion } from '../dock/dock-motion.ts';
 import { QuestionField } from '../dock/question-field.ts';
 import type { SuggestionLaunch } from '../turn/suggestion-launch.ts';
@@ -45,10 +46,13 @@ export class AskPage {
   /** Once it has been laid out. */
   readonly paper = new ValueNotifier<OpenPaper | undefined>(undefined);
   isOpen = true;
+  /** The scope of whoever writes here. */
+  writer: string;
 
   constructor(services: AppServices, sign: SignResult) {
     this.services = services;
     this.sign = sign;
+    this.writer = this.readings.scope;
     const scrollTop = () => this.paper.value?.scroll.top;
     this.field = new QuestionField({ signId: sign.id, scrollTop });
   }
@@ -60,6 +64,11 @@ export class AskPage {
 
   get readings(): ScopeReadings {
     return this.services.readings.current;
+  }
+
+  /** Whoever signs in goes on with what a guest was writing, but with no other account's. */
+  get isTheirs(): boolean {
+    return this.writer === guestScope || this.writer === this.readings.scope;
   }
 
   /** Where the conversation goes on: at its last question, or where the first would stand. */

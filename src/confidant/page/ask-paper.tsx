@@ -82,7 +82,10 @@ function useWriting(page: AskPage, returnsToPlace: boolean): void {
   const client = useConfidant();
   const returns = useRef(returnsToPlace);
   useEffect(() => {
-    const { scope } = page.readings;
+    // Whose session has ended finds it here when they are back.
+    if (!page.isTheirs) return;
+    page.field.close({ keepsCopy: page.writer !== guestScope });
+    page.writer = page.readings.scope;
     void page.field.open(client).then((draft) => {
       if (!draft || draft.text === '' || draft.scroll === undefined || !returns.current) return;
       const { scroll } = draft;
@@ -92,12 +95,7 @@ function useWriting(page: AskPage, returnsToPlace: boolean): void {
         paper?.element.scrollTo({ top: scroll });
       });
     });
-    const stopListening = client.draftsBroughtBack.listen(() => void page.field.open(client));
-    return () => {
-      stopListening();
-      const hasSignedIn = scope === guestScope && page.readings.scope !== guestScope;
-      page.field.close({ keepsCopy: !hasSignedIn });
-    };
+    return client.draftsBroughtBack.listen(() => void page.field.open(client));
   }, [page, client]);
 
   const layer = useLayer();
@@ -105,13 +103,14 @@ function useWriting(page: AskPage, returnsToPlace: boolean): void {
   useEffect(() => {
     if (active || layer?.phase !== 'leaving') return;
     // What is being sent is no draft.
-    if (page.field.leave() && !page.isSending.value) showToast((text) => text('askSavedAsDraft'));
+    const isDraft = page.field.leave() && !page.isSending.value && page.isTheirs;
+    if (isDraft) showToast((text) => text('askSavedAsDraft'));
   }, [page, layer, active]);
   useEffect(() => {
     page.isOpen = true;
     return () => {
       page.isOpen = false;
-      page.field.leave();
+      page.field.close({ keepsCopy: true });
     };
   }, [page]);
 }

@@ -30,7 +30,7 @@ export function QuestionDock({ page }: { readonly page: AskPage }) {
   async function send(): Promise<void> {
     const questionId = await sendQuestion(page, text.localeName);
     if (questionId === undefined) {
-      if (!page.isOpen) showToast((text) => text('askSavedAsDraft'));
+      if (!page.isOpen && page.isTheirs) showToast((text) => text('askSavedAsDraft'));
       return;
     }
     if (document.activeElement instanceof HTMLTextAreaElement) document.activeElement.blur();

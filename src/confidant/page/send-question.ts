@@ -73,7 +73,9 @@ export async function sendQuestion(
       isScopeChange ? cancelled('scope_changed') : { outcome: 'failed', blocked_by: 'other' },
     );
     const isLogin = error instanceof AskException && error.fault === 'loginRequired';
-    if (page.isOpen) sayWhy(isLogin);
+    // Whoever was signed out in the middle of it is told so already.
+    const hasLeft = isScopeChange || page.services.account.state.status === 'revoked';
+    if (page.isOpen && !hasLeft) sayWhy(isLogin);
     if (!isScopeChange && !(error instanceof AskException) && !isNetworkFailure(error)) throw error;
     return undefined;
   } finally {

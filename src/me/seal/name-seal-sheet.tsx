@@ -46,6 +46,7 @@ function NameSealSheet() {
   const [isTyped, setIsTyped] = useState(settings.sealName !== undefined);
   const [isStoring, setIsStoring] = useState(false);
   const [isCarved, setIsCarved] = useState(false);
+  const [openedIn] = useState(settings.pageScope);
   const titleId = useId();
 
   const rename = (written: string) => {
@@ -59,8 +60,12 @@ function NameSealSheet() {
   const carveSeal = async () => {
     if (!isValidSealText(seal) || isStoring) return;
     setIsStoring(true);
-    const stored = settings.setDisplayName(name).then(() => settings.setSealName(seal));
-    if (!(await keepChange(stored))) {
+    const store = async () => {
+      const scope = settings.goingOn(openedIn);
+      await settings.setDisplayName(name, scope);
+      await settings.setSealName(seal, scope);
+    };
+    if (!(await keepChange(store()))) {
       setIsStoring(false);
       return;
     }

@@ -44,7 +44,7 @@ export function NatalEditPage({ editExisting = false, askPlace = false }: NatalE
   const text = useText();
   const type = useType();
   const layer = useLayer();
-  const [kept] = useState(() => (editExisting ? services.natal.entry : undefined));
+  const [kept] = useState(() => (editExisting ? services.natal.shownEntry : undefined));
   const { layout, scale, left, top, sideRoom } = useEditLayout();
   const clock = useBirthDial(layout.dial, kept, { sleepsWhenEmpty: false });
   const [draft] = useState(() => new NatalDraft(services, { editExisting }));

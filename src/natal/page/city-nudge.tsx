@@ -25,7 +25,7 @@ export function CityNudge({ entry }: { readonly entry: NatalEntry }) {
   }
   async function addCity(): Promise<void> {
     await openRoute('natalEdit', { editExisting: true, askPlace: true });
-    if (natal.entry?.birthplace) dismiss();
+    if (natal.shownEntry?.birthplace) dismiss();
   }
   return (
     <div className={styles.nudge}>

@@ -49,9 +49,9 @@ function useShownBirth(): Birth | undefined {
   const { natal } = useServices();
   const layer = useLayer();
   useListenable(natal);
-  const { entry, chart } = natal;
+  const entry = natal.shownEntry;
   const shown = useRef<Birth>(undefined);
-  if (entry) shown.current = { entry, chart };
+  if (entry) shown.current = { entry, chart: natal.chartOf(entry) };
   const isGone = shown.current !== undefined && !entry;
   useEffect(() => {
     if (isGone) layer?.close();

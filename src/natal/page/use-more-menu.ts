@@ -10,9 +10,10 @@ import { natalShareItem } from '../share/natal-share-item.ts';
 /** What can be done with the birth as a whole. */
 export function useMoreMenu(): () => Promise<void> {
   const text = useText();
-  const { natal } = useServices();
+  const { natal, settings } = useServices();
 
   async function clear(): Promise<void> {
+    const scope = settings.pageScope;
     const isSure = await showConfirmDialog({
       title: text('natalClearConfirmTitle'),
       message: text('natalClearEffectNote'),
@@ -21,7 +22,7 @@ export function useMoreMenu(): () => Promise<void> {
     });
     if (!isSure) return;
     try {
-      await natal.clear();
+      await natal.clear(scope);
       showToast((words) => words('natalCleared'));
     } catch (error) {
       console.warn(`The birth could not be cleared: ${error}`);
@@ -30,7 +31,7 @@ export function useMoreMenu(): () => Promise<void> {
   }
 
   return async () => {
-    const { chart } = natal;
+    const chart = natal.chartOf(natal.shownEntry);
     const share = async () => chart && openSharePanel(natalShareItem(chart));
     const edit = () => openRoute('natalEdit', { editExisting: true });
     const chosen = await showOptionSheet<() => Promise<unknown>>({

@@ -41,7 +41,7 @@ export function NatalSheet({ onSaved }: NatalSheetArgs) {
   const type = useType();
   const layer = useLayer();
   const answer = useAnswer<'natalSheet'>();
-  const [entry] = useState(() => services.natal.entry);
+  const [entry] = useState(() => services.natal.shownEntry);
   const clock = useBirthDial(sheetDialLayout, entry, { awaitsStars: true });
   const draft = useDraft(clock);
   const { isSettled, isEngaged, hasDate } = useValue(clock.status);
@@ -177,7 +177,7 @@ function useSkyTint(clock: SceneClock, column: { readonly current: HTMLElement |
 function useDraft(clock: SceneClock): NatalDraft {
   const services = useServices();
   const [draft] = useState(() => new NatalDraft(services, { editExisting: true }));
-  useEffect(() => followDial(draft, clock, services.natal.entry), [draft, clock, services]);
+  useEffect(() => followDial(draft, clock, services.natal.shownEntry), [draft, clock, services]);
   return draft;
 }
 

@@ -157,6 +157,29 @@ describe('the store', () => {
     expect(new NatalStore(settings).entry).toBeUndefined();
   });
 
+  it('lets an account have what its guest corrects, unless it has changed the birth itself', async () => {
+    const { settings } = await (await memoryDevice()).start();
+    const store = new NatalStore(settings);
+    const correctedBy = (account: string, text: string) => {
+      settings.setCurrentScope(undefined);
+      const signIn = async () => {
+        await store.setEntry(born(text, 'Asia/Shanghai', { updatedAt: 5 }));
+        settings.setCurrentScope(account);
+        // Its claims are kept a moment later.
+        await settings.putSetting('defaultScene', text);
+        return store.entry?.hour;
+      };
+      return signIn();
+    };
+    expect(await correctedBy('lin', '1990-05-12T23')).toBe(23);
+    expect(await correctedBy('lin', '1990-05-12T22')).toBe(22);
+    expect(await correctedBy('wu', '1990-05-12T21')).toBeUndefined();
+    expect(await correctedBy('lin', '1990-05-12T20')).toBe(20);
+    await store.setEntry(born('1990-05-12T08', 'Asia/Shanghai'));
+    expect(await correctedBy('lin', '1990-05-12T19')).toBe(8);
+    expect(await correctedBy('wu', '1984-02-04T03')).toBe(3);
+  });
+
   it('stays as it was where nothing can be kept', async () => {
     const { settings } = await (await memoryDevice()).start();
     const store = new NatalStore(settings);

@@ -40,12 +40,26 @@ export class NatalStore implements Listenable {
 
   /** Nothing for a birth that the calendar can make nothing of. */
   get chart(): NatalChart | undefined {
-    return this.#entry && this.#chartOf(this.#entry, this.#settings.dayPolicy);
+    return this.chartOf(this.#entry);
+  }
+
+  chartOf(entry: NatalEntry | undefined): NatalChart | undefined {
+    return entry && this.#chartOf(entry, this.#settings.dayPolicy);
+  }
+
+  /** The birth that open pages show, which may be that of somebody whose session has ended. */
+  get shownEntry(): NatalEntry | undefined {
+    const { pageScope } = this.#settings;
+    return pageScope === this.#settings.scope ? this.#entry : this.entryIn(pageScope);
+  }
+
+  entryIn(scope: string): NatalEntry | undefined {
+    return readNatalEntry(this.#settings.preferences, scope);
   }
 
   /** Fails where the device doesn't keep it; the former birth then stays. */
-  setEntry(entry: NatalEntry): Promise<void> {
-    return this.#change(entry);
+  setEntry(entry: NatalEntry, scope?: string): Promise<void> {
+    return this.#change(entry, scope);
   }
 
   /** Fails where the device doesn't let go of it; the birth then stays. */
@@ -114,6 +128,7 @@ export class NatalStore implements Listenable {
     if (!(await setOrRestore(preferences, key, textOf(entry))))
       throw new StoreError('database', 'failed', 'preferences');
     if (scope === this.#settings.scope) this.#reload();
+    else if (scope === this.#settings.pageScope) this.#changes.notify();
   }
 }
 

@@ -25,8 +25,13 @@ export class GuestCarry {
 
   /** The claim on a piece as it is now; none if it has changed since. */
   claimOf(id: string, version: string): ItemPayload | undefined {
-    const claim = this.#items.findLive(guestScope, claimKind, id);
+    const claim = this.lastClaimOf(id);
     return claim?.version === version ? claim : undefined;
+  }
+
+  /** The claim on a piece as it was when that was last carried. */
+  lastClaimOf(id: string): ItemPayload | undefined {
+    return this.#items.findLive(guestScope, claimKind, id);
   }
 
   claim(id: string, payload: ItemPayload): void {

@@ -3,6 +3,7 @@ import { logSettingChange } from '#base/usage-log.ts';
 import type { DayPolicy } from '#calendar/pillars.ts';
 import { type PreferencesStore, setOrRestore, textIn } from '#platform/preferences.ts';
 import type { StartupTexts } from '#platform/startup-texts.ts';
+import { StoreError } from '#platform/store-error.ts';
 import { isSkinType, type SkinType } from '#ui/skin/skins.ts';
 import { type BodyFont, bodyFontNamed } from '#ui/text/body-font.ts';
 import type { SettingItems } from '../records/setting-items.ts';
@@ -59,6 +60,8 @@ export class AppSettings {
   readonly #blockedScopes: ReadonlySet<string>;
   readonly #takeOverFromGuest: (accountId: string) => void;
   #scope = guestScope;
+  #pageScope: string | undefined;
+  readonly #deletedScopes = new Set<string>();
 
   constructor(parts: AppSettingsParts) {
     const { items, blockedScopes = new Set(), takeOverFromGuest = () => {} } = parts;
@@ -85,15 +88,43 @@ export class AppSettings {
     return this.#blockedScopes.has(scope);
   }
 
+  /**
+   * Whose settings and birth the open pages show and change: while somebody whose session has ended
+   * has left some open, these are still theirs.
+   */
+  get pageScope(): string {
+    return this.#pageScope ?? this.#scope;
+  }
+
+  /**
+   * Where something goes that was begun in a scope: a guest's to whoever has signed in since. Fails
+   * where that account was deleted.
+   */
+  goingOn(begunIn: string): string {
+    if (this.#deletedScopes.has(begunIn)) throw new StoreError('database', 'deleted');
+    return begunIn === guestScope ? this.#scope : begunIn;
+  }
+
+  /** Its account was deleted, and nothing more may be kept there. */
+  noteDeleted(scope: string): void {
+    this.#deletedScopes.add(scope);
+  }
+
   /** An account id, or nothing for the guest. */
-  setCurrentScope(accountId: string | undefined): void {
+  setCurrentScope(accountId: string | undefined, { leavesPages = false } = {}): void {
     const scope = accountId?.trim() || guestScope;
     if (scope === this.#scope) return;
     if (scope !== guestScope) this.#takeOverFromGuest(scope);
+    this.#pageScope = leavesPages ? this.#scope : undefined;
     this.#scope = scope;
     this.saveStartupSkin();
     this.scopeListeners.notify();
     this.scopeNotifier.value = scope;
+  }
+
+  /** All pages of the former scope have been closed. */
+  forgetPages(): void {
+    this.#pageScope = undefined;
   }
 
   settingValue(key: SharedSettingName): unknown {
@@ -111,8 +142,12 @@ export class AppSettings {
     return this.#putItem(key, { value });
   }
 
-  #putItem(key: SharedSettingName, payload: { value: unknown } | undefined): Promise<void> {
-    return this.#items.setItemValues(this.#scope, [{ kind: 'setting', id: key, payload }]);
+  #putItem(
+    key: SharedSettingName,
+    payload: { value: unknown } | undefined,
+    scope = this.#scope,
+  ): Promise<void> {
+    return this.#items.setItemValues(scope, [{ kind: 'setting', id: key, payload }]);
   }
 
   #textSetting(key: SharedSettingName): string | undefined {
@@ -169,25 +204,26 @@ export class AppSettings {
     return this.#textSetting('sealName');
   }
 
-  setSealName(name: string | undefined): Promise<void> {
-    return this.#setName('sealName', name, sealNameLimit);
+  setSealName(name: string | undefined, scope?: string): Promise<void> {
+    return this.#setName('sealName', name, sealNameLimit, scope);
   }
 
   get displayName(): string | undefined {
     return this.#textSetting('displayName');
   }
 
-  setDisplayName(name: string | undefined): Promise<void> {
-    return this.#setName('displayName', name, displayNameLimit);
+  setDisplayName(name: string | undefined, scope?: string): Promise<void> {
+    return this.#setName('displayName', name, displayNameLimit, scope);
   }
 
   #setName(
     key: SharedSettingName,
     name: string | undefined,
     codePointLimit: number,
+    scope?: string,
   ): Promise<void> {
     const kept = [...(name ?? '').trim()].slice(0, codePointLimit).join('');
-    return this.#putItem(key, kept === '' ? undefined : { value: kept });
+    return this.#putItem(key, kept === '' ? undefined : { value: kept }, scope);
   }
 
   /** The preference key for the present user. */
