@@ -13,6 +13,14 @@ async function signIn(page: Page, email: string): Promise<void> {
   await page.getByTestId('flow-code').waitFor({ state: 'detached' });
 }
 
+/** Ends it at the backend, as another device can. */
+async function endSession(page: Page, email: string): Promise<void> {
+  const [, session] = /end-session"><button name="id" value="([^"]+)/.exec(
+    (await standIn()).split(email)[1]!,
+  )!;
+  await page.request.post('/standin/end-session', { form: { id: session! } });
+}
+
 test('a mailed code signs in until the account is deleted', async () => {
   const page = await openPhone();
   await signIn(page, 'walker@example.com');
@@ -30,14 +38,38 @@ test('whoever was signed out elsewhere is told so, and led back in', async () =>
   const page = await openPhone();
   const email = 'revoked@example.com';
   await signIn(page, email);
-  const [, session] = /end-session"><button name="id" value="([^"]+)/.exec(
-    (await standIn()).split(email)[1]!,
-  )!;
-  await page.request.post('/standin/end-session', { form: { id: session! } });
+  await endSession(page, email);
   await page.reload();
   await page.getByText('Your sign-in is no longer valid').waitFor();
   await page.getByRole('button', { name: 'Sign in' }).last().tap();
   await page.getByTestId('flow-provider-email').waitFor();
+});
+
+test('what is open when a session ends waits for its owner, and shows nobody else anything', async () => {
+  const page = await openPhone();
+  const owner = 'owner@example.com';
+  await signIn(page, owner);
+  await page.getByTestId('tab-item-0').tap();
+  await page.getByTestId('method-glyph-numbers').tap();
+  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
+    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await page.getByTestId('sign-act-问').tap();
+  const field = page.getByTestId('paper-dock-field');
+  await page.getByTestId('paper-dock-line').tap();
+  await field.fill('Should I');
+
+  const signInAfterNotice = async (ended: string, next: string) => {
+    await endSession(page, ended);
+    await page.getByText('Your sign-in is no longer valid').waitFor();
+    await page.getByRole('button', { name: 'Sign in' }).last().tap();
+    await signInByMail(page, next);
+    await page.getByTestId('flow-code').waitFor({ state: 'detached' });
+  };
+  await signInAfterNotice(owner, owner);
+  expect(await field.inputValue()).toBe('Should I');
+  await signInAfterNotice(owner, 'stranger@example.com');
+  await page.getByTestId('tab-item-0').waitFor();
+  expect(await field.count()).toBe(0);
 });
 
 test('the next phone has the look that was chosen on the first, before anybody signed in', async () => {
