@@ -12,8 +12,14 @@ const mailedCode = async (email: string): Promise<string> =>
 /** Signs in on the sheet that is open. */
 export async function signInByMail(page: Page, email: string): Promise<void> {
   await page.getByTestId('flow-provider-email').tap();
-  await page.getByTestId('flow-consent-agree').tap();
-  await page.getByTestId('flow-email').fill(email);
+  const agree = page.getByTestId('flow-consent-agree');
+  const field = page.getByTestId('flow-email');
+  // Whoever has agreed on this phone before isn't asked again.
+  await agree.or(field).first().waitFor();
+  if (await agree.isVisible()) await agree.tap();
+  // The next tap would come so soon that it is taken for a second one.
+  else await page.waitForTimeout(600);
+  await field.fill(email);
   await page.getByTestId('flow-send').tap();
   await page.getByTestId('flow-code').waitFor();
   await page.getByTestId('flow-code').fill(await mailedCode(email));
