@@ -32,6 +32,7 @@ const given: Readonly<Record<string, readonly string[]>> = {
   fr: ['natalAddBirthYearPrompt', 'shelfKeptQuoted', 'quotedText'],
   it: ['sentences.sixLines'],
   ko: ['sentences.titleStill'],
+  ru: ['子.line'],
 };
 
 /** A message as it may be read: several where it counts, the first case where it chooses. */

@@ -72,8 +72,6 @@ const joinedBy =
 const monthDigits = ({ month }: SolarParts): string => String(month);
 const monthByName = ({ monthName }: SolarParts): string => monthName;
 
-const dotted = joinedBy('.', false, monthDigits);
-
 /** Chinese and Japanese put each number before its unit. */
 const withUnits: Writing = (parts) => [
   number('y', String(parts.year), parts.year),
@@ -133,7 +131,13 @@ const writings: Readonly<Record<SpokenLanguage, Writing>> = {
     segment('sp2', ' '),
     number('y', String(parts.year), parts.year),
   ],
-  ru: (parts) => [number('d', String(parts.day), parts.day), ...dotted(parts).slice(1)],
+  ru: (parts) => [
+    { ...number('d', String(parts.day), parts.day), withoutYear: parts.withoutYear },
+    { ...segment('sp', '.'), withoutYear: '' },
+    { ...number('m', String(parts.month), parts.month), withoutYear: '' },
+    segment('c', '.'),
+    number('y', String(parts.year), parts.year),
+  ],
   it: spoken,
   nl: spoken,
   fr: spoken,

@@ -17,7 +17,7 @@ export const placeholderWords: Readonly<Record<Exclude<ContentLanguage, 'zhHant'
   ja: ['家族', '友人', '同僚', 'ふたり', '同行者', '子ども', '目的地'],
   it: ['i familiari', 'gli amici', 'i colleghi', 'l’altra persona', 'chi ti accompagna', 'il bambino', 'la destinazione'],
   nl: ['uw familie', 'uw vrienden', 'uw collega’s', 'de ander', 'uw gezelschap', 'het kind', 'de bestemming'],
-  ru: ['семья', 'друзья', 'коллеги', 'спутник', 'спутник', 'ребенок', 'место назначения'],
+  ru: ['семья', 'кто-то из друзей', 'кто-то из коллег', 'спутник', 'спутник', 'ребёнок', 'место назначения'],
   tr: ['aileniz', 'arkadaşınız', 'iş arkadaşınız', 'yanınızdaki kişi', 'yanınızdaki kişi', 'çocuğunuz', 'gidilecek yer'],
   id: ['keluarga', 'teman', 'rekan kerja', 'rekan', 'orang yang menyertai', 'anak', 'tujuan'],
   th: ['ครอบครัว', 'เพื่อน', 'เพื่อนร่วมงาน', 'ผู้ร่วมทาง', 'ผู้ร่วมทาง', 'บุตร', 'จุดหมาย'],
