@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { castByNumbers } from './cast-by-numbers.ts';
 import { openPhone } from './phone.ts';
 import { signInByMail, standIn } from './sign-in.ts';
 
@@ -50,9 +51,7 @@ test('what is open when a session ends waits for its owner, and shows nobody els
   const owner = 'owner@example.com';
   await signIn(page, owner);
   await page.getByTestId('tab-item-0').tap();
-  await page.getByTestId('method-glyph-numbers').tap();
-  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
-    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await castByNumbers(page);
   await page.getByTestId('sign-act-问').tap();
   const field = page.getByTestId('paper-dock-field');
   await page.getByTestId('paper-dock-line').tap();

@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest';
+import { castByNumbers } from './cast-by-numbers.ts';
 import { openPhone } from './phone.ts';
 import { signInByMail } from './sign-in.ts';
 
 test('a guest asks with one tap, signs in and agrees on the way, and is answered', async () => {
   const page = await openPhone();
   await page.goto('/');
-  await page.getByTestId('method-glyph-numbers').tap();
-  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
-    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await castByNumbers(page);
   await page.getByTestId('sign-act-问').tap();
 
   const field = page.getByTestId('paper-dock-field');

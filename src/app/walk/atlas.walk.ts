@@ -1,12 +1,11 @@
 import { test } from 'vitest';
+import { castByNumbers } from './cast-by-numbers.ts';
 import { openPhone } from './phone.ts';
 
 test('what one casts is met in the atlas, and sealed there as on its paper', async () => {
   const page = await openPhone({ reducedMotion: 'reduce' });
   await page.goto('/');
-  await page.getByTestId('method-glyph-numbers').tap();
-  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
-    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await castByNumbers(page);
   await page.getByTestId('sign-act-读').tap();
   await page.getByTestId('deep-yao-title').tap();
   await page.locator('[data-lit]').waitFor();

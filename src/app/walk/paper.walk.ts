@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
+import { castByNumbers } from './cast-by-numbers.ts';
 import { openPhone } from './phone.ts';
 
 test('a card unfolds into one paper, and folds back when it is called half-way', async () => {
   const page = await openPhone({ locale: 'en-US' });
   await page.goto('/');
-  await page.getByTestId('method-glyph-numbers').tap();
-  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
-    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await castByNumbers(page);
 
   const read = page.getByTestId('sign-act-读');
   const paper = page.getByTestId('paper-scroll');

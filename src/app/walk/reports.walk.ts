@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { objectIn, objectsInText } from '#base/json.ts';
+import { castByNumbers } from './cast-by-numbers.ts';
 import { openPhone } from './phone.ts';
 
 /** What the app tells of the texts that are read, as "hexagram 11". */
@@ -26,9 +27,7 @@ test('what is read from a card is told to nobody, and what is looked up in the a
   const page = await openPhone({ reducedMotion: 'reduce' });
   const told = contentTold(page);
   await page.goto('/');
-  await page.getByTestId('method-glyph-numbers').tap();
-  for (const key of ['8', 'Next', '9', 'Next', '7', 'Cast'])
-    await page.getByTestId('home-detail-card').getByText(key, { exact: true }).first().tap();
+  await castByNumbers(page);
   await page.getByTestId('sign-act-读').tap();
   await page.getByTestId('deep-yao-title').tap();
   await page.getByTestId('hex-rel-opposite').last().tap();
