@@ -3,10 +3,11 @@ import { isNearHourBoundary } from '#calendar/double-hours.ts';
 import type { MomentSnapshot } from '#calendar/moment.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { joinTexts } from '#l10n/join-texts.ts';
+import { readsHan } from '#l10n/language-traits.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import type { FixedMessageKey, Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { doubleHourOfBranch, pillarName } from '#l10n/words/calendar-names.ts';
+import { doubleHourOfBranch, languageOfText, pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
 import { PlaceChecks } from '#place/location/place-notices.ts';
 import { solarObserverMode } from '#place/location/solar-observer.ts';
@@ -34,7 +35,7 @@ const dayLine = (text: Text, { pillars, lunarDate }: MomentSnapshot): string =>
   joinTexts(
     text,
     [pillarName(text, pillars.dayPair), lunarDate && lunarDateText(text, lunarDate)],
-    ' ',
+    readsHan(languageOfText(text)) ? ' ' : undefined,
   );
 
 /** The moment of the cast, and what goes with it. */
