@@ -1,6 +1,7 @@
 import { Component, type ReactNode, useCallback, useEffect, useState } from 'react';
 import { tellCaughtError } from '#base/caught-errors.ts';
 import { logUsage } from '#base/usage-log.ts';
+import { onReturn } from '#platform/on-return.ts';
 import type { Platform } from '#platform/platform.ts';
 import { startIsOver } from '#platform/spare-time.ts';
 import { useListenable } from '#ui/use-value.ts';
@@ -48,17 +49,10 @@ export function BootGate({ platform, progress, start, limitMs }: BootGateProps) 
   // A phone brings the page back as it was left, so reopening the app would change nothing. What was
   // lost on the way comes once there is a network again.
   useEffect(() => {
-    const { lifecycle, network } = platform;
     const beginAnew = () => {
-      if (progress.failed) lifecycle.restart();
+      if (progress.failed) platform.lifecycle.restart();
     };
-    const stops = [
-      lifecycle.state.listen(() => lifecycle.state.value === 'resumed' && beginAnew()),
-      network.isThere.listen(() => network.isThere.value && beginAnew()),
-    ];
-    return () => {
-      for (const stop of stops) stop();
-    };
+    return onReturn(beginAnew, platform);
   }, [platform, progress]);
 
   useEffect(() => {

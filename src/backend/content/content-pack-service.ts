@@ -198,6 +198,8 @@ export class ContentPackService<Pack extends ContentPack> {
       this.#report('format_error');
     } catch (error) {
       console.warn(`${name}: baseline unreadable:`, error);
+      // The app's own files come over the network, too, until the device has them all.
+      this.#reading = undefined;
       this.#report({ error });
     }
     return undefined;

@@ -70,6 +70,16 @@ it('waits for the host where the device has nothing, and asks again after a fail
   expect((await packs.load('en'))?.text).toBe('Hello');
 });
 
+it('reads its own file once more after that was lost on the way', async () => {
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  const { host } = device({}, {});
+  const readPackaged = vi.fn(async () => note('en', '1', 'Hello'));
+  readPackaged.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  const packs = new LanguagePacks(kind, { ...host, readPackaged });
+  expect(await packs.load('en')).toBeUndefined();
+  expect((await packs.load('en'))?.text).toBe('Hello');
+});
+
 it.each([
   ['of a later format', note('en', '9', 'New', 2), true],
   ['in another language', note('de', '9', 'Neu'), false],

@@ -3,6 +3,7 @@ import type { LanguagePacks } from '#backend/content/language-packs.ts';
 import type { KbDocument } from '#backend/packs/knowledge-pack.ts';
 import { ValueNotifier } from '#base/notifier.ts';
 import { useContentTag } from '#l10n/use-text.tsx';
+import { useRetry } from '#ui/use-retry.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 
 export type KnowledgeViewState = 'loading' | 'ready' | 'offline' | 'incompatible';
@@ -32,6 +33,7 @@ export function useKnowledge(packs: LanguagePacks<KbDocument>): Knowledge {
   const [state, setState] = useState<KnowledgeViewState>('loading');
   const [attempt, retry] = useReducer((count: number) => count + 1, 0);
   useListenable(packs);
+  useRetry(state === 'offline' && !shown, retry);
 
   useEffect(() => {
     openPages += 1;

@@ -8,6 +8,7 @@ import {
 import { useContentTag, useText } from '#l10n/use-text.tsx';
 import { useServices } from '#services/use-services.ts';
 import { useType } from '#ui/controls/use-type.ts';
+import { useRetry } from '#ui/use-retry.ts';
 import { useValue } from '#ui/use-value.ts';
 import { useBuiltinChapter } from './builtin-chapter.ts';
 import { LoadFailed, OfflineWays } from './offline-ways.tsx';
@@ -33,6 +34,8 @@ export function useChapter(place: ClassicPlace): Loading {
   };
   useEffect(load, [service]);
   const isOffline = hasFailed && !chapter;
+  // What is read meanwhile stays until then.
+  useRetry(isOffline, () => void service.load());
   const builtin = useBuiltinChapter(place, isOffline);
   const ways = isOffline && <OfflineWays onRetry={load} />;
   const standIn = isOffline ? <LoadFailed ways={ways} /> : <LoadingNotice place={place} />;

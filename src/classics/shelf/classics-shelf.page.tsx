@@ -11,6 +11,7 @@ import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { placeOf, returnFocus } from '#ui/pages/focus.ts';
 import { useLeaveGuard } from '#ui/pages/layer-host.tsx';
 import { Facts } from '#ui/text/facts.tsx';
+import { useRetry } from '#ui/use-retry.ts';
 import { useValue } from '#ui/use-value.ts';
 import { BackLink } from '../back-link.tsx';
 import { useIsWide } from '../use-is-wide.ts';
@@ -45,6 +46,8 @@ export default function ClassicsShelf({ book }: ClassicsShelfArgs) {
     load();
     void classics.loadMarks().then(() => setHasMarks(true));
   }, [classics]);
+
+  useRetry(hasFailed && !catalogue, load);
 
   const putBack = () => setDrawnOut(undefined);
   const books = (hasMarks && catalogue?.books) || [];

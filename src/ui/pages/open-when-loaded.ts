@@ -1,3 +1,4 @@
+import { onReturn } from '#platform/on-return.ts';
 import { dismissToast, showToast } from '../sheets/toast.ts';
 import { appBackLevels } from './layer-stack.ts';
 import { movesSoFar } from './whereabouts.ts';
@@ -36,13 +37,22 @@ export async function openWhenLoaded<Module, Result>(
   const offerAnotherTry = () =>
     new Promise<void>((resolve) => {
       if (!isStillWanted()) return resolve();
+      const tryAgain = () => {
+        nextTry = openWhenLoaded(name, load, open);
+      };
+      const stopWaiting = onReturn(() => {
+        if (!isStillWanted()) return;
+        tryAgain();
+        if (offer !== undefined) dismissToast(offer);
+      });
       offer = showToast((text) => text('pageLoadFailed'), {
         durationMs: 6000,
         actionLabel: (text) => text('tryAgainButton'),
-        onAction: () => {
-          nextTry = openWhenLoaded(name, load, open);
+        onAction: tryAgain,
+        onDismissed() {
+          stopWaiting();
+          resolve();
         },
-        onDismissed: resolve,
       });
     });
 

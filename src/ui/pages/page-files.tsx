@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { loadedPart, loadPart, loadPartAgain } from '#platform/load-part.ts';
+import { useRetry } from '../use-retry.ts';
 import { LoadFailure } from './page-notice.tsx';
 
 export interface PageFilesProps {
@@ -23,6 +24,9 @@ export function PageFiles({ name, load, startAnew }: PageFilesProps) {
       setFailed(true);
     });
   }, [name, load, page, failed, tries]);
+
+  // Without a new start, which may come only when somebody asks for the page.
+  useRetry(failed && !page, () => void loadPart(load).then(setPage, () => {}));
 
   const tryAgain = () => {
     setTries(tries + 1);

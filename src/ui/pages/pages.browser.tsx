@@ -6,11 +6,13 @@ import { addUsageSink } from '#base/usage-log.ts';
 import { loadText } from '#l10n/load-text.ts';
 import { TextProvider } from '#l10n/use-text.tsx';
 import { browserClipboard } from '#platform/clipboard.ts';
+import { browserNetwork } from '#platform/network.ts';
 import { pushDialogRoute } from '../sheets/confirm-dialog.tsx';
 import { showPanelSheet } from '../sheets/sheet-surface.tsx';
 import { useLayer, useLeaveGuard } from './layer-host.tsx';
 import { appLayers, type Layer } from './layer-stack.ts';
 import { openWhenLoaded } from './open-when-loaded.ts';
+import { PageFiles } from './page-files.tsx';
 import { AppPageRoute, pushAppPage } from './page-routes.tsx';
 import { UiRoot } from './ui-root.tsx';
 
@@ -229,6 +231,24 @@ test('a page that did not load is offered again, and opens once', async () => {
   await expect.element(page.getByRole('heading', { name: 'late' })).toBeVisible();
   expect(appLayers.layers).toHaveLength(1);
   expect(await Promise.all(opened)).toEqual([undefined, appLayers.layers[0]]);
+});
+
+test('what did not load comes by itself once a network is back', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const lostOnce = <Part,>(part: Part) =>
+    vi.fn(async () => part).mockRejectedValueOnce(new Error('offline'));
+  const load = lostOnce({ default: () => <h1>Inside</h1> });
+  await showFirstPage(<PageFiles name="inside" load={load} startAnew={() => {}} />);
+  await expect.element(page.getByText('This page couldn’t be loaded.')).toBeVisible();
+  const opened = openWhenLoaded('awaited', lostOnce('awaited'), openPage);
+  await expect.poll(() => page.getByText('This page couldn’t be loaded.').all()).toHaveLength(2);
+
+  browserNetwork.isThere.value = false;
+  browserNetwork.isThere.value = true;
+  await expect.element(page.getByRole('heading', { name: 'awaited' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('heading', { name: 'Inside' })).toBeVisible();
+  expect((await opened)?.options.name).toBe('awaited');
 });
 
 let isBroken = true;

@@ -4,6 +4,7 @@ import { useServices } from '#services/use-services.ts';
 import type { SignPhotoRef } from '#store/photos/photo-ref.ts';
 import type { SignPhotoSync } from '#store/sync/sign-photo-sync.ts';
 import { classNames } from '#ui/controls/class-names.ts';
+import { useRetry } from '#ui/use-retry.ts';
 import { useListenable, useValue } from '#ui/use-value.ts';
 import styles from './photos.module.css';
 
@@ -38,6 +39,9 @@ export function MissingPhoto({ photo: { photoId }, isWanted, ...look }: MissingP
   useListenable(signPhotos.revision);
   const reason = whyMissing(signPhotos, photoId);
   const canCome = reason === undefined;
+  useRetry(reason === 'photoNotReachable', () => {
+    if (photoId) void signPhotos.retry(photoId);
+  });
   useEffect(() => {
     if (photoId && isWanted) void signPhotos.retry(photoId);
   }, [signPhotos, photoId, isWanted]);
