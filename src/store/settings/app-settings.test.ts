@@ -104,3 +104,19 @@ test.each([
   const choice = readWidgetFormChoice(memoryPreferences(Object.fromEntries(entries)), slot);
   expect(choice).toEqual({ defaultForm, rotateDaily: false, rotation });
 });
+
+test('what was begun in an account stays its own; a guest’s goes on with who signs in', async () => {
+  const { settings } = await openSettings();
+  const guests = settings.pageScope;
+  settings.setCurrentScope('lin');
+  expect(settings.goingOn(guests)).toBe('lin');
+  const opened = settings.pageScope;
+  settings.setCurrentScope(undefined, { leavesPages: true });
+  expect(settings.pageScope).toBe(opened);
+  await settings.setSealName('霁', settings.goingOn(opened));
+  expect(settings.sealName).toBeUndefined();
+  settings.setCurrentScope('wu');
+  expect([settings.pageScope, settings.sealName]).toEqual(['wu', undefined]);
+  settings.setCurrentScope('lin');
+  expect(settings.sealName).toBe('霁');
+});
