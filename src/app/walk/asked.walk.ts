@@ -33,7 +33,7 @@ test('what was asked is found in the Daybook, on the Me tab and by a link', asyn
 
   await page.goto('/');
   await page.getByTestId('tab-item-3').tap();
-  await page.getByRole('button', { name: '1 Questions' }).tap();
+  await page.getByRole('button', { name: 'Questions, 1' }).tap();
   await page.getByTestId(`me-asks-line-${signId}`).tap();
   await answer.waitFor();
 });
