@@ -76,6 +76,13 @@ const vietnamese: Readings = {
   between: '\u00a0',
 };
 
+/** Only in pairs: a branch alone is an animal to readers of Thai. */
+// biome-ignore format: in the order of the stems and branches
+const thai: Readings = {
+  stems: ['เจี่ย', 'อี่', 'ปิ่ง', 'ติง', 'อู้', 'จี่', 'เกิง', 'ซิน', 'เหริน', 'กุ่ย'],
+  branches: ['จื่อ', 'โฉ่ว', 'อิ๋น', 'เหม่า', 'เฉิน', 'ซื่อ', 'อู่', 'เว่ย', 'เซิน', 'โหย่ว', 'ซวี', 'ไฮ่'],
+};
+
 const ownReadings: Partial<Record<AppLanguage, Readings>> = {
   ja: kana,
   ko: hangul,
@@ -83,8 +90,10 @@ const ownReadings: Partial<Record<AppLanguage, Readings>> = {
 };
 
 /** Chinese readers need none. */
-const readingsIn = (language: AppLanguage): Readings | undefined =>
-  ownReadings[language] ?? (readsHan(language) ? undefined : pinyin);
+function readingsIn(language: AppLanguage): Readings | undefined {
+  if (language === 'th') return thai;
+  return ownReadings[language] ?? (readsHan(language) ? undefined : pinyin);
+}
 
 /** How a pair of stem and branch is read: 甲子 is Jiǎzǐ in English and きのえね in Japanese. */
 export function stemBranchLabel(language: AppLanguage, stem: string, branch: string): string {

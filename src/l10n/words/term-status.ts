@@ -63,10 +63,12 @@ export function localizedTermCountdown(text: Text, status: SolarTermStatus): str
     const days =
       dayNumberOf(status.nextStart) - dayNumberOf(status.currentStart) - status.daysSince;
     return thai
-      ? `${name(status.next)} \u2212${days} วัน`
+      ? text('countdownDaysTo', { target: name(status.next), daysText: String(days), days })
       : text('periodNearing', { periodName: name(status.next) });
   }
-  return thai ? `${name(status.current)} +${status.daysSince} วัน` : termDaysAfterText(text, status);
+  if (!thai) return termDaysAfterText(text, status);
+  const days = status.daysSince;
+  return text('daysAfterTerm', { termName: name(status.current), daysText: String(days), days });
 }
 
 /** The same for a line of its own, where Chinese gives its point more room. */

@@ -128,7 +128,7 @@ describe('solar terms', () => {
     expect(localizedTermCountdown(zh, statusAt(2, 12))).toBe('雨水将至');
     expect(localizedTermCountdown(zh, statusAt(2, 10))).toBe('立春后六日');
     expect(termCountdownLine(zh, statusAt(2, 4, 9))).toBe('立春\u00a0· 今日');
-    expect(localizedTermCountdown(textInNode('th'), statusAt(2, 16, 20))).toMatch(/ \u22123 วัน$/);
+    expect(localizedTermCountdown(textInNode('th'), statusAt(2, 16, 20))).toBe('อีก 3 วันถึงอวี๋สุ่ย');
   });
 });
 
