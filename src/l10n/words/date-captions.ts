@@ -93,7 +93,7 @@ const writings: Readonly<Record<SpokenLanguage, Writing>> = {
     segment('c', ', ', { numeric: true }),
     number('y', String(parts.year), parts.year),
   ],
-  th: (parts) => [...spoken(parts).slice(0, 4), number('y', parts.yearText, parts.year)],
+  th: joinedBy('/', true, monthDigits),
   hi: (parts) => [
     number('d', String(parts.day), dayValue(parts)),
     segment('s1', ' '),
