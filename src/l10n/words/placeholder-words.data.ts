@@ -16,7 +16,7 @@ export const placeholderWords: Readonly<Record<Exclude<ContentLanguage, 'zhHant'
   zh: ['家人', '朋友', '同事', '同伴', '同行的人', '孩子', '目的地'],
   ja: ['家族', '友人', '同僚', 'ふたり', '同行者', '子ども', '目的地'],
   it: ['i familiari', 'gli amici', 'i colleghi', 'l’altra persona', 'chi ti accompagna', 'il bambino', 'la destinazione'],
-  nl: ['uw familie', 'uw vrienden', 'uw collega’s', 'de ander', 'uw gezelschap', 'het kind', 'de bestemming'],
+  nl: ['je familie', 'je vrienden', 'je collega’s', 'de ander', 'je gezelschap', 'het kind', 'de bestemming'],
   ru: ['семья', 'кто-то из друзей', 'кто-то из коллег', 'спутник', 'спутник', 'ребёнок', 'место назначения'],
   tr: ['aileniz', 'arkadaşınız', 'iş arkadaşınız', 'yanınızdaki kişi', 'yanınızdaki kişi', 'çocuğunuz', 'gidilecek yer'],
   id: ['keluarga', 'teman', 'rekan kerja', 'rekan', 'orang yang menyertai', 'anak', 'tujuan'],
