@@ -238,6 +238,19 @@ test('a guest’s card goes on in the account that has it by now, in the middle 
   expect(guest.noteDraft(sign.id)).toBeUndefined();
 });
 
+test('a guest’s card that went to one account closes when somebody else signs in', async () => {
+  const sign = castOn(1);
+  const { readings: guest, stores } = await shelfWith([sign]);
+  const { items, repository } = stores.readings;
+  await claimGuestRecords(repository.store, items, 'lin');
+  await open(sign, { opensNote: true });
+  await userEvent.fill(await element('sign-note-field'), 'of the guest');
+  stores.settings.setCurrentScope('mei');
+  await expect.poll(() => appLayers.layers.length).toBe(0);
+  await expect.poll(() => guest.entryNoteBody(sign.id)).toBe('of the guest');
+  expect(stores.readings.current.entryNoteBody(sign.id)).toBe('');
+});
+
 test('a washed sign can be brought back with its note; one that stayed is said to have', async () => {
   const sign = castOn(1);
   const { readings } = await shelfWith([sign]);

@@ -6,7 +6,7 @@ import type { SignResult } from '#signs/engine/sign-result.ts';
 import { tablesOfRecords, tablesWithScopes } from '../database/schema.ts';
 import type { PhotoStore } from '../photos/photo-store.ts';
 import type { RecordCommit } from '../records/commit-records.ts';
-import { areCarried } from '../records/guest-claims.ts';
+import { areCarried, promisedTo } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { newCommand } from '../records/record-command.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
@@ -112,6 +112,15 @@ export class Readings {
     const isThere =
       current.isOnShelf(signId) && areCarried(repository.store, items, records, current.scope);
     return isThere ? current : opened;
+  }
+
+  /** Whether a sign that a guest has opened belongs to somebody else than the one who has signed in. */
+  isOfOthers(signId: string, opened: ScopeReadings): boolean {
+    const { current, repository, items } = this;
+    if (opened.scope !== guestScope || current === opened) return false;
+    const entry = repository.activeEntryBySignId(guestScope, signId);
+    const owner = entry && promisedTo(items, entry);
+    return owner !== undefined && owner !== current.scope;
   }
 
   /**

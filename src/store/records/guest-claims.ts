@@ -88,6 +88,10 @@ export const areCarried = (
 const claimOn = (items: ItemStore, record: RecordEntity) =>
   items.findLive(guestScope, claimKind, guestClaimIdOf(record));
 
+/** The account to which a record of the guest was promised. */
+export const promisedTo = (items: ItemStore, record: RecordEntity): string | undefined =>
+  textOf(claimOn(items, record)?.accountId);
+
 /** Of a record, what its account was given of it at the last time; nothing if that isn't known. */
 export const givenOf = (items: ItemStore, record: RecordEntity): unknown =>
   claimOn(items, record)?.given;
