@@ -12,6 +12,7 @@ export interface CityCorrection {
 
 export const corrections: Readonly<Record<string, CityCorrection>> = {
   1850147: { ja: '東京' }, // Tokyo
+  1668341: { hant: '臺北' }, // Taipei
   1821274: { local: 'Macao' }, // Macau
   6362987: { zh: '休达', ja: 'セウタ' }, // Ceuta
   360995: { zh: '吉萨' }, // Giza
