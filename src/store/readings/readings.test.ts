@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { sha256Hex } from '#base/digests.ts';
 import { randomUuidV4 } from '#base/uuid.ts';
 import { castingRequest } from '#signs/engine/casting-request.ts';
@@ -306,6 +306,22 @@ test('a wiped account leaves nothing in memory', async () => {
   expect(readings.current.storedSigns).toEqual([]);
   await readings.current.restoreSignEntry(sign);
   expect(readings.current.entryNoteBody(sign.id)).toBe('');
+});
+
+test('a sign that was brought back and washed away again can be brought back once more, with all on it', async () => {
+  const { readings } = await (await memoryDevice()).start();
+  const own = readings.current;
+  const sign = castOn(1);
+  await own.restoreSignEntry(sign);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await readings.washSignFromShelf(sign);
+  await own.bringBackSign(sign);
+  await own.saveSignNote(sign.id, 'Since then');
+  await readings.washSignFromShelf(sign);
+  vi.advanceTimersByTime(1000);
+  await readings.undoSignRemoval();
+  expect(own.entryNoteBody(sign.id)).toBe('Since then');
 });
 
 test('leaving the app makes a removal final', async () => {

@@ -134,13 +134,20 @@ export class Readings {
     let isHidden = false;
     try {
       const hiding = readings.removeSignFromShelf(sign.id);
-      if (previous) setTimeout(() => void purge(previous.readings, previous.sign.id), restMs);
+      if (previous) setTimeout(() => this.#purgeUnlessOffered(previous), restMs);
       isHidden = await hiding;
     } finally {
       if (isHidden) this.shelfRevision.value += 1;
       else if (this.pendingRemoval.value === removal) this.pendingRemoval.value = undefined;
     }
     return isHidden;
+  }
+
+  /** It may have come back meanwhile and gone again, and then can be brought back once more. */
+  #purgeUnlessOffered({ readings, sign }: PendingSignRemoval): void {
+    const offered = this.pendingRemoval.value;
+    if (offered?.readings === readings && offered.sign.id === sign.id) return;
+    void purge(readings, sign.id);
   }
 
   /** Brings the last removed sign back, and gives it; nothing when it is too late. */
