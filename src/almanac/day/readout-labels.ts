@@ -5,7 +5,7 @@ import { computePillars } from '#calendar/pillars.ts';
 import { dayPairIndex, nayinNames, sexagenaryPairOf } from '#calendar/sexagenary.ts';
 import type { ZoneClock } from '#calendar/zone-clock.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { longDate, weekdayWord } from '#l10n/names/date-words.ts';
+import { longDate, weekdayInLine } from '#l10n/names/date-words.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedNayinName, pillarName } from '#l10n/words/calendar-names.ts';
 import { lunarDateText } from '#l10n/words/lunar-dates.ts';
@@ -50,7 +50,7 @@ export function buildDayReadoutLabels(
   return {
     dateLine: text('dayDateWeekday', {
       date: longDate(text, date),
-      weekday: weekdayWord(text, date),
+      weekday: weekdayInLine(text, date),
     }),
     dayPillar: dayPair.name,
     nayinLine: nayinLine(text, dayPair.nayin, lunar),

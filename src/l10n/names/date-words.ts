@@ -136,6 +136,10 @@ export function weekdayWord(text: Text, date: GregorianDate): string {
   );
 }
 
+/** The same beside a date: Turkish readers know its short forms from calendars alone. */
+export const weekdayInLine = (text: Text, date: GregorianDate): string =>
+  text.localeName === 'tr' ? weekdayName(text, date) : weekdayWord(text, date);
+
 /** "01:40", with the mark that the language writes in it. */
 export const clockText = (text: Text, time: Pick<ClockReading, 'hour' | 'minute'>): string =>
   withOwnClockMark(text, formatHourMinute(time));

@@ -3,6 +3,7 @@ import { dayNumberOf } from '#calendar/gregorian.ts';
 import type { SolarTermStatus } from '#calendar/moment.ts';
 import { solarTermIndexOf } from '#calendar/solar-terms.ts';
 import { joinTexts } from '../join-texts.ts';
+import { readsHan } from '../language-traits.ts';
 import { factsOf, keepTogether } from '../line-breaks.ts';
 import { clockText } from '../names/date-words.ts';
 import { solarTermNameOf } from '../names/solar-terms.ts';
@@ -23,16 +24,23 @@ const termDaysAfterText = (text: Text, { current, daysSince }: SolarTermStatus):
     dayNumber: daysSince + 1,
   });
 
-/** "Spring Equinox · Day 1 · 1st The Dark Bird Arrives" */
+/** Between other words its number would count what follows: "3rd hawks". */
+function numberedPentad(text: Text, term: string, pentad: number): string {
+  const value = pentadPhenologyName(text, solarTermIndexOf(term), pentad);
+  const ordinal = pentadOrdinalLabel(text, pentad);
+  if (readsHan(languageOfText(text))) return `${ordinal} ${value}`;
+  return text('labelValuePair', { label: ordinal.replace(/\.$/, ''), value });
+}
+
+/** "Spring Equinox · Day 1 · 1st: The Dark Bird Arrives" */
 export function termDayText(
   text: Text,
   { current, daysSince, pentad }: Pick<SolarTermStatus, 'current' | 'daysSince' | 'pentad'>,
 ): string {
-  const phenology = pentadPhenologyName(text, solarTermIndexOf(current), pentad);
   return joinTexts(text, [
     solarTermNameOf(text, current),
     text('dayOrdinalLabel', { dayNumber: daysSince + 1 }),
-    `${pentadOrdinalLabel(text, pentad)} ${phenology}`,
+    numberedPentad(text, current, pentad),
   ]);
 }
 

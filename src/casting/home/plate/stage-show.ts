@@ -169,7 +169,8 @@ export class StageShow {
 
   readonly #draw = (): void => {
     const scenery = this.#scenery;
-    if (!scenery) return;
+    // The page may go a frame before its show is closed.
+    if (!scenery || !this.#elements.box) return;
     const positions = scenery.positions();
     const layout = stageLayoutFor(positions);
     this.#arrange(layout);
