@@ -54,6 +54,7 @@ export class RecordStore {
   /** Closed to writes: what earlier versions kept there could not be brought over. */
   readonly readOnlyScopes = new Set<string>();
   #claimedScopes = new Set<string>();
+  #changesUnderWay = 0;
   #hasNews = false;
   /** The log still has the words of something that was deleted for good. */
   #hasPurged = false;
@@ -99,7 +100,8 @@ export class RecordStore {
   /** Remembers that all records of the scope are claimed, as they were at a revision of the store. */
   async markClaimed(scope: string, revision: number): Promise<void> {
     const isMarked = await this.database.transaction(async (transaction) => {
-      if (this.revision.value !== revision) return false;
+      // The database may have a change already of which memory is yet to hear.
+      if (this.revision.value !== revision || this.#changesUnderWay > 0) return false;
       await putMeta(transaction, scope, claimedKey, true);
       return true;
     });
@@ -173,10 +175,15 @@ export class RecordStore {
     { isToldLater = false, mayGo = [] }: RecordsJobOptions = {},
   ): Promise<void> {
     const ids = new Set(mayGo.map(({ id }) => id));
-    const stored = unpacked(await this.database.change(job, scope, change, this.now()));
-    for (const { id } of stored) ids.add(id);
-    if (ids.size === 0) return;
-    this.#take(scope, ids, stored);
+    this.#changesUnderWay += 1;
+    try {
+      const stored = unpacked(await this.database.change(job, scope, change, this.now()));
+      for (const { id } of stored) ids.add(id);
+      if (ids.size === 0) return;
+      this.#take(scope, ids, stored);
+    } finally {
+      this.#changesUnderWay -= 1;
+    }
     if (isToldLater) this.#hasNews = true;
     else this.#tellNews();
   }
