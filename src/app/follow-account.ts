@@ -14,7 +14,7 @@ import { LeftPages } from './left-pages.ts';
 export function followAccount(services: AppServices): () => void {
   const { account, appearance, settings, sound } = services;
   const pages = new LeftPages(settings);
-  return account.listen(() => {
+  const stopListening = account.listen(() => {
     const before = settings.scope;
     const { status, failure } = account.state;
     const leavesPages = status === 'revoked' && failure !== 'accountDeleted';
@@ -28,6 +28,10 @@ export function followAccount(services: AppServices): () => void {
     applySoundSettings(sound, settings);
     bumpSharedRevision();
   });
+  return () => {
+    stopListening();
+    pages.end();
+  };
 }
 
 /** Long enough for somebody who wonders where their signs have gone. */

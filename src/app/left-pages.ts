@@ -13,10 +13,11 @@ const areOpen = ({ pages }: Left): boolean => pages.some(({ isOpen }) => isOpen)
 export class LeftPages {
   readonly #settings: AppSettings;
   #left: Left | undefined;
+  readonly end: () => void;
 
   constructor(settings: AppSettings) {
     this.#settings = settings;
-    appLayers.state.listen(() => {
+    this.end = appLayers.state.listen(() => {
       if (this.#left && !areOpen(this.#left)) this.#forget();
     });
   }
