@@ -26,7 +26,9 @@ test('messages of earlier versions move into the database, as soon as it has roo
   await expect.poll(former.keys).toEqual(['skin']);
   const second = await start();
   expect(second.get(key)).toEqual(['Hello']);
-  await second.remove(key);
+  await second.set('whatever', 1);
+  expect((await start()).keys()).toEqual([key, 'whatever']);
+  for (const name of second.keys()) await second.remove(name);
   expect((await start()).keys()).toEqual([]);
-  expect(await database.query('SELECT * FROM meta WHERE key=?', [key])).toEqual([]);
+  expect(await database.query("SELECT * FROM meta WHERE key GLOB '*:*'")).toEqual([]);
 });

@@ -5,8 +5,10 @@ import type { PreferencesStore, PreferenceValue } from '#platform/preferences.ts
 import { insertRow } from './rows.ts';
 import type { StorageService } from './storage-service.ts';
 
-/** Whose preferences people can have erased: what they write to the makers. */
-const prefix = 'tessavel_feedback_';
+/** Tells them from what else stands in the table. */
+const rowPrefix = 'preference:';
+/** Of what people write to the makers, which earlier versions kept in the browser's own store. */
+const movedPrefix = 'tessavel_feedback_';
 
 /**
  * Preferences that the database keeps, since it writes over what it deletes: in the browser's own
@@ -17,10 +19,13 @@ export async function openErasablePreferences(
   former: PreferencesStore,
 ): Promise<PreferencesStore> {
   const { database } = storage;
-  const reading = database.query('SELECT key, value FROM meta WHERE key GLOB ?', [`${prefix}*`]);
+  const reading = database.query('SELECT key, value FROM meta WHERE key GLOB ?', [`${rowPrefix}*`]);
   const stored = (await storage.unlessNew(reading)) ?? [];
   const values = new Map(
-    stored.map(({ key, value }) => [String(key), valueInText(value) as PreferenceValue]),
+    stored.map(({ key, value }) => [
+      String(key).slice(rowPrefix.length),
+      valueInText(value) as PreferenceValue,
+    ]),
   );
   const changes = new Notifier();
 
@@ -41,14 +46,15 @@ export async function openErasablePreferences(
     get: (key) => values.get(key),
     set(key, value) {
       values.set(key, value);
-      return write(key, insertRow('meta', { key, value: JSON.stringify(value) }));
+      const row = { key: rowPrefix + key, value: JSON.stringify(value) };
+      return write(key, insertRow('meta', row));
     },
     remove(key) {
       values.delete(key);
-      return write(key, { sql: 'DELETE FROM meta WHERE key=?', args: [key] });
+      return write(key, { sql: 'DELETE FROM meta WHERE key=?', args: [rowPrefix + key] });
     },
   };
-  for (const key of former.keys().filter((key) => key.startsWith(prefix)))
+  for (const key of former.keys().filter((key) => key.startsWith(movedPrefix)))
     void store.set(key, values.get(key) ?? former.get(key)!);
   return store;
 }
