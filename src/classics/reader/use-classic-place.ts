@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ClassicPlace } from '#backend/classics/classics-library.ts';
 import { useServices } from '#services/use-services.ts';
-import { useRetry } from '#ui/use-retry.ts';
+import { useTries } from '#ui/use-retry.ts';
 
 /** Where a passage stands; a book alone gives its name, and an unknown anchor nothing. */
 export type FoundPlace =
@@ -11,8 +11,7 @@ export type FoundPlace =
 export function useClassicPlace(anchor: string): FoundPlace | undefined {
   const { classics } = useServices();
   const [place, setPlace] = useState<FoundPlace>();
-  const [tries, setTries] = useState(1);
-  useRetry(place !== undefined && place.book === undefined, () => setTries(tries + 1));
+  const tries = useTries(place !== undefined && place.book === undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try asks anew
   useEffect(() => {
     let isWanted = true;

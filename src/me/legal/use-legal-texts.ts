@@ -2,15 +2,14 @@ import { useEffect, useState } from 'react';
 import { loadedTextSet, loadTextSet } from '#l10n/load-text.ts';
 import type { LegalTexts } from '#l10n/text-sets.ts';
 import { useText } from '#l10n/use-text.tsx';
-import { useRetry } from '#ui/use-retry.ts';
+import { useTries } from '#ui/use-retry.ts';
 
 /** The documents for the reader's language; nothing while they are on their way. */
 export function useLegalTexts(): LegalTexts | 'failed' | undefined {
   const { localeName } = useText();
   const [answer, setAnswer] = useState<{ readonly localeName: string; readonly failed: boolean }>();
-  const [tries, setTries] = useState(1);
   const hasFailed = answer?.failed === true && answer.localeName === localeName;
-  useRetry(hasFailed, () => setTries(tries + 1));
+  const tries = useTries(hasFailed);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try asks anew
   useEffect(() => {
     const answerWith = (failed: boolean) => () => setAnswer({ localeName, failed });

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useRetry } from '#ui/use-retry.ts';
+import { useTries } from '#ui/use-retry.ts';
 import type { CityIndex } from './city-index.ts';
 import { loadMoreNames } from './load-city-index.ts';
 import type { LocationService } from './location-service.ts';
@@ -8,8 +8,7 @@ import { type NameScript, scriptsIn } from './name-scripts.ts';
 /** The cities once they are read; `failed` where they can't be. */
 export function useCityIndex(service: LocationService): CityIndex | 'failed' | undefined {
   const [index, setIndex] = useState<CityIndex | 'failed'>();
-  const [tries, setTries] = useState(1);
-  useRetry(index === 'failed', () => setTries(tries + 1));
+  const tries = useTries(index === 'failed');
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try asks anew
   useEffect(() => {
     let isShown = true;
