@@ -1,4 +1,5 @@
 import { ClassicsLibrary } from '#backend/classics/classics-library.ts';
+import { contentAddressIn } from '#backend/content/content-address.ts';
 import type { ContentHost } from '#backend/content/content-pack-service.ts';
 import { ContentPacks } from '#backend/packs/content-packs.ts';
 import { parseBeside, prepareParser } from '#backend/packs/parse-beside.ts';
@@ -30,9 +31,8 @@ async function readPackaged(path: string): Promise<string | undefined> {
 export const readSuggestions = async (locale: string): Promise<string | undefined> =>
   (await readPackaged(`ask/v1/${locale}`)) ?? readPackaged('ask/v1/en');
 
-/** The content host that the app was built for; in the China zone none is asked. */
 const hostFor = ({ http, files, clock }: Platform, zone: ServiceZone): ContentHost => ({
-  address: zone === 'cn' ? '' : __CONTENT_HOST__,
+  address: contentAddressIn(zone),
   http,
   files,
   clock,

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useRef } from 'react';
+import { contentAddressIn } from '#backend/content/content-address.ts';
 import type { FixedMessageKey } from '#l10n/text.ts';
 import type { LegalDocumentKind } from '#l10n/text-sets.ts';
 import { useText } from '#l10n/use-text.tsx';
@@ -53,7 +54,7 @@ export default function LegalPage({ kind }: LegalDocumentArgs) {
       operator: info.operator,
       hasFeedback: services.feedback !== undefined,
       hasReports: services.zone !== 'cn',
-      loadsTexts: services.zone !== 'cn' && __CONTENT_HOST__ !== '',
+      loadsTexts: contentAddressIn(services.zone) !== '',
       hasCrashReports: services.telemetry.takesErrors,
     });
     const document = { language, text: readLegalText(file, facts) };
