@@ -16,11 +16,12 @@ export async function signInByMail(page: Page, email: string): Promise<void> {
   const field = page.getByTestId('flow-email');
   // Whoever has agreed on this phone before isn't asked again.
   await agree.or(field).first().waitFor();
-  if (await agree.isVisible()) await agree.tap();
-  // The next tap would come so soon that it is taken for a second one.
-  else await page.waitForTimeout(600);
+  const isAsked = await agree.isVisible();
+  if (isAsked) await agree.tap();
   await field.fill(email);
-  await page.getByTestId('flow-send').tap();
+  // A tap would come so soon after the first that it is taken for a second one.
+  if (isAsked) await page.getByTestId('flow-send').tap();
+  else await field.press('Enter');
   await page.getByTestId('flow-code').waitFor();
   await page.getByTestId('flow-code').fill(await mailedCode(email));
 }
