@@ -67,7 +67,7 @@ export function PhoneFrame(props: PhoneFrameProps) {
   );
 }
 
-/** The clock as it was when the page came: it doesn't run. */
+/** The clock as it was when the page came, or came back: it doesn't run. */
 function LockScreen() {
   const text = useText();
   const { instantMs, offsetMinutes } = usePresent();

@@ -72,8 +72,8 @@ export async function retryQuestion(
     inOrderAsked(messagesOfConversation(repository, scope, conversationId), [intent, ...others])
       .filter((message) => readAs('message', message).role !== 'assistant')
       .at(-1)?.id === messageIdOf(id);
-  const isFree = (stored: readonly Intent[]) => {
-    const others = stored
+  const isFree = (intents: readonly Intent[]) => {
+    const others = intents
       .map(readIntent)
       .filter((other) => other.conversationId === conversationId);
     return isLast(others) && !others.some(isOpen);

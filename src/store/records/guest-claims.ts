@@ -71,6 +71,9 @@ export function isGuestRecordClaimOpenFor(
   );
 }
 
+const claimOn = (items: ItemStore, record: RecordEntity) =>
+  items.findLive(guestScope, claimKind, guestClaimIdOf(record));
+
 /** Whether an account has got all that the guest has put to these records. */
 export const areCarried = (
   store: RecordStore,
@@ -80,13 +83,10 @@ export const areCarried = (
 ): boolean =>
   records.every((record) => {
     const subject = guestClaimSubject(store, record);
-    const claim = items.findLive(guestScope, claimKind, guestClaimIdOf(subject));
+    const claim = claimOn(items, subject);
     const isCarried = claim?.accountId === accountId && claim.carried === true;
     return isCarried && claim.version === guestClaimVersionOf(subject);
   });
-
-const claimOn = (items: ItemStore, record: RecordEntity) =>
-  items.findLive(guestScope, claimKind, guestClaimIdOf(record));
 
 /** The account to which a record of the guest was promised. */
 export const promisedTo = (items: ItemStore, record: RecordEntity): string | undefined =>
@@ -117,9 +117,8 @@ export function carriedClaims(
 ): readonly ItemChange[] {
   const subjects = new Set(records.map((record) => guestClaimSubject(store, record)));
   return [...subjects].map((subject) => {
-    const id = guestClaimIdOf(subject);
-    const claim = items.findLive(guestScope, claimKind, id);
-    return { kind: claimKind, id, payload: { ...claim, carried: true, given: givenNow(subject) } };
+    const payload = { ...claimOn(items, subject), carried: true, given: givenNow(subject) };
+    return { kind: claimKind, id: guestClaimIdOf(subject), payload };
   });
 }
 

@@ -22,10 +22,10 @@ export class CardNotes {
     this.#nowMs = nowMs;
     for (const record of records.values())
       if (record.lifecycle === 'active' && isNoteOfCard(record) && textIn(record))
-        this.#with(record).push(record);
+        this.#notesBeside(record).push(record);
   }
 
-  #with({ payload: { entryId } }: RecordEntity): RecordEntity[] {
+  #notesBeside({ payload: { entryId } }: RecordEntity): RecordEntity[] {
     const notes = this.#byEntry.get(entryId) ?? [];
     this.#byEntry.set(entryId, notes);
     return notes;
@@ -33,7 +33,7 @@ export class CardNotes {
 
   /** What a guest's note changes there. Nothing is written over but the words that the account was given of it. */
   take({ guest, own, given, isTyped }: GuestNote): RecordCommit | 'isNew' | undefined {
-    const notes = this.#with(guest);
+    const notes = this.#notesBeside(guest);
     const text = textIn(guest);
     const isGiven = given?.text !== undefined && wordingOf(text) === given.text;
     if (!own && notes.length === 0 && !isGiven) return 'isNew';

@@ -5,7 +5,7 @@ import { changedLines, hexagramForLines, linesOfTrigrams } from '#signs/tables/h
 import type { SoundService } from '#ui/sound/sound-service.ts';
 import type { CastDialConfig, DialValues } from './cast-dial.ts';
 import { CastDialState } from './cast-dial-state.ts';
-import { initialDialValues } from './dial-values.ts';
+import { valuesAtRest } from './dial-values.ts';
 
 const fullTurn = 2 * Math.PI;
 const moment: CastDialConfig = {
@@ -30,7 +30,7 @@ const signOf = ({ upper, lower, moving }: DialValues): string => {
 const opened: CastDialState[] = [];
 
 function openDial(config: CastDialConfig, { accepts = true, mayStart = (): boolean => true } = {}) {
-  let values = initialDialValues;
+  let values = valuesAtRest;
   const cues: string[] = [];
   const sound = {
     playCue: ({ name }: { name: string }) => cues.push(name),

@@ -1,11 +1,6 @@
 import { expect, it } from 'vitest';
 import { anyTurn, ringRadiansAt } from '../../painters/ring-radians.ts';
-import {
-  dialInputsFromReading,
-  dialSlotIndex,
-  initialDialValues,
-  readRings,
-} from './dial-values.ts';
+import { dialInputsFromReading, dialSlotIndex, readRings, valuesAtRest } from './dial-values.ts';
 
 const degrees = Math.PI / 180;
 const rings = (mountains: number, branches: number, trigrams: number, lines: number) =>
@@ -13,8 +8,8 @@ const rings = (mountains: number, branches: number, trigrams: number, lines: num
     (angle) => angle * degrees,
   ) as unknown as ReturnType<typeof ringRadiansAt>;
 
-it('begins with 乾 over 坎 and the sixth line', () => {
-  expect(initialDialValues).toEqual({ upper: 1, lower: 6, moving: 6 });
+it('has 乾 over 坎 and the sixth line under its pointer before any ring is turned', () => {
+  expect(valuesAtRest).toEqual({ upper: 1, lower: 6, moving: 6 });
 });
 
 it('can begin in any of its 384 places', () => {

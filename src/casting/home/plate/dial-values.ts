@@ -35,8 +35,8 @@ export function dialInputsFromReading(reading: RingReading): DialValues {
   };
 }
 
-/** What the plate casts while no ring is turned. */
-export const initialDialValues: DialValues = dialInputsFromReading(readRings(ringsAtRest));
+/** What the plate casts where no ring was ever turned. */
+export const valuesAtRest: DialValues = dialInputsFromReading(readRings(ringsAtRest));
 
 /** The branch under the pointer, 子 = 0. */
 export const dialSlotIndex = ([, , , branches]: DialRingRadians): number =>

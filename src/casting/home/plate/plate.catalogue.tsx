@@ -20,7 +20,7 @@ import { useValue } from '#ui/use-value.ts';
 import { PlateLightSource } from '../../painters/plate-flash.ts';
 import type { CastDialConfig, DialValues } from './cast-dial.ts';
 import { CastDialState } from './cast-dial-state.ts';
-import { initialDialValues } from './dial-values.ts';
+import { valuesAtRest } from './dial-values.ts';
 import { type HomeDialLayout, homeDialLayoutFor } from './home-dial-layout.ts';
 import { HomeDialStage } from './home-dial-stage.tsx';
 import styles from './plate.module.css';
@@ -112,7 +112,7 @@ function PlatePage() {
   const note = useValue(notes);
 
   const [{ dial, coins, flash }] = useState(() => {
-    let drawn = initialDialValues;
+    let drawn = valuesAtRest;
     const dial = new CastDialState(sound, methods[method]!, {
       onValues: (next) => {
         drawn = next;
