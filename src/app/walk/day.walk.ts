@@ -4,7 +4,7 @@ import { openPhone } from './phone.ts';
 test('a link leads to a day, and the keyboard to eight o’clock on the next', async () => {
   const page = await openPhone({ timezoneId: 'Asia/Shanghai', reducedMotion: 'reduce' });
   await page.goto('/day/2026-03-20');
-  await page.getByText('Spring Equinox begins at 22:46').waitFor();
+  await page.getByText('Spring Equinox · 22:46').waitFor();
   const sky = page.getByTestId('day-sky-canvas');
   await sky.press('PageUp');
   await page.getByTestId('day-sky-readout').getByText('March 21, 2026').waitFor();

@@ -22,7 +22,7 @@ it.each([
   ['2026-04-04T01:00', 4, 'Day 16 · Clear and Bright is near'],
   ['2026-03-25T12:00', 24, 'Begins in 301 days'],
   ['2026-04-04T12:00', 5, 'Begins tomorrow at 02:40'],
-  ['2026-04-05T01:00', 4, 'Clear and Bright · begins today at 02:40'],
+  ['2026-04-05T01:00', 4, 'Clear and Bright · today at 02:40'],
   ['2026-04-05T01:00', 5, 'Begins today at 02:40'],
 ])('at %s in Shanghai, says of term %d: %s', (clockTime, number, status) => {
   const day = dayInShanghai(clockTime);

@@ -158,7 +158,7 @@ export const calendar = {
   },
   termBeginsTodayDotted: {
     args: { termName: 'text', time: 'text' },
-    en: '{termName} · begins today at {time}',
+    en: '{termName} · today at {time}',
     zh: '{termName} · 今日 {time} 交节',
   },
   periodNearing: {

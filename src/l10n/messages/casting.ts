@@ -49,7 +49,7 @@ export const casting = {
   // Casting
   castCardAction: { en: 'Cast', zh: '起签', note: 'Button, a verb: cast a card' },
   castACard: { en: 'Cast a card', zh: '起一支签' },
-  castByMethod: { args: { method: 'text' }, en: 'Cast by {method}', zh: '{method}起卦' },
+  castByMethod: { args: { method: 'text' }, en: 'Method: {method}', zh: '{method}起卦' },
   castFailedRetry: { en: 'Couldn’t cast. Try again later.', zh: '未能起签，稍后重试' },
   dateOutOfRange: { en: 'This date is out of range.', zh: '所选日期超出历法范围' },
 

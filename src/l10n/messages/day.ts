@@ -40,7 +40,7 @@ export const day = {
   // The solar term
   dayTermBeginsAt: {
     args: { termName: 'text', time: 'text' },
-    en: '{termName} begins at {time}',
+    en: '{termName} · {time}',
     zh: '{termName} · {time} 交节',
   },
   dayTermCountdown: {

@@ -99,7 +99,7 @@ export const home = {
   },
   dialHoldCenterHint: {
     args: { methodName: 'text' },
-    en: 'Hold the center · Cast by {methodName}',
+    en: '{methodName} · Hold the center to cast',
     zh: '长按天心 · 以{methodName}起',
   },
   ringDialTurnHint: { en: 'Turn 1½ times · Release to cast', zh: '转满一圈半 · 松手停处落签' },

@@ -25,7 +25,7 @@ export const seals = {
   },
   termBeginsTodaySentence: {
     args: { time: 'text', termName: 'text' },
-    en: '{termName} begins today at {time}',
+    en: '{termName} · today at {time}',
     zh: '今日 {time} 交{termName}',
   },
   termFifteenDaysPassed: {
@@ -35,7 +35,7 @@ export const seals = {
   },
   sealCompletedNotice: {
     args: { sealSubject: 'text' },
-    en: 'The {sealSubject} seal is set',
+    en: 'Seal set: {sealSubject}',
     zh: '{sealSubject}印已成',
   },
 

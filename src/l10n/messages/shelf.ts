@@ -56,12 +56,12 @@ export const shelf = {
   // Nothing to show
   shelfEmptyMethod: {
     args: { method: 'text' },
-    en: 'No cards cast by {method} yet',
+    en: 'No cards cast with “{method}” yet',
     zh: '还没有以「{method}」起的签',
   },
   shelfEmptyMethodInScene: {
     args: { method: 'text' },
-    en: 'No cards cast by {method} here yet',
+    en: 'No cards cast with “{method}” here yet',
     zh: '这里还没有以「{method}」起的签',
   },
   shelfEmptyKept: { en: 'No kept cards yet', zh: '还没有收藏的签' },
