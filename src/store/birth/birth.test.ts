@@ -190,7 +190,7 @@ describe('the store', () => {
       set: async (...args: Parameters<typeof set>) => (await set(...args)) && false,
       remove: async (key: string) => (await remove(key)) && false,
     });
-    await expect(store.setEntry(born('1984'))).rejects.toThrow();
+    await expect(store.setEntry(born('1984'))).rejects.toThrow('full');
     await expect(store.clear()).rejects.toThrow();
     expect(store.entry).toEqual(entry);
     expect(new NatalStore(settings).entry).toEqual(entry);

@@ -126,7 +126,7 @@ export class NatalStore implements Listenable {
     const { preferences } = this.#settings;
     const key = scopedKeyFor(scope, natalEntryKey);
     if (!(await setOrRestore(preferences, key, textOf(entry))))
-      throw new StoreError('database', 'failed', 'preferences');
+      throw new StoreError('database', 'full', 'preferences');
     if (scope === this.#settings.scope) this.#reload();
     else if (scope === this.#settings.pageScope) this.#changes.notify();
   }
