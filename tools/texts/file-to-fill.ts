@@ -9,7 +9,7 @@ import {
   textsFolder,
   textsOver,
 } from '../../src/l10n/build/text-folders.ts';
-import { isShownNowhere, areas as messageAreas, placeOf } from './message-places.ts';
+import { isShownNowhere, messageAreas, placeOf } from './message-places.ts';
 import { gapsIn, type TextKind, textKinds } from './text-kinds.ts';
 
 type Leaf = string | readonly string[];

@@ -78,7 +78,9 @@ export const placeOf = (key: string): MessagePlace => places.get(key)!;
 export const catalogueFileOf = (key: string): string =>
   `src/${catalogueFolder}${placeOf(key).area}.ts`;
 
-export const areas: ReadonlySet<string> = new Set([...places.values()].map(({ area }) => area));
+export const messageAreas: ReadonlySet<string> = new Set(
+  [...places.values()].map(({ area }) => area),
+);
 
 /** Some messages were given for screens that turned out without them. */
 export const isShownNowhere = (key: string): boolean => placeOf(key).screens.length === 0;
