@@ -57,7 +57,8 @@ const mostShown = 100;
 
 function without(notices: Planned, occasions: readonly string[]): Planned {
   const known = new Set(occasions);
-  return notices.filter(({ occasion }) => !known.has(occasion));
+  // What an earlier version has planned names none.
+  return notices.filter(({ occasion }) => occasion === undefined || !known.has(occasion));
 }
 
 const occasionsOf = (notices: Planned) => notices.map(({ occasion }) => occasion);

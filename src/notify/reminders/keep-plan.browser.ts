@@ -5,7 +5,7 @@ import { ZoneClock } from '#calendar/zone-clock.ts';
 import { appLanguageNotifier } from '#l10n/app-language.ts';
 import { memorySettings } from '#place/stand-ins.ts';
 import { browserLocale } from '#platform/device-locale.ts';
-import { browserNoticeTable, takeDue } from '#platform/planned-notices.ts';
+import { browserNoticeTable, type PlannedNotice, takeDue } from '#platform/planned-notices.ts';
 import type { InboxMessage } from '#store/inbox/inbox-message.ts';
 import type { ShownCast } from '#store/readings/shown-casts.ts';
 import { keepPlan } from './keep-plan.ts';
@@ -217,4 +217,12 @@ test('of a page and a worker that both wake up, one shows the reminder', async (
     takeDue(browserNoticeTable, text),
   ]);
   expect(taken.flat()).toMatchObject([{ id: 1 }]);
+});
+
+test('of what an earlier version has planned, one reminder takes no other away', async () => {
+  const former = ['2026-03-16T08:00', '2026-03-17T08:00'].map((when, id) => ({ id, when }));
+  const plan = { planned: former as unknown as readonly PlannedNotice[], shown: [] };
+  await browserNoticeTable.change(() => [plan, undefined]);
+  for (const notice of former)
+    expect(await takeDue(browserNoticeTable, notice.when)).toEqual([notice]);
 });
