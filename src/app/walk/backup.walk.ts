@@ -86,12 +86,6 @@ test('once an account has deleted all its records, no file of the browser has a 
   const { page, folder } = await openPhoneWithFiles();
   await page.addInitScript(introducedScript);
   await page.goto('/');
-  await page.getByTestId('tab-item-3').tap();
-  await page.getByTestId('me-sign-in').tap();
-  await signInByMail(page, 'forgetful@example.com');
-  await page.getByTestId('me-account-row').waitFor();
-  await page.getByTestId('flow-code').waitFor({ state: 'detached' });
-  await page.goto('/');
   await page.getByTestId('home-action').tap();
   const write = async (words: string) => {
     await page.getByTestId('sign-act-记').tap();
@@ -100,6 +94,16 @@ test('once an account has deleted all its records, no file of the browser has a 
     await page.getByTestId('sign-note-area').and(page.getByLabel(words)).waitFor();
   };
   await write('Flamingoes');
+  await page.getByTestId('full-sign-close').tap();
+
+  // The account takes the card over, and the guest keeps it behind that.
+  await page.getByTestId('tab-item-3').tap();
+  await page.getByTestId('me-sign-in').tap();
+  await signInByMail(page, 'forgetful@example.com');
+  await page.getByTestId('me-account-row').waitFor();
+  await page.getByTestId('flow-code').waitFor({ state: 'detached' });
+  await page.getByTestId('tab-item-1').tap();
+  await page.locator('[data-slip]').tap();
   await write('Flamingoes at dusk');
   await page.getByTestId('full-sign-close').tap();
   expect(filesWith(folder, 'Flamingoes')).not.toEqual([]);

@@ -2,6 +2,7 @@ import { StoreError } from '#platform/store-error.ts';
 import { foldLog } from '../database/fold-log.ts';
 import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
+import { deleteGuestCopies } from '../readings/guest-copies.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
 import { placePreferences } from '../records/place-preferences.ts';
 import { putMeta } from '../records/record-meta.ts';
@@ -53,7 +54,10 @@ async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
     await readings.eraseRecords(scope);
     // What earlier versions had kept must not come back.
     await putMeta(repository.store.database, scope, 'migration_version', 1);
-  } else await readings.purgeRecords(scope);
+  } else {
+    await readings.purgeRecords(scope);
+    await deleteGuestCopies(readings, scope);
+  }
   await repository.store.database.batch([withoutLegacyItems(scope)]);
   const isOfLab = insightLabKeyTest(scope);
   const erased = new Set(erasedKeys.map((key) => scopedKeyFor(scope, key)));

@@ -10,7 +10,7 @@ import { areCarried, promisedTo } from '../records/guest-claims.ts';
 import type { ItemStore } from '../records/item-store.ts';
 import { newCommand } from '../records/record-command.ts';
 import { isPurged, type RecordEntity } from '../records/record-entity.ts';
-import { dropMeta, getMeta, metaRow, putMeta } from '../records/record-meta.ts';
+import { dropMeta, getMeta, metaRow } from '../records/record-meta.ts';
 import { deleteSearchRows } from '../records/search-index.ts';
 import { guestScope } from '../records/user-scope.ts';
 import { NoteDrafts } from './note-drafts.ts';
@@ -29,6 +29,7 @@ const restMs = 900;
 
 /** Stands in the meta of the whole store until the photos of erased readings have gone, too. */
 const photosLeftKey = 'photos_left';
+export const photosLeft = metaRow('', photosLeftKey, true);
 
 /** How many readings are deleted as one; the page can be used in between. */
 const purgedAtOnce = 100;
@@ -249,10 +250,7 @@ export class Readings {
   eraseRecords(scope: string): Promise<void> {
     const { database } = this.repository.store;
     return this.#stores.inTurn(async () => {
-      await database.batch([
-        ...deleteRows(tablesOfRecords, scope),
-        metaRow('', photosLeftKey, true),
-      ]);
+      await database.batch([...deleteRows(tablesOfRecords, scope), photosLeft]);
       if (this.pendingRemoval.value?.readings.scope === scope) this.#takePendingRemoval();
       this.#stores.drafts.forgetScope(scope);
       this.repository.forgetScope(scope);
@@ -263,7 +261,7 @@ export class Readings {
   /** Deletes an account's readings here, and has its other devices do the same. */
   async purgeRecords(accountId: string): Promise<void> {
     const { store } = this.repository;
-    await putMeta(store.database, '', photosLeftKey, true);
+    await store.database.batch([photosLeft]);
     await this.#stores.inTurn(() => this.#endUnfinished(accountId));
     const entries = [...store.loadedRecords(accountId).values()].filter(
       (record) => record.kind === 'entry' && !isPurged(record),

@@ -38,7 +38,10 @@ function guestClaimVersionOf(record: RecordEntity): string {
 }
 
 /** Has the digests of many records made beside the page, but for those that are known. */
-async function digestRecords(store: RecordStore, records: readonly RecordEntity[]): Promise<void> {
+export async function digestRecords(
+  store: RecordStore,
+  records: readonly RecordEntity[],
+): Promise<void> {
   const ids = records.filter((record) => !versions.has(record)).map(({ id }) => id);
   const digests = await store.database.ask<readonly RecordDigest[]>(
     'recordDigests',
@@ -126,7 +129,7 @@ const isLater = (item: ItemRecord | undefined, other: ItemRecord | undefined): b
   (item?.updatedAt ?? 0) > (other?.updatedAt ?? 0);
 
 /** The reading to which something was put, or whatever else it belongs to. */
-function headOf(records: RecordMap, record: RecordEntity): RecordEntity {
+export function headOf(records: RecordMap, record: RecordEntity): RecordEntity {
   const { entryId, conversationId, noteId } = glanceAt(record);
   const owner = [entryId, conversationId, noteId]
     .map((id) => records.get(String(id)))
@@ -168,6 +171,10 @@ export async function claimGuestRecords(
   await items.setItemValues(guestScope, changes);
   await store.markClaimed(guestScope, revision);
 }
+
+/** Takes the claims on records back that are no more. */
+export const withoutClaims = (records: readonly RecordEntity[]): readonly ItemChange[] =>
+  records.map((record) => ({ kind: claimKind, id: guestClaimIdOf(record), payload: undefined }));
 
 /** Forgets what accounts were given, since the guest's readings are others now. */
 export function forgetGiven(items: ItemStore): Promise<void> {

@@ -1,6 +1,7 @@
 import type { Connection, DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
 import { commitAll, commitRecords } from './commit-records.ts';
+import { deleteCards } from './delete-cards.ts';
 import { forgetEndedNotes } from './forget-wordings.ts';
 import { keepItems } from './keep-items.ts';
 import { keepNewRecords } from './keep-new-records.ts';
@@ -48,5 +49,6 @@ export const recordJobs = {
   rejectImports: packed(rejectImports),
   takeInGroup: packed(takeInGroup),
   indexWords,
+  deleteCards: packed(deleteCards),
   forgetEndedNotes,
 } satisfies DatabaseJobs;

@@ -1,5 +1,6 @@
 import { type JsonObject, textOf, textsOf } from '#base/json.ts';
 import { assetRelativePath } from '../photos/asset-files.ts';
+import { deleteGuestCopies } from '../readings/guest-copies.ts';
 import type { Readings } from '../readings/readings.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
 import { bodyOf } from '../readings/sign-notes.ts';
@@ -14,7 +15,7 @@ import {
 } from '../records/guest-claims.ts';
 import { glanceAt } from '../records/late-payload.ts';
 import { newCommand } from '../records/record-command.ts';
-import { type RecordEntity, recordToJson } from '../records/record-entity.ts';
+import { isPurged, type RecordEntity, recordToJson } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
 import { getMeta } from '../records/record-meta.ts';
 import { rejectedKey } from '../records/settle-command.ts';
@@ -52,6 +53,8 @@ export class GuestImporter {
     if (this.#doneAt === this.#state) return;
     const claim = () => claimGuestRecords(store, this.#readings.items, recordScope);
     await token.during(claim());
+    // Another device may have deleted what the guest still has.
+    await token.during(deleteGuestCopies(this.#readings, recordScope));
     await this.#readings.inTurn(async () => {
       // A card that was open before its reader signed in may have been written on meanwhile.
       await token.during(claim());
@@ -80,7 +83,10 @@ export class GuestImporter {
     const commits =
       imported.length > 0 ? [await this.#newIn(scope, imported), ...changes] : changes;
     // A claim is of the record as it is now, so what was carried before is like that.
-    const unnoted = carriedUnnoted(store, this.#readings.items, scope);
+    const unnoted = carriedUnnoted(store, this.#readings.items, scope).filter(({ id }) => {
+      const own = store.loadedRecordInScope(scope, id);
+      return !own || !isPurged(own);
+    });
     await this.#keep(scope, commits, [...handled, ...unnoted]);
   }
 

@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { eraseScopeLocalRecords } from '../backup/erase-local-records.ts';
+import { NatalStore } from '../birth/natal-store.ts';
+import { purgeScopeLocalData } from '../purge-scope.ts';
 import { forgetGiven } from '../records/guest-claims.ts';
-import { castOn } from '../stores.fixture.ts';
-import { type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
+import { castOn, tablesWith } from '../stores.fixture.ts';
+import { addPhoto, type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
@@ -133,4 +136,93 @@ test('a guest goes on with what an earlier version had brought to the account', 
   await a.signIn();
   await exchange();
   expect(notes()).toEqual(['second', 'second']);
+});
+
+const deleteAll = ({ stores: { settings, readings } }: SyncedDevice) =>
+  eraseScopeLocalRecords({ settings, readings, natal: new NatalStore(settings) });
+
+test.each(['here', 'elsewhere'])(
+  'what an account deletes %s is gone also where a guest had brought it',
+  async (place) => {
+    const { a, b, exchange } = await carriedCard('Flamingoes');
+    const { photos } = a.allReadings;
+    a.signOut();
+    await a.readings.saveSignNote(sign.id, 'Flamingoes at dusk');
+    await a.readings.setEntryTitle(sign.id, 'Flamingoes again');
+    const photo = await addPhoto(a, sign.id);
+    await a.signIn();
+    await exchange();
+    expect(await tablesWith(a.database, 'Flamingoes')).not.toEqual([]);
+
+    await deleteAll(place === 'here' ? a : b);
+    await exchange();
+    await exchange();
+    for (const { database } of [a, b]) expect(await tablesWith(database, 'Flamingoes')).toEqual([]);
+    expect(photos.hasPhoto(photo)).toBe(false);
+    for (const time of [1, 2]) {
+      a.signOut();
+      expect(a.readings.shelfSignsOrSamples, `signed out ${time}`).toEqual([]);
+      await a.restart();
+      await a.signIn();
+      await exchange();
+      for (const { readings } of [a, b]) expect(readings.shelfSigns).toEqual([]);
+    }
+
+    a.signOut();
+    await a.readings.restoreSignEntry(sign);
+    await a.readings.saveSignNote(sign.id, 'anew');
+    await a.signIn();
+    await exchange();
+    expect([a, b].map(shown)).toMatchObject([{ note: 'anew' }, { note: 'anew' }]);
+    expect(a.engine.status.value).toMatchObject(well);
+  },
+);
+
+test('a guest keeps the cards that they have gone on with, and those of others', async () => {
+  const { a, b, exchange } = await carriedCard();
+  const other = castOn(4);
+  a.signOut();
+  await a.readings.saveSignNote(sign.id, 'second');
+  await deleteAll(b);
+  await b.pass();
+  await a.signIn();
+  await exchange();
+  a.signOut();
+  await a.readings.restoreSignEntry(other);
+  await a.readings.saveSignNote(other.id, 'of somebody else');
+  await a.signIn('somebody-else');
+  await a.pass();
+  a.signOut();
+  await a.signIn();
+  await exchange();
+  await deleteAll(a);
+  await exchange();
+  a.signOut();
+  const notes = [sign, other].map(({ id }) => a.readings.entryNoteBody(id));
+  expect(notes).toEqual(['second', 'of somebody else']);
+});
+
+test('a guest keeps what they have brought back from a backup', async () => {
+  const { a, b, exchange } = await carriedCard();
+  a.signOut();
+  await deleteAll(b);
+  await b.pass();
+  await forgetGiven(a.allReadings.items);
+  await a.signIn();
+  await exchange();
+  await a.readings.restoreSignEntry(castOn(4));
+  await exchange();
+  a.signOut();
+  expect(a.readings.entryNoteBody(sign.id)).toBe('first');
+});
+
+test('with an account goes what the guest has of the same', async () => {
+  const { a } = await carriedCard('Flamingoes');
+  const { scope } = a.readings;
+  const other = castOn(4);
+  a.signOut();
+  await a.readings.restoreSignEntry(other);
+  await purgeScopeLocalData({ ...a.stores, platform: a.platform }, scope);
+  expect(a.readings.shelfSigns.map(({ id }) => id)).toEqual([other.id]);
+  expect(await tablesWith(a.database, 'Flamingoes')).toEqual([]);
 });
