@@ -1,3 +1,4 @@
+import { eraseBirth } from '#store/birth/erase-birth.ts';
 import { purgeScopeLocalData } from '#store/purge-scope.ts';
 import type { AppServices } from './services.ts';
 
@@ -11,7 +12,10 @@ export async function purgeScopeUnlessCurrent(
 ): Promise<void> {
   await services.accountScope.teardowns;
   if (services.settings.scope === accountId) return;
-  await purgeScopeLocalData(services, accountId).catch((error) =>
-    console.warn(`Something of a deleted account is still here: ${error}`),
-  );
+  try {
+    await eraseBirth(services, accountId);
+    await purgeScopeLocalData(services, accountId);
+  } catch (error) {
+    console.warn(`Something of a deleted account is still here: ${error}`);
+  }
 }

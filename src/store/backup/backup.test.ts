@@ -227,6 +227,17 @@ test('erasing takes the birth of the account that it began with, not of who come
   expect(natal.entry).toBeUndefined();
 });
 
+test('with the birth of an account goes the one that its guest had given it', async () => {
+  const { device, ...stores } = await openUsedDevice();
+  const { settings, natal } = stores;
+  settings.setCurrentScope('acct-7');
+  expect(natal.entry?.year).toBe(1984);
+  await eraseScopeLocalRecords(stores);
+  settings.setCurrentScope(undefined);
+  expect(natal.entry).toBeUndefined();
+  expect(await tablesWith(device.database, '1984')).toEqual([]);
+});
+
 test('photos of erased readings go at the next start, if the app was closed too soon', async () => {
   const stores = await openUsedDevice();
   const { files } = stores.device.platform;

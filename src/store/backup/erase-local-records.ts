@@ -1,4 +1,5 @@
 import { StoreError } from '#platform/store-error.ts';
+import { eraseBirth } from '../birth/erase-birth.ts';
 import { foldLog } from '../database/fold-log.ts';
 import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
@@ -39,7 +40,7 @@ export async function eraseScopeLocalRecords(stores: BackupStores): Promise<void
 }
 
 async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
-  const { settings, readings, natal } = stores;
+  const { settings, readings } = stores;
   const { items, repository } = readings;
   const isGuest = scope === guestScope;
   repository.store.refuseIfClosed(scope);
@@ -49,7 +50,7 @@ async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
     { kind: flagKind, id: readingsTouched, payload: {} },
     ...seen.map(({ kind, recordId }) => ({ kind, id: recordId, payload: undefined })),
   ]);
-  await natal.clear(scope);
+  await eraseBirth(stores, scope);
   if (isGuest) {
     await readings.eraseRecords(scope);
     // What earlier versions had kept must not come back.

@@ -17,10 +17,10 @@ import {
 } from './natal-entry.ts';
 
 const checkedKey = 'tessavel_natal_account_migrated_v1';
-const claimId = 'natal/self';
+export const birthClaimId = 'natal/self';
 
 /** However and whenever they came to be kept. */
-const isSameBirth = (one: NatalEntry, other: NatalEntry): boolean =>
+export const isSameBirth = (one: NatalEntry, other: NatalEntry): boolean =>
   natalEntryText({ ...one, updatedAt: 0, sync: false }) ===
   natalEntryText({ ...other, updatedAt: 0, sync: false });
 
@@ -42,13 +42,13 @@ export function carryGuestBirth(preferences: PreferencesStore, carry: GuestCarry
   }
   const guests = readNatalEntry(preferences, guestScope);
   if (!guests) return;
-  const former = carry.lastClaimOf(claimId);
+  const former = carry.lastClaimOf(birthClaimId);
   const given = parseNatalEntry(textOf(former?.version));
   const isOwn = former?.accountId === accountId;
   // A correction is for the account that has the birth.
   if (given && !isOwn && isSameDay(given, guests)) return;
   const text = natalEntryText(guests);
-  if (!carry.take(claimId, text)) return;
+  if (!carry.take(birthClaimId, text)) return;
   const isKnown =
     own ||
     natalVersionOf(preferences, accountId) ||
