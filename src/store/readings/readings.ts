@@ -106,13 +106,18 @@ export class Readings {
 
   /** Where an open sign goes on: a guest's with the account that signs in, once that has all of it. */
   goingOn(signId: string, opened: ScopeReadings): ScopeReadings {
-    const { current, repository, items } = this;
+    const { current } = this;
     if (opened.scope !== guestScope || current === opened) return opened;
-    const guests = repository.activeEntryBySignId(guestScope, signId);
-    const records = [...(guests ? [guests] : []), ...(opened.recordsOf(signId) ?? [])];
-    const isThere =
-      current.isOnShelf(signId) && areCarried(repository.store, items, records, current.scope);
+    const isThere = current.isOnShelf(signId) && this.#hasAllOfGuest(current.scope, signId);
     return isThere ? current : opened;
+  }
+
+  #hasAllOfGuest(accountId: string, signId: string): boolean {
+    const { repository, items } = this;
+    const entry = repository.activeEntryBySignId(guestScope, signId);
+    const others = this.ofScope(guestScope).recordsOf(signId) ?? [];
+    const records = [...(entry ? [entry] : []), ...others];
+    return areCarried(repository.store, items, records, accountId);
   }
 
   /** Whether a sign that a guest has opened belongs to somebody else than the one who has signed in. */
@@ -221,9 +226,22 @@ export class Readings {
     return async () => {
       const { value: removal } = this.pendingRemoval;
       const offered = removal?.readings.scope === scope ? removal.sign.id : undefined;
-      const returned = await readings.endPull(start, offered);
+      const { returned, removed } = await readings.endPull(start, offered);
+      for (const signId of removed) await this.#washGuestCopy(scope, signId);
       if (returned.length > 0 && readings === this.current) this.returned.value = returned;
     };
+  }
+
+  /** Who washes a sign away for good doesn't expect it back once they have signed out. */
+  async #washGuestCopy(accountId: string, signId: string): Promise<void> {
+    const guests = this.ofScope(guestScope);
+    if (!guests.isOnShelf(signId) || !this.#hasAllOfGuest(accountId, signId)) return;
+    try {
+      await guests.removeSignFromShelf(signId);
+      await guests.purgeSignUserData(signId);
+    } catch (error) {
+      console.warn(`A guest still has a sign that was washed away: ${error}`);
+    }
   }
 
   /** Photos can't be erased together with their readings, and the app may be closed in between. */

@@ -33,6 +33,13 @@ export interface DoneAction {
   readonly actionKey: string;
 }
 
+/** What has become of signs that were washed away. */
+interface EndedPull {
+  readonly returned: readonly SignResult[];
+  /** Gone for good. */
+  readonly removed: readonly string[];
+}
+
 export interface ReadingStores {
   readonly repository: RecordRepository;
   readonly items: ItemStore;
@@ -276,12 +283,15 @@ export class ScopeReadings extends KeptReadings {
   }
 
   /** Ends removals, and gives the signs that have to stay. One removal may still be taken back. */
-  endPull(start: PullStart, offered?: string): Promise<readonly SignResult[]> {
+  endPull(start: PullStart, offered?: string): Promise<EndedPull> {
     const { repository } = this.#stores;
     return this.#write(async () => {
       const end = await endPull(repository, this.scope, start, offered);
       await this.#clear(end.ended, end.commits, end.statements);
-      return end.returning.flatMap((entry) => repository.signOfEntry(this.scope, entry) ?? []);
+      return {
+        returned: end.returning.flatMap((entry) => repository.signOfEntry(this.scope, entry) ?? []),
+        removed: end.ended.map(({ signId }) => signId),
+      };
     });
   }
 

@@ -178,6 +178,26 @@ test.each(['here', 'elsewhere'])(
   },
 );
 
+test('what an account washes away for good is no longer there once its owner has signed out', async () => {
+  const { a, exchange } = await carriedCard('Flamingoes');
+  await a.allReadings.washSignFromShelf(sign);
+  await exchange();
+  a.signOut();
+  expect(a.readings.shelfSigns).toHaveLength(1);
+
+  await a.signIn();
+  await a.allReadings.flushPendingSignPurge();
+  await exchange();
+  expect(await tablesWith(a.database, 'Flamingoes')).toEqual([]);
+  a.signOut();
+  expect(a.readings.shelfSigns).toEqual([]);
+  await a.readings.restoreSignEntry(sign);
+  await a.readings.saveSignNote(sign.id, 'anew');
+  await a.signIn();
+  await exchange();
+  expect(shown(a)).toMatchObject({ note: 'anew' });
+});
+
 test('a guest keeps the cards that they have gone on with, and those of others', async () => {
   const { a, b, exchange } = await carriedCard();
   const other = castOn(4);
