@@ -1,8 +1,6 @@
-import type { GregorianDate } from '#calendar/gregorian.ts';
 import type { DayContext } from '#days/day-context.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
-import { isMonthFirst, shortDay } from '#l10n/names/date-words.ts';
-import type { Text } from '#l10n/text.ts';
+import { shortDays } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import type { TermSection } from '#services/deep-link.ts';
@@ -27,14 +25,6 @@ interface TermStudyBlockProps {
   readonly isFirstShow?: boolean;
 }
 
-/** "Nov 7 – 11". Where the day goes before its month, both dates have theirs. */
-function dateRangeText(text: Text, first: GregorianDate, last: GregorianDate): string {
-  const dayOf = (day: number) => text('dayOfMonthNumber', { day });
-  const end =
-    isMonthFirst(text) && first.month === last.month ? dayOf(last.day) : shortDay(text, last);
-  return `${shortDay(text, first)} – ${end}`;
-}
-
 /** A solar term in short: its pentads, something to do, and the signs that were cast in it. */
 export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlockProps) {
   const text = useText();
@@ -51,7 +41,7 @@ export function TermStudyBlock({ term: index, day, isFirstShow }: TermStudyBlock
   const columns = pentads.map(({ firstDate, lastDate }, place) => ({
     ordinal: pentadOrdinalLabel(text, place),
     name: pentadPhenologyName(text, index, place),
-    dates: dateRangeText(text, firstDate, lastDate),
+    dates: shortDays(text, firstDate, lastDate),
   }));
   /** All rows have their dates in the same place: beside the longest name, or below it. */
   const cell = (place: number, name: keyof (typeof columns)[number]) => ({

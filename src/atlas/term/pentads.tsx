@@ -1,7 +1,7 @@
 import type { DayContext } from '#days/day-context.ts';
 import { ChineseNames } from '#l10n/chinese-names.tsx';
 import { readsHan } from '#l10n/language-traits.ts';
-import { shortDay } from '#l10n/names/date-words.ts';
+import { shortDays } from '#l10n/names/date-words.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
 import { useType } from '#ui/controls/use-type.ts';
@@ -42,7 +42,7 @@ export function Pentads({ shown, day, glosses }: PentadsProps) {
                   {pentadPhenologyName(text, term.index, place)}
                 </span>{' '}
                 <span className={styles.dates} style={type.plain(12)}>
-                  {shortDay(text, firstDate)} – {shortDay(text, lastDate)}
+                  {shortDays(text, firstDate, lastDate)}
                 </span>
               </div>
               {gloss && (

@@ -153,7 +153,9 @@ function Span({ shown, day }: TermPartProps) {
       <span className={styles.term} style={type.display(12.5)}>
         {solarTermNameOf(text, name)}
       </span>{' '}
-      {shortDay(text, localStart)} <bdi>{clockText(text, localStart)}</bdi>
+      <span className={styles.part}>
+        {shortDay(text, localStart)} <bdi>{clockText(text, localStart)}</bdi>
+      </span>
     </span>
   );
   return (
@@ -214,10 +216,16 @@ function Neighbours({
           onOpen(neighbour);
         }}
       >
-        <FittedText style={type.plain(12)}>
-          {which === 'previous' && <BackChevron />}{' '}
-          <span style={{ ...type.display(14, { em: 0.1 }), fontSize: `${14 / 12}em` }}>{name}</span>{' '}
-          {shortDay(text, neighbour.localStart)} {which === 'next' && <ForwardChevron />}
+        <FittedText lines={2} style={type.plain(12)}>
+          <span className={styles.part}>
+            {which === 'previous' && <BackChevron />}{' '}
+            <span style={{ ...type.display(14, { em: 0.1 }), fontSize: `${14 / 12}em` }}>
+              {name}
+            </span>
+          </span>{' '}
+          <span className={styles.part}>
+            {shortDay(text, neighbour.localStart)} {which === 'next' && <ForwardChevron />}
+          </span>
         </FittedText>
       </Pressable>
     );

@@ -163,7 +163,7 @@ function ChosenPair({ pair, chart, onOpen }: PairProps & { readonly onOpen: () =
         </Facts>
       </span>{' '}
       <span className={own ? styles.own : styles.hint} style={type.plain(12)}>
-        {text(own ?? 'atlasWheelHint')}
+        <Facts>{text(own ?? 'atlasWheelHint')}</Facts>
       </span>
     </Pressable>
   );

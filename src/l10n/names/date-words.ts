@@ -105,6 +105,15 @@ export const letterDay = (text: Text, date: DayOfYear): string =>
 export const isMonthFirst = (text: Text): boolean =>
   tightDay(text, { month: 1, day: 31 }).endsWith(text('dayOfMonthNumber', { day: 31 }));
 
+/** "Nov 7 – 11", "7. – 11. Nov.": a month that both days have is named once. */
+export function shortDays(text: Text, first: DayOfYear, last: DayOfYear): string {
+  const isOneMonth = first.month === last.month;
+  const dayOf = ({ day }: DayOfYear) => text('dayOfMonthNumber', { day });
+  const start = isOneMonth && !isMonthFirst(text) ? dayOf(first) : shortDay(text, first);
+  const end = isOneMonth && isMonthFirst(text) ? dayOf(last) : shortDay(text, last);
+  return `${start} – ${end}`;
+}
+
 /** "March 2026" */
 export const monthOfYear = (text: Text, date: GregorianDate): string =>
   written(text, 'monthOfYear', date);

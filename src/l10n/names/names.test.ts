@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { textInNode } from '../build/text-in-node.ts';
 import type { Text } from '../text.ts';
-import { chineseDayOfMonth, letterDay, longDate, shortDay, tightDay } from './date-words.ts';
+import {
+  chineseDayOfMonth,
+  letterDay,
+  longDate,
+  shortDay,
+  shortDays,
+  tightDay,
+} from './date-words.ts';
 import { convertHanScript } from './han-script.ts';
 import { localizedCityName } from './places.ts';
 import { localizedSolarTermName } from './solar-terms.ts';
@@ -78,6 +85,19 @@ test.each([
   const [text, date] = [textInNode(localeName), { year: 2026, month: 3, day: 25 }];
   const visible = (words: string) => words.replaceAll('\u00a0', '_').replaceAll('\u2060', '|');
   expect([tightDay(text, date), longDate(text, date)].map(visible)).toEqual([short, long]);
+});
+
+test.each([
+  ['en', 'Jul 7 – 11', 'Jul 28 – Aug 1'],
+  ['de', '7. – 11. Juli', '28. Juli – 1. Aug.'],
+  ['vi', '7 – 11/7', '28/7 – 1/8'],
+  ['ja', '7月7日 – 11日', '7月28日 – 8月1日'],
+] as const)('days of one month name it once in %s', (localeName, within, across) => {
+  const text = textInNode(localeName);
+  const days = (month: number, day: number, last: { month: number; day: number }) =>
+    shortDays(text, { month, day }, last).replaceAll('\u00a0', ' ');
+  expect(days(7, 7, { month: 7, day: 11 })).toBe(within);
+  expect(days(7, 28, { month: 8, day: 1 })).toBe(across);
 });
 
 test('Chinese numerals of dates', () => {

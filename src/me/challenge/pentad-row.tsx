@@ -4,7 +4,7 @@ import {
   type TermChallengeProgress,
 } from '#days/term-challenge-progress.ts';
 import { readsHan } from '#l10n/language-traits.ts';
-import { shortDay } from '#l10n/names/date-words.ts';
+import { shortDays } from '#l10n/names/date-words.ts';
 import { hanVariant } from '#l10n/names/han-script.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { pentadNames, pentadOrdinalLabel, pentadPhenologyName } from '#l10n/words/pentads.ts';
@@ -60,7 +60,7 @@ export function PentadRow({ progress, place, gloss }: PentadRowProps) {
             )}
           </span>
           <span className={styles.dates} style={type.plain(11.5, { height: 1.5 })}>
-            {shortDay(text, pentads[place]!.firstDate)} – {shortDay(text, ownDays.at(-1)!.date)}
+            {shortDays(text, pentads[place]!.firstDate, ownDays.at(-1)!.date)}
           </span>
         </div>
         {gloss && (
