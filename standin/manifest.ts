@@ -27,7 +27,7 @@ const daybookWords = {
   zh: ['签架', '所得之签，按日收好。'],
   zh_Hant: ['籤架', '所得之籤，按日收好。'],
   ja: ['日箋', 'ひらいた箋を、日ごとに。'],
-  it: ['Un Supporto per i foglietti', 'Tutti quelli che hai aperto, giorno per giorno.'],
+  it: ['Uno Scaffale per i foglietti', 'Tutti quelli che hai aperto, giorno per giorno.'],
   nl: ['Een Strokenrek', 'Alles wat je hebt geopend, dag na dag.'],
   ru: ['Подставка для свитков', 'Всё, что вы раскрыли, день за днём.'],
   tr: ['Şeritler için askılık', 'Açtığınız her şerit, gün gün.'],
@@ -38,7 +38,7 @@ const daybookWords = {
   ko: ['패걸이', '연 패를 날마다 걸어 둔다.'],
   fr: ['Tous vos feuillets', 'Ce que vous avez ouvert, jour après jour.'],
   es: ['Un bastidor para tus hojas', 'Todo lo que has abierto, día a día.'],
-  'pt-BR': ['Um suporte para as folhas', 'Tudo o que você abriu, dia a dia.'],
+  'pt-BR': ['Uma estante para as folhas', 'Tudo o que você abriu, dia a dia.'],
   vi: ['Giá thẻ', 'Mọi thẻ đã khởi, theo từng ngày.'],
   de: ['Ein Gestell für die Streifen', 'Alle, die Sie entfaltet haben, Tag für Tag.'],
 } as const;

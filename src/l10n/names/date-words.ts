@@ -70,9 +70,14 @@ export const wholeDate = (text: Text, date: GregorianDate): string =>
 export const longDate = (text: Text, { year, month, day }: GregorianDate): string =>
   text('dateDayMonthYear', { year, month: String(month), day });
 
+/** Languages whose short names of months nobody writes by hand. */
+const withoutShortMonths = new Set(['vi', 'hi']);
+
 /** "Mar 25, 2026" */
 export const shortDate = (text: Text, date: GregorianDate): string =>
-  keepTogether(written(text, 'date', date), 'date');
+  withoutShortMonths.has(text.localeName)
+    ? inOnePiece(longDate(text, date))
+    : keepTogether(written(text, 'date', date), 'date');
 
 /** "March 25" */
 export const longDay = (text: Text, date: DayOfYear): string =>
@@ -81,9 +86,6 @@ export const longDay = (text: Text, date: DayOfYear): string =>
 /** For pictures, where every letter counts: "Mar 25", "25. 3." */
 export const tightDay = (text: Text, { month, day }: DayOfYear): string =>
   inOnePiece(text('dateDayMonth', { month: String(month), day }));
-
-/** Languages whose short names of months nobody writes by hand. */
-const withoutShortMonths = new Set(['vi', 'hi']);
 
 /** "Mar 25", "25. März", 3月25日 */
 export const shortDay = (text: Text, date: DayOfYear): string =>

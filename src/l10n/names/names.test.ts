@@ -5,6 +5,7 @@ import {
   chineseDayOfMonth,
   letterDay,
   longDate,
+  shortDate,
   shortDay,
   shortDays,
   tightDay,
@@ -98,6 +99,15 @@ test.each([
     shortDays(text, { month, day }, last).replaceAll('\u00a0', ' ');
   expect(days(7, 7, { month: 7, day: 11 })).toBe(within);
   expect(days(7, 28, { month: 8, day: 1 })).toBe(across);
+});
+
+test.each([
+  ['en', 'Mar 5, 2026'],
+  ['vi', '5/3/2026'],
+  ['hi', '5 मार्च 2026'],
+] as const)('a short date in %s is as people write it', (localeName, label) => {
+  const date = shortDate(textInNode(localeName), { year: 2026, month: 3, day: 5 });
+  expect(date.replaceAll('\u00a0', ' ')).toBe(label);
 });
 
 test('Chinese numerals of dates', () => {
