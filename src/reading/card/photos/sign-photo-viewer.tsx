@@ -144,7 +144,7 @@ function SignPhotoViewer(props: SignPhotoViewerProps) {
         )}
       </div>
 
-      {isWide && (
+      {isWide && count > 1 && (
         <>
           <IconButton
             icon="back"

@@ -14,6 +14,7 @@ import { useServices } from '#services/use-services.ts';
 import { hexagramShortTitle } from '#signs/tables/hexagram-meanings.ts';
 import { ownKey } from '#ui/controls/own-key.ts';
 import { trackDrag } from '#ui/gestures/track-drag.ts';
+import { TopFade } from '#ui/layout/top-fade.tsx';
 import { useIsRightToLeft } from '#ui/layout/use-direction.ts';
 import { useSize } from '#ui/layout/use-size.ts';
 import { useWindowData } from '#ui/layout/window-data.tsx';
@@ -130,6 +131,7 @@ export function WideSignView(props: FormProps) {
         data-low={isLow || undefined}
         data-testid="wide-sign-scroll"
       >
+        <TopFade />
         <SidewaysPages
           page={page}
           current={current}
