@@ -84,7 +84,15 @@ const GuidanceText = memo(function GuidanceText(props: ShownGuidance & PanelStep
       <HomeTitle title={title} />
       <span className={readerStyles.forReaders}>{spokenTitle}</span>
       {!follow && (
-        <AnimatedText text={subtitle} className={styles.subtitle} maxLines={6} {...look} />
+        <AnimatedText
+          text={subtitle}
+          className={styles.subtitle}
+          inMs={160}
+          outMs={80}
+          inTurn
+          maxLines={6}
+          {...look}
+        />
       )}
     </>
   );

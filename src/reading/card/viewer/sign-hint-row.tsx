@@ -3,7 +3,6 @@ import { withPieces } from '#l10n/rich-text.tsx';
 import { useText } from '#l10n/use-text.tsx';
 import { FittedText } from '#ui/controls/fitted-text.tsx';
 import { atMost, useType } from '#ui/controls/use-type.ts';
-import { AnimatedText } from '#ui/motion/animated-text.tsx';
 import { SwitchingContent } from '#ui/motion/switching-content.tsx';
 import styles from './chrome.module.css';
 
@@ -42,11 +41,12 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
   const hintStyle = type.plain(11.5, { em: 0.18 });
   return (
     <SwitchingContent
-      identity={keepHintShown}
+      identity={keepHintShown || hint}
       alignment="center center"
       slide={0}
-      inMs={240}
-      outMs={160}
+      inMs={200}
+      outMs={120}
+      inTurn
       className={styles.hintBox}
     >
       {keepHintShown ? (
@@ -62,11 +62,8 @@ export function SignHintRow({ showsBack, hasPhotos, keepHintShown, idle }: SignH
         <div className={styles.hint} data-testid="sign-hint">
           <span className={styles.dot} data-up={!showsBack || undefined} />
           <span className={styles.dot} data-up={showsBack || undefined} />
-          <AnimatedText
-            text={text(hint)}
-            // The row has one line: a letter is some 0.55 of its size wide.
-            style={atMost(`${155 / text(hint).length}cqi`, hintStyle)}
-          />
+          {/* The row has one line: a letter is some 0.55 of its size wide. */}
+          <span style={atMost(`${155 / text(hint).length}cqi`, hintStyle)}>{text(hint)}</span>
         </div>
       )}
     </SwitchingContent>
