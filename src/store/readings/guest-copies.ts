@@ -26,9 +26,11 @@ export async function deleteGuestCopies(
   accountId: string,
   isDeleted: (own: RecordEntity) => boolean = isPurged,
 ): Promise<void> {
+  if (!readings.repository.store.isScopeWritable(guestScope)) return;
   const isLess = await readings.inTurn(async () => {
     const cards = await copiesOf(readings, accountId, isDeleted);
     if (cards.length > 0) await deleteCards(readings, cards);
+    await spendIds(readings, accountId);
     return cards.length > 0;
   });
   if (isLess) await readings.sweepUnreferencedPhotos();
@@ -40,7 +42,6 @@ async function copiesOf(
   accountId: string,
   isDeleted: (own: RecordEntity) => boolean,
 ): Promise<readonly GuestCard[]> {
-  if (!store.isScopeWritable(guestScope)) return [];
   const records = store.loadedRecords(guestScope);
   const found = new Map<RecordEntity, [RecordEntity, ...RecordEntity[]]>();
   for (const record of records.values()) {
@@ -70,14 +71,28 @@ const assetsOf = (records: Iterable<RecordEntity>): ReadonlySet<string> =>
       .flatMap(({ payload }) => [textOf(payload.assetId) ?? [], textsOf(payload.assetIds)].flat()),
   );
 
+/** What is left of a reading keeps its id from being taken again. */
+const emptied = (entry: RecordEntity): RecordEntity => ({
+  ...entry,
+  revision: 0,
+  lifecycle: 'purged',
+  payload: {},
+});
+
+/** No account takes a reading back that it has deleted: a guest who casts the same anew has another. */
+async function spendIds({ repository: { store } }: Readings, accountId: string): Promise<void> {
+  const guests = store.loadedRecords(guestScope);
+  const spent = [...store.loadedRecords(accountId).values()].filter(
+    (record) => record.kind === 'entry' && isPurged(record) && !guests.has(record.id),
+  );
+  if (spent.length > 0) await store.writeRecords(guestScope, ({ put }) => put(spent.map(emptied)));
+}
+
 async function deleteCards(
   { repository: { store }, items }: Readings,
   cards: readonly GuestCard[],
 ): Promise<void> {
-  const nowMs = store.now();
-  const entries = cards.map(
-    ([entry]) => ({ ...entry, lifecycle: 'purged', updatedAt: nowMs, payload: {} }) as const,
-  );
+  const entries = cards.map(([entry]) => emptied(entry));
   const records = store.loadedRecords(guestScope);
   const going = new Set(cards.flat());
   const staying = assetsOf([...records.values()].filter((record) => !going.has(record)));

@@ -1,10 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { eraseScopeLocalRecords } from '../backup/erase-local-records.ts';
-import { NatalStore } from '../birth/natal-store.ts';
 import { purgeScopeLocalData } from '../purge-scope.ts';
 import { forgetGiven } from '../records/guest-claims.ts';
 import { castOn, tablesWith } from '../stores.fixture.ts';
-import { addPhoto, type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
+import { addPhoto, deleteAll, type SyncedDevice, syncedDevices } from './synced-devices.fixture.ts';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
@@ -138,9 +136,6 @@ test('a guest goes on with what an earlier version had brought to the account', 
   expect(notes()).toEqual(['second', 'second']);
 });
 
-const deleteAll = ({ stores: { settings, readings } }: SyncedDevice) =>
-  eraseScopeLocalRecords({ settings, readings, natal: new NatalStore(settings) });
-
 test.each(['here', 'elsewhere'])(
   'what an account deletes %s is gone also where a guest had brought it',
   async (place) => {
@@ -168,13 +163,17 @@ test.each(['here', 'elsewhere'])(
       for (const { readings } of [a, b]) expect(readings.shelfSigns).toEqual([]);
     }
 
-    a.signOut();
-    await a.readings.restoreSignEntry(sign);
-    await a.readings.saveSignNote(sign.id, 'anew');
-    await a.signIn();
-    await exchange();
-    expect([a, b].map(shown)).toMatchObject([{ note: 'anew' }, { note: 'anew' }]);
-    expect(a.engine.status.value).toMatchObject(well);
+    for (const each of [a, b]) {
+      each.signOut();
+      await each.readings.restoreSignEntry(sign);
+      await each.readings.saveSignNote(sign.id, 'anew');
+      await each.signIn();
+      await exchange();
+      expect([a, b].map(shown)).toMatchObject([{ note: 'anew' }, { note: 'anew' }]);
+      expect(each.engine.status.value).toMatchObject(well);
+      await deleteAll(each);
+      await exchange();
+    }
   },
 );
 

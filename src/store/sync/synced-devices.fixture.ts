@@ -9,6 +9,8 @@ import {
 } from '#backend/account/session/signed-phone.fixture.ts';
 import { sha256Hex } from '#base/digests.ts';
 import type { Http, HttpRequest } from '#platform/http.ts';
+import { eraseScopeLocalRecords } from '../backup/erase-local-records.ts';
+import { NatalStore } from '../birth/natal-store.ts';
 import { addSignPhoto } from '../readings/sign-photos.ts';
 import { memoryDevice } from '../stores.fixture.ts';
 import { createSyncMembers } from './sync-members.ts';
@@ -122,6 +124,10 @@ export function syncedDevices() {
 }
 
 export type SyncedDevice = Awaited<ReturnType<ReturnType<typeof syncedDevices>['device']>>;
+
+/** As on the page for backups. */
+export const deleteAll = ({ stores: { settings, readings } }: SyncedDevice): Promise<void> =>
+  eraseScopeLocalRecords({ settings, readings, natal: new NatalStore(settings) });
 
 /** Two devices of one person. */
 export async function twoDevices() {

@@ -36,6 +36,22 @@ export function isShown({ readings }: SyncedDevice, { kind, word }: Written): bo
   return readings.shelfSigns.some(({ id }) => isOn(id));
 }
 
+/** Those of the words that can still be read in the database. */
+export async function storedWords(
+  { database }: SyncedDevice,
+  words: readonly string[],
+): Promise<readonly string[]> {
+  const tables = await database.query(
+    "SELECT name FROM sqlite_schema WHERE type='table' AND name NOT GLOB 'records_v3_search_*'",
+  );
+  const found = new Set<string>();
+  for (const { name } of tables) {
+    const rows = JSON.stringify(await database.query(`SELECT * FROM ${name}`));
+    for (const word of rows.match(/[a-z]+-[AB]\d+/gi) ?? []) found.add(word);
+  }
+  return words.filter((word) => found.has(word));
+}
+
 /** Words of somebody that another account has. */
 export function strayWords(
   { allReadings }: SyncedDevice,
@@ -56,7 +72,8 @@ const ownMembers = new Set(['localPath', 'thumbnailPath', 'legacyActionId', 'rem
 function comparable(record: RecordEntity, quarrels: readonly string[]): JsonObject {
   const isInQuarrel = quarrels.includes(String(record.payload.title));
   const members = Object.entries(record.payload).filter(
-    ([name]) => !ownMembers.has(name) && !(isInQuarrel && name === 'title'),
+    ([name, value]) =>
+      value !== undefined && !ownMembers.has(name) && !(isInQuarrel && name === 'title'),
   );
   const { updatedAt, ...head } = recordToJson(record);
   return { ...head, ...(!isInQuarrel && { updatedAt }), payload: Object.fromEntries(members) };

@@ -93,6 +93,11 @@ export class TrialPerson {
     this.#washed = '';
   }
 
+  /** All cards were deleted: the same one, cast again, is another. */
+  forgetPromises(): void {
+    this.#promised.clear();
+  }
+
   /** Signs out, or in again. Now and then somebody else does so in between. */
   async changeAccount(chance: TrialChance): Promise<string> {
     const { device } = this;

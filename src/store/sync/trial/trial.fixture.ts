@@ -2,13 +2,14 @@ import { onTestFinished, vi } from 'vitest';
 import { personLogs } from '../../../../standin/records/person-log.ts';
 import { guestScope } from '../../records/user-scope.ts';
 import { castOn } from '../../stores.fixture.ts';
-import { syncedDevices } from '../synced-devices.fixture.ts';
+import { deleteAll, syncedDevices } from '../synced-devices.fixture.ts';
 import { TrialChance } from './trial-chance.fixture.ts';
 import {
   differencesOn,
   isShown,
   isWaiting,
   namesInQuarrel,
+  storedWords,
   strayWords,
 } from './trial-end.fixture.ts';
 import { TrialLedger } from './trial-ledger.fixture.ts';
@@ -80,7 +81,7 @@ export async function runTrial({ seed, steps, allows }: TrialPlan): Promise<Tria
     const next = steps[place + 1] ?? Number.POSITIVE_INFINITY;
     // What is hidden might be found again by who casts the same card once more.
     if (Math.floor(next / stepsInStorm) > Math.floor(step / stepsInStorm))
-      faults = await trial.settle();
+      faults = [...(await trial.settle()), ...(await trial.mayDeleteAll())];
     if (faults.length > 0) break;
   }
   return { log: trial.log, faults };
@@ -205,6 +206,20 @@ class Trial {
       calm = isTapped || waiting.includes(true) ? 0 : calm + 1;
     }
     return calm === calmRounds ? this.#faults() : ['Something waits for ever'];
+  }
+
+  /** Now and then somebody deletes all that there is, and no device has a word of it any more. */
+  async mayDeleteAll(): Promise<readonly string[]> {
+    if (!this.#chance.is(0.2)) return [];
+    const { name, device } = this.#chance.oneOf(this.#people);
+    this.log.push(`${name} deletes all`);
+    const { words } = this.#ledger;
+    this.#ledger.end(words, 'deleted');
+    await until(deleteAll(device));
+    const faults = await this.settle();
+    for (const person of this.#people) person.forgetPromises();
+    const left = await Promise.all(this.#people.map((person) => storedWords(person.device, words)));
+    return [...faults, ...left.flat().map((word) => `${word} was deleted, and is still there`)];
   }
 
   /** What is lost, and where the devices have something else than the server. */
