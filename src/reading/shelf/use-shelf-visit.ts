@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useServices } from '#services/use-services.ts';
 import { useMotionSettings } from '#ui/motion/activity.tsx';
-import { dismissToast, showToast } from '#ui/sheets/toast.ts';
+import { dismissToast, showToast, toasts } from '#ui/sheets/toast.ts';
 import type { KeptSigns } from './use-kept-signs.ts';
 
 const seenKind = 'local.seen';
@@ -32,6 +32,8 @@ export function useShelfVisit({ readings: { scope }, signs }: KeptSigns): void {
     if (!active || !hasSigns || preferences.get(washHintSeen) === true) return;
     let leave = () => {};
     const timer = setTimeout(() => {
+      // Whoever was just signed out has to read that; the hint comes with the next look.
+      if (toasts.value.length > 0) return;
       void preferences.set(washHintSeen, true);
       const hint = showToast((text) => text('cardHoldToWashHint'));
       leave = () => dismissToast(hint);
