@@ -102,15 +102,16 @@ async function pieceOf(response: Response, range: string): Promise<Response> {
 async function answerFile(request: Request): Promise<Response> {
   const cache = await openCache();
   const path = pathOf(request);
+  const kept = await cache.match(path, { ignoreVary: true });
   // Half a file may have come as if it were whole.
   const isWantedAnew = request.cache === 'reload';
-  const kept = isWantedAnew ? undefined : await cache.match(path, { ignoreVary: true });
   const range = request.headers.get('range');
-  if (kept) return range ? pieceOf(kept, range) : kept;
+  if (kept && !isWantedAnew) return range ? pieceOf(kept, range) : kept;
   const response = await fetch(request);
   const isWhole = response.status === 200 && isFile(path, response);
-  if (isWhole && !(await isThere(cache, unfinishedPath)))
-    await cache.put(path, response.clone()).catch(() => {});
+  // One that takes the place of another needs no more room; without any, the other goes all the same.
+  if (isWhole && (kept || !(await isThere(cache, unfinishedPath))))
+    await cache.put(path, response.clone()).catch(() => cache.delete(path));
   return response;
 }
 

@@ -73,6 +73,27 @@ test('the app starts offline, and takes a new build at the next start', async ()
   await app.waitFor();
 });
 
+test('half a script that was kept comes anew, also while others are still missing', async () => {
+  const { address } = await serveCopy();
+  const page = await openPhone({ baseURL: address, serviceWorkers: 'allow' });
+  await page.goto('/');
+  const hasReserve = () =>
+    page.evaluate(async () => (await caches.match('/reserve')) !== undefined);
+  await expect.poll(hasReserve, patience).toBe(true);
+  await expect.poll(hasReserve, patience).toBe(false);
+  await page.evaluate(async () => {
+    const cache = await caches.open('tessavel-files');
+    const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
+    const script = loaded.find((name) => /\/main-[^/]+\.js$/.test(name))!;
+    const whole = await (await fetch(script)).text();
+    const headers = { 'content-type': 'text/javascript' };
+    await cache.put(script, new Response(whole.slice(0, whole.length / 2), { headers }));
+    await cache.put('/unfinished', new Response());
+  });
+  await page.reload();
+  await page.getByTestId('shell-dock').waitFor();
+});
+
 test('where room runs out, the app’s own files leave some for cards', async () => {
   const { address } = await serveCopy();
   const page = await openPhone({ baseURL: address, serviceWorkers: 'allow' });
