@@ -43,7 +43,8 @@ export default function ReaderPage({ anchor, backLabel = '' }: ReaderArgs) {
       />
     );
   return (
-    <div className={styles.scroller}>
+    // Who comes by a link would see a frame around the way back until there is a title.
+    <div className={styles.scroller} data-first-focus={!place || undefined}>
       <div className={styles.column}>
         {back}
         {place && book === undefined && (
