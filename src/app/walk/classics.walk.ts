@@ -84,12 +84,13 @@ test('each question of the Compendium opens its answer, and folds it again', asy
   await page.getByTestId('kb-chapter-ch.faq').tap();
   const questions = page.getByTestId('kb-scroll').locator('button[aria-expanded]');
   await questions.last().waitFor();
+  // By key: taps that follow so soon on one spot, where the page has moved, count as one.
   for (const question of await questions.all()) {
     const answer = page.locator(`[id="${await question.getAttribute('aria-controls')}"]`);
     const height = async () => (await answer.boundingBox())!.height;
-    await question.tap();
+    await question.press('Enter');
     await expect.poll(height).toBeGreaterThan(20);
-    await question.tap();
+    await question.press('Enter');
     await expect.poll(height).toBe(0);
   }
 });
