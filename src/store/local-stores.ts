@@ -127,7 +127,7 @@ export async function openStores({
   void finishPurges({ settings, readings, inbox, platform });
   void foldLog(database);
   // Earlier versions have left what they once said.
-  afterStart(() => database.change('forgetEndedNotes'));
+  afterStart(() => database.change('forgetDeleted'));
   // It is there for readers at once.
   void ensureSeedId({ preferences, items, now }, guestScope);
   settings.saveStartupSkin();

@@ -283,8 +283,15 @@ test('what an account erased is gone from its other devices, and can be cast aga
 
   await eraseScopeLocalRecords(stores);
   expect(a.readings.shelfSigns).toEqual([]);
-  for (const each of [a, b]) await each.pass();
+  await a.pass();
+  // Nobody there has heard of it yet.
+  await b.readings.saveSignNote(second.id, 'Rain, too late');
+  await b.readings.setEntryTitle(first.id, 'Rain');
+  await b.readings.toggleSignAction(second.id, second.content.actions[0]!.id);
+  for (const each of [b, a, b]) await each.pass();
   expect(b.readings.shelfSigns).toEqual([]);
+  // As at the next start.
+  await b.database.change('forgetDeleted');
   for (const { database } of [a, b]) expect(await tablesWith(database, 'Rain')).toEqual([]);
   expect([a, b].map(({ engine }) => engine.status.value.conflicts)).toEqual([0, 0]);
 

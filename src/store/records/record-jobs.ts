@@ -2,7 +2,7 @@ import type { Connection, DatabaseJobs } from '#platform/database.ts';
 import { upgradeSchema } from '../database/schema.ts';
 import { commitAll, commitRecords } from './commit-records.ts';
 import { deleteCards } from './delete-cards.ts';
-import { forgetEndedNotes } from './forget-wordings.ts';
+import { forgetDeleted } from './forget-wordings.ts';
 import { keepItems } from './keep-items.ts';
 import { keepNewRecords } from './keep-new-records.ts';
 import { keepQuestion } from './keep-question.ts';
@@ -50,5 +50,5 @@ export const recordJobs = {
   takeInGroup: packed(takeInGroup),
   indexWords,
   deleteCards: packed(deleteCards),
-  forgetEndedNotes,
+  forgetDeleted,
 } satisfies DatabaseJobs;

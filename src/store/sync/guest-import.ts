@@ -1,6 +1,7 @@
 import { type JsonObject, textOf, textsOf } from '#base/json.ts';
 import { assetRelativePath } from '../photos/asset-files.ts';
 import { deleteGuestCopies } from '../readings/guest-copies.ts';
+import { deleteLateWords } from '../readings/late-words.ts';
 import type { Readings } from '../readings/readings.ts';
 import type { RecordRepository } from '../readings/record-repository.ts';
 import { bodyOf } from '../readings/sign-notes.ts';
@@ -55,6 +56,7 @@ export class GuestImporter {
     await token.during(claim());
     // Another device may have deleted what the guest still has.
     await token.during(deleteGuestCopies(this.#readings, recordScope));
+    await token.during(deleteLateWords(this.#readings, recordScope));
     await this.#readings.inTurn(async () => {
       // A card that was open before its reader signed in may have been written on meanwhile.
       await token.during(claim());
