@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPhone } from './phone.ts';
 
@@ -76,8 +77,8 @@ test('a panel that is lowered by key is whole, and has the focus', async () => {
   await expect
     .poll(() => panel.evaluate((card) => card.contains(document.activeElement)))
     .toBe(true);
-  const top = (await panel.boundingBox())!.y;
-  expect((await handle.boundingBox())!.y - top).toBeCloseTo(0, -1);
+  const topOf = async (part: Locator) => (await part.boundingBox())!.y;
+  await expect.poll(async () => (await topOf(handle)) - (await topOf(panel))).toBeCloseTo(0, -1);
 
   const corner = page.getByTestId('home-corner-right');
   await corner.press('Enter');
