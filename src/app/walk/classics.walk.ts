@@ -81,10 +81,10 @@ test('each question of the Compendium opens its answer, and folds it again', asy
   await page.goto('/');
   await page.getByTestId('tab-item-2').tap();
   await page.getByTestId('hall-row-kb').tap();
-  await page.getByTestId('kb-chapter-ch.faq').tap();
+  // By key: taps that follow so soon on one spot, where the page has moved, count as one.
+  await page.getByTestId('kb-chapter-ch.faq').press('Enter');
   const questions = page.getByTestId('kb-scroll').locator('button[aria-expanded]');
   await questions.last().waitFor();
-  // By key: taps that follow so soon on one spot, where the page has moved, count as one.
   for (const question of await questions.all()) {
     const answer = page.locator(`[id="${await question.getAttribute('aria-controls')}"]`);
     const height = async () => (await answer.boundingBox())!.height;
