@@ -1,4 +1,3 @@
-import { eraseBirth } from '#store/birth/erase-birth.ts';
 import { purgeScopeLocalData } from '#store/purge-scope.ts';
 import type { AppServices } from './services.ts';
 
@@ -12,10 +11,7 @@ export async function purgeScopeUnlessCurrent(
 ): Promise<void> {
   await services.accountScope.teardowns;
   if (services.settings.scope === accountId) return;
-  try {
-    await eraseBirth(services, accountId);
-    await purgeScopeLocalData(services, accountId);
-  } catch (error) {
-    console.warn(`Something of a deleted account is still here: ${error}`);
-  }
+  await purgeScopeLocalData(services, accountId).catch((error) =>
+    console.warn(`Something of a deleted account is still here: ${error}`),
+  );
 }

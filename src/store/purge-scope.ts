@@ -4,7 +4,6 @@ import type { PreferencesStore } from '#platform/preferences.ts';
 import { foldLog } from './database/fold-log.ts';
 import type { InboxStore } from './inbox/inbox-store.ts';
 import { scopeFolder } from './photos/asset-files.ts';
-import { deleteGuestCopies } from './readings/guest-copies.ts';
 import type { Readings } from './readings/readings.ts';
 import { releaseGuestClaims } from './records/guest-claims.ts';
 import { dropMeta, putMeta } from './records/record-meta.ts';
@@ -26,8 +25,8 @@ export const notePurge = ({ repository }: Readings, scope: string): Promise<void
   putMeta(repository.store.database, '', purgeKeyPrefix + scope, true);
 
 /**
- * Removes all that this device keeps of an account that was deleted, also what the guest has of the same.
- * All else of the guest stays. Sign out first: whoever still writes to the scope fails.
+ * Removes all that this device keeps of an account that was deleted. The guest always stays. Sign
+ * out first: whoever still writes to the scope fails.
  */
 export async function purgeScopeLocalData(stores: PurgedStores, scope: string): Promise<void> {
   if (scope === guestScope || scope.trim() === '') return;
@@ -39,7 +38,6 @@ export async function purgeScopeLocalData(stores: PurgedStores, scope: string): 
   await removePreferences(preferences, scope);
   await forgetWriter({ preferences: settings.erasable, files: platform.files }, scope);
   await inbox.forgetAccount(scope);
-  await deleteGuestCopies(readings, scope, () => true);
   await readings.deleteScope(scope);
   await store.database.run('DELETE FROM sync_state WHERE scope=?', [cursorScopeOf(scope)]);
   await releaseGuestClaims(store, readings.items, scope);

@@ -21,14 +21,10 @@ type GuestCard = readonly [entry: RecordEntity, ...others: RecordEntity[]];
  * cards go as well. One that the guest has gone on with since then stays, or has brought back from a
  * backup, and so does what another account was promised.
  */
-export async function deleteGuestCopies(
-  readings: Readings,
-  accountId: string,
-  isDeleted: (own: RecordEntity) => boolean = isPurged,
-): Promise<void> {
+export async function deleteGuestCopies(readings: Readings, accountId: string): Promise<void> {
   if (!readings.repository.store.isScopeWritable(guestScope)) return;
   const isLess = await readings.inTurn(async () => {
-    const cards = await copiesOf(readings, accountId, isDeleted);
+    const cards = await copiesOf(readings, accountId);
     if (cards.length > 0) await deleteCards(readings, cards);
     await spendIds(readings, accountId);
     return cards.length > 0;
@@ -40,13 +36,12 @@ export async function deleteGuestCopies(
 async function copiesOf(
   { repository: { store }, items }: Readings,
   accountId: string,
-  isDeleted: (own: RecordEntity) => boolean,
 ): Promise<readonly GuestCard[]> {
   const records = store.loadedRecords(guestScope);
   const found = new Map<RecordEntity, [RecordEntity, ...RecordEntity[]]>();
   for (const record of records.values()) {
     const own = record.kind === 'entry' && store.loadedRecordInScope(accountId, record.id);
-    if (own && record.lifecycle === 'active' && isDeleted(own)) found.set(record, [record]);
+    if (own && record.lifecycle === 'active' && isPurged(own)) found.set(record, [record]);
   }
   if (found.size === 0) return [];
   for (const record of records.values())

@@ -235,13 +235,15 @@ test('a guest keeps what they have brought back from a backup', async () => {
   expect(a.readings.entryNoteBody(sign.id)).toBe('first');
 });
 
-test('with an account goes what the guest has of the same', async () => {
-  const { a } = await carriedCard('Flamingoes');
+test('a guest keeps what a deleted account was given, and brings it to the next one', async () => {
+  const { a } = await carriedCard();
   const { scope } = a.readings;
-  const other = castOn(4);
+  await a.readings.saveSignNote(sign.id, 'Flamingoes');
   a.signOut();
-  await a.readings.restoreSignEntry(other);
   await purgeScopeLocalData({ ...a.stores, platform: a.platform }, scope);
-  expect(a.readings.shelfSigns.map(({ id }) => id)).toEqual([other.id]);
+  expect(shown(a)).toMatchObject({ note: 'first' });
   expect(await tablesWith(a.database, 'Flamingoes')).toEqual([]);
+  await a.signIn('the-right-address');
+  await a.pass();
+  expect(shown(a)).toMatchObject({ note: 'first' });
 });
