@@ -184,6 +184,7 @@ export class CastFlow {
     const { core, panel, coins, heading, observer, day, inputReset } = this.#parts;
     const method = core.method.key;
     inputReset.drop();
+    core.changeInput({ leftBy: undefined });
     void noteChosenCity(core.services.settings, observer.chosenCityId);
     core.session.markDone();
     if (method === 'coins') coins.markCast(sign);

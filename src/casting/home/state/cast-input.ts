@@ -33,6 +33,8 @@ export interface CastInput {
   readonly objectNumber: number;
   /** Where it was seen; `observed.input.trigramNumber` is the direction's trigram. */
   readonly observed: ObservedHeading;
+  /** The account that has put this in, once its session has ended. */
+  readonly leftBy?: string | undefined;
 }
 
 export const emptyCastInput: CastInput = {

@@ -136,6 +136,25 @@ describe('the home screen', () => {
     expect(home.now.castInput.question).toBe('');
   });
 
+  test.each([
+    ['lin', 'method', 'Where to?'],
+    ['somebody-else', 'today', ''],
+  ])('when a session ends, an open page waits for its owner: %s', async (next, mode, question) => {
+    fixture = await openHome();
+    const { home, services } = fixture;
+    const { settings } = services;
+    settings.setCurrentScope('lin');
+    home.chooseCastMethod('text');
+    await fixture.pass(500);
+    home.inputs.update({ question: 'Where' });
+    settings.setCurrentScope(undefined);
+    home.inputs.update({ question: 'Where to?' });
+    settings.setCurrentScope(next);
+    expect(home.now).toMatchObject({ mode, castInput: { question } });
+    home.collapsePanel();
+    expect(home.now.castInput.question).toBe(question);
+  });
+
   test('a question that is written past midnight stays', async () => {
     fixture = await openHome({ nowMs: Date.parse('2026-03-10T22:59Z') });
     fixture.home.chooseCastMethod('text');

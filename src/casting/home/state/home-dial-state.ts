@@ -409,7 +409,8 @@ export class HomeDialState {
     const { core } = this;
     core.session.end(core.castProgress);
     this.heading.stopHeadingWatch({ keepsPick: false });
-    core.change({ castInput: clearedMethods.reduce(clearCastInput, core.now.castInput) });
+    const castInput = clearedMethods.reduce(clearCastInput, core.now.castInput);
+    core.change({ castInput: { ...castInput, leftBy: undefined } });
     this.#day.refreshMomentSnapshot();
     this.coins.clear();
   }

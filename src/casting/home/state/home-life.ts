@@ -58,7 +58,7 @@ export class HomeLife {
 
   /** Begins to follow time, place, records and the app's life; the returned call ends it. */
   start(): () => void {
-    const { core, observer, day, inputReset, fillDefaultPlace, refresh, refreshSky } = this.#parts;
+    const { core, observer, day, fillDefaultPlace, refresh, refreshSky } = this.#parts;
     const { platform, location, readings, settings, shell } = core.services;
     core.isOpen = true;
     void observer.refreshObservedPlace();
@@ -76,8 +76,7 @@ export class HomeLife {
       }),
       readings.changes.listen(() => this.#follow()),
       settings.scopeNotifier.listen(() => {
-        // What a guest has put in goes on with their account; others leave nothing to the next.
-        if (scope !== guestScope) inputReset.ask();
+        this.#followScope(scope);
         scope = settings.scope;
       }),
       settings.switches.ambientLight.listen(refreshSky),
@@ -106,6 +105,22 @@ export class HomeLife {
       this.#rest();
       this.#parts.hint.hideAmbientHint();
     };
+  }
+
+  /**
+   * What a guest has put in goes on with their account. An account leaves nothing to the next: where
+   * its session has ended, an open page waits for it alone.
+   */
+  #followScope(before: string): void {
+    const { core, inputReset, closePage } = this.#parts;
+    const { scope } = core.services.settings;
+    const { leftBy = before } = core.now.castInput;
+    if (leftBy === guestScope) return;
+    const isBack = scope === leftBy;
+    core.changeInput({ leftBy: isBack ? undefined : leftBy });
+    if (isBack) inputReset.drop();
+    else inputReset.ask();
+    if (!isBack && scope !== guestScope) closePage();
   }
 
   /** Whether the home page is the one that is shown, with no other page over it. */
