@@ -2,7 +2,9 @@ import { useCallback, useRef, useState } from 'react';
 import { openSignViewer } from '#services/sign-viewer.ts';
 import type { SignViewerOptions } from '#services/sign-viewer-args.ts';
 import { useArrivingLink } from '#services/tab-page.tsx';
+import { useServices } from '#services/use-services.ts';
 import type { SignResult } from '#signs/engine/sign-result.ts';
+import { guestScope } from '#store/records/user-scope.ts';
 import { AdaptiveSplit } from '#ui/layout/adaptive-split.tsx';
 import { windowSizeClassOf } from '#ui/layout/device-layout.ts';
 import {
@@ -10,6 +12,7 @@ import {
   useIsTabletopPosture,
   useIsWideLandscapeView,
 } from '#ui/layout/use-device-layout.tsx';
+import { useValue } from '#ui/use-value.ts';
 import { SignDetailPane } from '../card/viewer/sign-detail-pane.tsx';
 import { useShelfFind } from './find/use-shelf-find.ts';
 import type { ShelfForm } from './list/shelf-places.ts';
@@ -18,8 +21,17 @@ import { ShelfColumn } from './shelf-column.tsx';
 import { useKeptSigns } from './use-kept-signs.ts';
 import { useShelfVisit } from './use-shelf-visit.ts';
 
-/** Every kept sign as a slip of paper, by lunar month; a wide window shows one beside them. */
+/** What an account has looked for leaves with it; a guest's words stay for whoever signs in. */
 export function ShelfTab() {
+  const scope = useValue(useServices().settings.scopeNotifier);
+  const [reader, setReader] = useState({ scope, number: 0 });
+  if (scope !== reader.scope)
+    setReader({ scope, number: reader.number + (reader.scope === guestScope ? 0 : 1) });
+  return <Shelf key={reader.number} />;
+}
+
+/** Every kept sign as a slip of paper, by lunar month; a wide window shows one beside them. */
+function Shelf() {
   const kept = useKeptSigns();
   const find = useShelfFind(kept);
   useShelfVisit(kept);
