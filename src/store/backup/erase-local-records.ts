@@ -5,6 +5,7 @@ import { withoutLegacyItems } from '../earlier/legacy-marks.ts';
 import { insightLabKeyTest, removeKeys } from '../purge-scope.ts';
 import { deleteGuestCopies } from '../readings/guest-copies.ts';
 import { flagKind, readingsTouched } from '../readings/sample-signs.ts';
+import { withoutQuestions } from '../records/intents.ts';
 import { placePreferences } from '../records/place-preferences.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope, scopedKeyFor } from '../records/user-scope.ts';
@@ -59,7 +60,7 @@ async function eraseScope(stores: BackupStores, scope: string): Promise<void> {
     await readings.purgeRecords(scope);
     await deleteGuestCopies(readings, scope);
   }
-  await repository.store.database.batch([withoutLegacyItems(scope)]);
+  await repository.store.database.batch([withoutLegacyItems(scope), ...withoutQuestions(scope)]);
   const isOfLab = insightLabKeyTest(scope);
   const erased = new Set(erasedKeys.map((key) => scopedKeyFor(scope, key)));
   await removeKeys(settings.preferences, (key) => erased.has(key) || isOfLab(key));

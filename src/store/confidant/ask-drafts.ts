@@ -1,6 +1,7 @@
 import { integerOf, type JsonObject, numberOf, objectIn, textOf } from '#base/json.ts';
 import { Notifier } from '#base/notifier.ts';
 import type { Statement } from '#platform/database.ts';
+import { askDraftPrefix } from '../records/intents.ts';
 import { getMeta, metaRow, putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
 import type { ConfidantGround } from './confidant-ground.ts';
@@ -14,7 +15,6 @@ export interface AskDraft {
 
 const noDraft: AskDraft = { text: '' };
 
-const keyPrefix = 'draft:ask:';
 const restMs = 300;
 
 /** Questions that are being written, by sign. They are stored whenever the writer pauses. */
@@ -65,7 +65,7 @@ export class AskDrafts {
     const pending = this.#pending.get(signId);
     if (pending) return pending;
     const { database } = this.#ground.store;
-    const key = keyPrefix + signId;
+    const key = askDraftPrefix + signId;
     const own = objectIn(await getMeta(database, this.#scope, key));
     const stored = own ?? (await this.#takeGuestDraft(key));
     return {
@@ -112,7 +112,7 @@ export class AskDrafts {
     this.#pending.delete(signId);
     this.#settling.set(signId, question);
     try {
-      await keep(metaRow(this.#scope, keyPrefix + signId, null));
+      await keep(metaRow(this.#scope, askDraftPrefix + signId, null));
     } catch (error) {
       this.#settling.delete(signId);
       if (pending && !this.#pending.has(signId)) this.put(signId, pending);
@@ -126,9 +126,9 @@ export class AskDrafts {
   async signIds(): Promise<ReadonlySet<string>> {
     const rows = await this.#ground.store.database.query(
       "SELECT key FROM records_v3_meta WHERE scope=? AND key LIKE ? AND value<>'null'",
-      [this.#scope, `${keyPrefix}%`],
+      [this.#scope, `${askDraftPrefix}%`],
     );
-    return new Set(rows.map(({ key }) => String(key).slice(keyPrefix.length)));
+    return new Set(rows.map(({ key }) => String(key).slice(askDraftPrefix.length)));
   }
 
   /** What was typed until now is kept: its writer may come back to this account. */
@@ -139,7 +139,7 @@ export class AskDrafts {
 
   async #write(signId: string, draft: AskDraft): Promise<void> {
     const value = draft.text.trim() === '' ? null : draft;
-    await putMeta(this.#ground.store.database, this.#scope, keyPrefix + signId, value);
+    await putMeta(this.#ground.store.database, this.#scope, askDraftPrefix + signId, value);
     this.#onStored(signId);
   }
 }

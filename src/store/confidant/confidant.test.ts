@@ -7,7 +7,9 @@ import { listIntents } from '../records/intents.ts';
 import { listQueuedCommands } from '../records/outbox.ts';
 import { putMeta } from '../records/record-meta.ts';
 import { guestScope } from '../records/user-scope.ts';
+import { tablesWith } from '../stores.fixture.ts';
 import { SyncPassToken } from '../sync/sync-pass-token.ts';
+import { deleteAll } from '../sync/synced-devices.fixture.ts';
 import { askingDevices, sign } from './asking-devices.fixture.ts';
 import { AskException } from './vocabulary.ts';
 
@@ -354,6 +356,17 @@ test('a suggestion ends the draft that says the same, and no other', async () =>
   };
   expect(await leftOf('Should I go?')).toBe('');
   expect(await leftOf('Should I')).toBe('Should I');
+});
+
+test('an account that deletes all its records leaves no question on the device', async () => {
+  const { phone } = await oneAsker();
+  await phone.ask('Flamingoes?');
+  await phone.settled();
+  phone.confidant.putDraft(sign.id, { text: 'Flamingoes again?' });
+  await phone.confidant.flushDrafts();
+  await deleteAll(phone);
+  await phone.settled();
+  expect(await tablesWith(phone.database, 'Flamingoes')).toEqual([]);
 });
 
 test('a question whose paper is left while it is stored does not come back as a draft', async () => {

@@ -27,6 +27,18 @@ export async function listIntents({ database }: RecordStore, scope: string): Pro
   return (await database.query(sql, [scope])).map(intentOf);
 }
 
+/** Before the sign's id, the key in the meta of a scope under which a question is being written. */
+export const askDraftPrefix = 'draft:ask:';
+
+/** Deletes all questions of a scope, also those that were only begun. */
+export const withoutQuestions = (scope: string): readonly Statement[] => [
+  { sql: 'DELETE FROM records_v3_intents WHERE scope=?', args: [scope] },
+  {
+    sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key GLOB ?',
+    args: [scope, `${askDraftPrefix}*`],
+  },
+];
+
 export interface IntentGuards {
   /** Writes only while the intent is in this state. */
   readonly expectedState?: string;

@@ -126,7 +126,9 @@ export function syncedDevices() {
 export type SyncedDevice = Awaited<ReturnType<ReturnType<typeof syncedDevices>['device']>>;
 
 /** As on the page for backups. */
-export const deleteAll = ({ stores: { settings, readings } }: SyncedDevice): Promise<void> =>
+export const deleteAll = ({
+  stores: { settings, readings },
+}: Pick<SyncedDevice, 'stores'>): Promise<void> =>
   eraseScopeLocalRecords({ settings, readings, natal: new NatalStore(settings) });
 
 /** Two devices of one person. */
