@@ -88,6 +88,42 @@ test('a question that was taken before an outage is not paid again after it', as
   expect((await standInPage()).match(/Did you hear me\?: /g)).toHaveLength(1);
 });
 
+test.each([
+  [['stopped', 'failed']],
+  [['stopped', 'done', 'failed']],
+  [['done', 'stopped', 'failed']],
+])('questions stand as they were asked, whatever an outage did to them: %j', async (ends) => {
+  const { backend, phone, turn } = await oneAsker();
+  await phone.settled();
+  const conversationId = await phone.confidant.ensureConversation(sign.id);
+  await phone.settled();
+  const asked: string[] = [];
+  for (const end of ends) {
+    turn('answers', end === 'done' ? 'well' : 'down');
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const question = await phone.ask(`To be ${end}?`, { conversationId });
+    asked.push(question);
+    const calls = () => phone.asked.filter((call) => call.endsWith('/turns')).length;
+    await eventually(() => expect(calls()).toBeGreaterThanOrEqual(asked.length));
+    if (end === 'stopped') await phone.confidant.cancelQuestion(question);
+    if (end === 'failed') await vi.advanceTimersByTimeAsync(20_000);
+    vi.useRealTimers();
+    await eventually(async () => expect(await phone.stateOf(question)).toBe(end));
+    await phone.settled();
+  }
+  turn('answers', 'well');
+  phone.later(60_000);
+  backend.time.nowMs += 60_000;
+  await phone.settled();
+  await phone.settled();
+  const shown = await phone.messages();
+  expect(shown.filter(({ role }) => role === 'user').map(({ id }) => id)).toEqual(asked);
+  const last = asked.at(-1)!;
+  await phone.confidant.retryQuestion(last);
+  await phone.settled();
+  expect(await phone.stateOf(last)).toBe('done');
+});
+
 test('a question that is stopped during an outage is stopped at the service after it', async () => {
   const { phone, refuse, standInPage, question } = await askBeforeOutage();
   vi.useRealTimers();

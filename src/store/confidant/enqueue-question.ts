@@ -5,7 +5,7 @@ import { randomUuidV4, uuidV5 } from '#base/uuid.ts';
 import { requestLanguageCode } from '#l10n/request-language.ts';
 import type { Statement } from '#platform/database.ts';
 import { assetRecordId, signPhotoRefs } from '../readings/sign-photos.ts';
-import { intentRow } from '../records/intents.ts';
+import { intentRow, listIntents } from '../records/intents.ts';
 import type { KeptQuestion } from '../records/keep-question.ts';
 import { newRecordEntity, type RecordEntity } from '../records/record-entity.ts';
 import { readAs } from '../records/record-kinds.ts';
@@ -14,7 +14,7 @@ import { SyncStateError } from '../sync/sync-errors.ts';
 import type { SyncPassToken } from '../sync/sync-pass-token.ts';
 import type { AskAccess } from './ask-access.ts';
 import type { AskDrafts } from './ask-drafts.ts';
-import { flowIdOf, messageIdOf } from './ask-intent.ts';
+import { flowIdOf, messageIdOf, readIntent } from './ask-intent.ts';
 import { type ConfidantGround, requireActiveRecord } from './confidant-ground.ts';
 import {
   commitRecordCommand,
@@ -132,6 +132,9 @@ export async function enqueueQuestion(
   // The service's clock may be ahead of this one.
   const last = messagesOfConversation(repository, scope, conversationId).at(-1);
   const createdAt = Math.max(nowMs, (last?.createdAt ?? 0) + 1);
+  // By this it stands after what was asked before, though the phone's clock was set back since.
+  const earlier = (await token.during(listIntents(store, scope))).map(readIntent);
+  const askedAt = Math.max(createdAt, ...earlier.map((intent) => (intent.createdAt ?? 0) + 1));
   const region = countryIn(regionCode);
   const payload = { entryId: entry.id, conversationId, role: 'user', body: message, assetIds };
   const id = messageIdOf(clientMessageId);
@@ -148,7 +151,7 @@ export async function enqueueQuestion(
     contextPolicy: { entryContext: hasNote, attachments: hasPhotos },
     consentReceipt,
     ...(pick && { pick: { ...pick } }),
-    createdAt,
+    createdAt: askedAt,
     queuedAt: nowMs,
     ...(!ground.isOnline && { waitsForNetwork: true }),
   };
