@@ -181,6 +181,25 @@ describe('the home screen', () => {
     expect(await nameAfter(setPlaceManual('Munich'))).toBe('Munich');
   });
 
+  test('a place that the phone has found is looked for anew by who comes back', async () => {
+    fixture = await openHome();
+    const { home, position, services } = fixture;
+    position.answer = 'granted';
+    const placeAfter = async (ms: number) => {
+      await leaveAppFor(ms);
+      return home.now.castInput.place.label;
+    };
+    await services.location.refreshPermissionStatus();
+    home.setText(textInNode('en'));
+    expect(await placeAfter(1000)).toBe('Munich');
+    position.place = { latitude: 52.5, longitude: 13.4 };
+    expect(await placeAfter(15 * hourMs)).toBe('Berlin');
+    position.place = undefined;
+    expect(await placeAfter(15 * hourMs)).toBe('');
+    home.inputs.update({ place: setPlaceCity(7, 'Munich') });
+    expect(await placeAfter(15 * hourMs)).toBe('Munich');
+  });
+
   test('another city in the settings is the place of the cast, unless somebody chose one', async () => {
     fixture = await openHome();
     const { home, services, pass } = fixture;

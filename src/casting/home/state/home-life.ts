@@ -167,11 +167,13 @@ export class HomeLife {
   }
 
   #resume(): void {
-    const { core, observer, day, inputReset, refresh, refreshSky, closePage } = this.#parts;
+    const { core, observer, day, inputReset, fillDefaultPlace, refresh, refreshSky, closePage } =
+      this.#parts;
     const pausedAtMs = this.#pausedAtMs;
     this.#pausedAtMs = undefined;
     void observer.refreshObserverSource({ allowDeviceRead: true });
     void observer.refreshObservedPlace();
+    fillDefaultPlace();
     this.#wake();
     if (pausedAtMs !== undefined && !core.now.resultOpening) {
       const { isOtherDay, isLong } = absenceSince(core.services, pausedAtMs);

@@ -13,6 +13,7 @@ import {
 } from '#place/location/solar-observer.ts';
 import { locateAndNameResult } from '#place/picker/locate-and-name.ts';
 import {
+  noPlace,
   type PlaceField,
   type PlacePickResult,
   placeAfterPick,
@@ -160,6 +161,9 @@ export class ObserverPlace {
       const { place } = core.now.castInput;
       return core.isOpen && (place.label === '' || place === this.#guessed);
     };
+    // What the device has found may be far away by now.
+    if (core.now.castInput.place.kind === 'auto' && this.#service.isCachedFixStale)
+      core.changeInput({ place: noPlace });
     if (!isOpenToGuesses()) return;
     try {
       await this.#service.refreshPermissionStatus();
