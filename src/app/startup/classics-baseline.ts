@@ -14,7 +14,10 @@ let files: ReturnType<typeof load> | undefined;
 
 /** All old texts at once: where no content host is asked, they come with the app. */
 export async function readClassicsBaseline(path: string): Promise<string | undefined> {
-  files ??= load();
+  files ??= load().catch((error) => {
+    files = undefined;
+    throw error;
+  });
   const file = (await files)[`${path.replace(/^classics\/v1\//, '')}.json`];
   return file && JSON.stringify(file);
 }

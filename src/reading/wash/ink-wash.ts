@@ -29,11 +29,12 @@ async function load(): Promise<InkWash | undefined> {
     loaded = { noise };
   } catch (error) {
     console.warn(`InkWash: shader unavailable, using fallback (${error})`);
+    loading = undefined;
   }
   return loaded;
 }
 
-/** Fetches what the wash is painted with, once; where it can't be had, the log says why. */
+/** Fetches what the wash is painted with, once; where it can't be had, the next wash tries again. */
 export function loadInkWash(): Promise<InkWash | undefined> {
   loading ??= load();
   return loading;
