@@ -251,7 +251,10 @@ function Face({ desk, view, form }: FaceProps) {
           </div>
         </ActivityScope>
       </div>
-      <NewHour branch={frame.moment.pillars.hourBranch}>{spoken}</NewHour>
+      {/* A screen that stays on all night is no wish to hear the hours. */}
+      {view.phase !== 'ended' && (
+        <NewHour branch={frame.moment.pillars.hourBranch}>{spoken}</NewHour>
+      )}
     </>
   );
 }
