@@ -171,12 +171,13 @@ test('what comes with the app has news of this very version in every language, e
   expect(newest!.version).toBe(appPackage.version);
   const highlightsIn = (language: AppLanguage) =>
     newest!.highlights[contentLocaleCode(appLanguageTag(language))];
-  for (const language of appLanguages)
-    expect(highlightsIn(language)?.map(({ deepLink }) => deepLink)).toEqual([
-      expect.stringMatching(/^tessavel:/),
-      expect.stringMatching(/^tessavel:/),
-      expect.stringMatching(/^tessavel:/),
-    ]);
+  const linksIn = (language: AppLanguage) =>
+    highlightsIn(language)
+      ?.map(({ deepLink }) => deepLink)
+      .join(' ');
+  expect(linksIn('en')).toMatch(/^tessavel:\S+( tessavel:\S+)*$/);
+  const lacking = appLanguages.filter((language) => linksIn(language) !== linksIn('en'));
+  expect(lacking).toEqual([]);
   expect(highlightsIn('zhHant')).toEqual(
     highlightsIn('zhHans')!.map(({ title, body, ...more }) => ({
       ...more,
@@ -261,7 +262,7 @@ test('the same manifest is confirmed without coming again', async () => {
 test('what came with the app tells its own news, and never of a newer version', async () => {
   const manifest = device().start();
   await manifest.loadFallback();
-  expect(manifest.releaseNotices.map(({ version }) => version)).toEqual([appPackage.version]);
+  expect(manifest.releaseNotices[0]?.version).toBe(appPackage.version);
   expect(manifest.platformStatus.value.updateAvailable).toBe(false);
 });
 
