@@ -95,7 +95,7 @@ export default defineConfig(({ mode }) => ({
   ],
   define: {
     __CATALOGUE__: JSON.stringify(mode === 'development'),
-    __API_HOST__: JSON.stringify(process.env.API_HOST ?? '/'),
+    __API_HOST__: JSON.stringify(process.env.API_HOST || '/'),
     __CONTENT_HOST__: JSON.stringify(contentHostIn(mode)),
     __SERVICE_ZONE__: JSON.stringify(zone),
     __SIGN_IN_PAGES__: JSON.stringify(signInPagesIn(mode)),

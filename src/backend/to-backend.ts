@@ -9,7 +9,7 @@ export interface BackendRequest extends Omit<HttpRequest, 'url'> {
 }
 
 /** The backend's own address may have a path, with or without a slash at its end. */
-export function addressAtBackend(backend: string, path: string, query?: Query): string {
+function addressAtBackend(backend: string, path: string, query?: Query): string {
   const address = new URL(`${backend.replace(/\/$/, '')}${path.startsWith('/') ? '' : '/'}${path}`);
   if (query) {
     const named = Object.entries(query).map(([name, value]) => [name, String(value ?? '')]);

@@ -126,7 +126,7 @@ export class ContentPackService<Pack extends ContentPack> {
     try {
       const tag = await this.#usableTag();
       const response = await this.#host.http.send({
-        url: `${this.#host.address}/${this.#kind.path}/${this.#file}.json`,
+        url: `${this.#host.address.replace(/\/$/, '')}/${this.#kind.path}/${this.#file}.json`,
         headers: tag === undefined ? {} : { 'If-None-Match': tag },
         timeoutMs: this.#kind.timeoutMs,
       });

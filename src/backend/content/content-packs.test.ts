@@ -122,6 +122,12 @@ describe('a pack that is kept up to date', () => {
     expect(asked).toHaveLength(2);
   });
 
+  it.each(['https://content.example', 'https://content.example/'])('asks %s', async (address) => {
+    const { asked, start } = host([], address);
+    await start();
+    expect(asked[0]?.url).toMatch(/^https:\/\/content\.example\/\w/);
+  });
+
   it('fetches again what the full storage could not keep', async () => {
     const newer = { text: versioned('9999'), etag: '"n"' };
     const { asked, state, start } = host([newer, newer]);

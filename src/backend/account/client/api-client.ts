@@ -1,5 +1,5 @@
 import { type Http, type HttpResponse, isTimeout } from '#platform/http.ts';
-import { addressAtBackend, type Query, toBackend } from '../../to-backend.ts';
+import { type Query, toBackend } from '../../to-backend.ts';
 import { decodeApiResponse } from './api-exception.ts';
 import { type RequestScope, ScopedHttpClient } from './request-scope.ts';
 import { type SseEvent, sseEventsIn } from './sse-events.ts';
@@ -64,10 +64,6 @@ export class ApiClient {
   /** What the sync engine of this account wants the backend to know with each call. */
   setSyncStateProvider(syncState: () => string): void {
     this.#syncState = syncState;
-  }
-
-  buildUri(path: string, query?: Query): string {
-    return addressAtBackend(this.#address, path, query);
   }
 
   defaultHeaders(accessToken?: string): Headers {
