@@ -17,18 +17,21 @@ function packagesAreThere() {
   );
 }
 
-/** Installs the project's packages if any are missing, then runs one of the commands beside this. */
-export async function runWithPackages(command) {
+/** Installs the project's packages if any are missing. */
+export function installPackages() {
   process.chdir(project);
-  if (!packagesAreThere()) {
-    console.log('Installing packages');
-    const install = ['install', '--no-audit', '--no-fund', '--loglevel=error'];
-    const { status } = spawnSync('npm', install, { stdio: ['ignore', 'ignore', 'inherit'] });
-    if (status !== 0) {
-      console.error('The packages could not be installed. Is there a network?');
-      process.exit(1);
-    }
-  }
+  if (packagesAreThere()) return;
+  console.log('Installing packages');
+  const install = ['install', '--no-audit', '--no-fund', '--loglevel=error'];
+  const { status } = spawnSync('npm', install, { stdio: ['ignore', 'ignore', 'inherit'] });
+  if (status === 0) return;
+  console.error('The packages could not be installed. Is there a network?');
+  process.exit(1);
+}
+
+/** The same, and then runs one of the commands beside this. */
+export async function runWithPackages(command) {
+  installPackages();
   const { register } = await import('tsx/esm/api');
   register();
   await import(command);

@@ -1,0 +1,3 @@
+import { installPackages } from './with-packages.mjs';
+
+installPackages();
