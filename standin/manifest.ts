@@ -35,7 +35,7 @@ const daybookWords = {
   th: ['ราวแผ่นป้าย', 'ทุกแผ่นที่เปิดไว้ เรียงตามวัน'],
   hi: ['पर्चियों की पत्र-पट्टिका', 'खोली हुई हर पर्ची, दिन के क्रम से।'],
   ar: ['حامل للأوراق', 'كل ما فتحته، يوما بعد يوم.'],
-  ko: ['패걸이', '연 패를 날마다 걸어 둔다.'],
+  ko: ['패걸이', '열어 본 패를 날마다 걸어 둔다.'],
   fr: ['Tous vos feuillets', 'Ce que vous avez ouvert, jour après jour.'],
   es: ['Un bastidor para tus hojas', 'Todo lo que has abierto, día a día.'],
   'pt-BR': ['Uma estante para as folhas', 'Tudo o que você abriu, dia a dia.'],

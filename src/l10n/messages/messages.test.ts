@@ -92,12 +92,13 @@ const sampleValues = (key: string, count: number): Record<string, string | numbe
     ]),
   );
 
-/** The arguments that a reader sees, or by which the text chooses its words. */
+/** What a reader sees, or by which the text chooses its words: `nameAlt` is a name, too. */
 function argumentsShown(text: Given, count: number): Set<string> {
   const values = sampleValues(text.key, count);
   const result = written(text, values);
   const shown = argumentNames(text.key).filter((name) => result.includes(String(values[name])));
-  return new Set([...shown, ...namesIn(parseMessage(text.source), ['select'])]);
+  const names = [...shown, ...namesIn(parseMessage(text.source), ['select'])];
+  return new Set(names.map((name) => name.replace(/Alt$/, '')));
 }
 
 test('every text can be read', () => {
