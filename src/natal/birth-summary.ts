@@ -3,6 +3,7 @@ import { placeNameLanguageCode } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import { type CityNames, localizedCityName } from '#l10n/names/places.ts';
+import { withDecimals } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
@@ -24,7 +25,7 @@ export function birthplaceLabel(
 ): string {
   const city = cities?.cityById(cityId);
   if (city) return cityDisplayName(text, city);
-  const degrees = (Math.abs(lonE2) / 100).toFixed(2);
+  const degrees = withDecimals(text, Math.abs(lonE2) / 100, 2);
   return text(lonE2 < 0 ? 'natalLongitudeWest' : 'natalLongitudeEast', { degrees });
 }
 

@@ -7,6 +7,7 @@ import { localDateOfTerm } from '#calendar/solar-terms.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText, longDate, tightDay, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
+import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   doubleHourOfBranch,
@@ -47,7 +48,7 @@ export const moonPhaseLabel = (text: Text, elongation: number): string =>
   localizedMoonPhase(text, moonPhaseName(elongation));
 
 function latitudeText(text: Text, degrees: number): string {
-  const latitude = Math.abs(degrees).toFixed(1);
+  const latitude = oneDecimal(text, Math.abs(degrees));
   return text(degrees < 0 ? 'latitudeSouth' : 'latitudeNorth', { latitude });
 }
 

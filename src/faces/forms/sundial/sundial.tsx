@@ -3,6 +3,7 @@ import { type DialShadowResult, dialShadowAt } from '#calendar/sundial.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
+import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch, localizedMoonPhase } from '#l10n/words/calendar-names.ts';
@@ -127,7 +128,7 @@ function Captions({ frame, day, light }: CaptionsProps) {
       {altitude !== undefined && azimuth !== undefined && (
         <p className={styles.pairs} style={type.plain(14)}>
           <span className={styles.quiet}>{text('faceStarAltitude')}</span>
-          <span data-testid="sundial-altitude">{altitude.toFixed(1)}°</span>
+          <span data-testid="sundial-altitude">{oneDecimal(text, altitude)}°</span>
           <span className={styles.quiet}>{text('faceStarAzimuth')}</span>
           <span data-testid="sundial-azimuth">{Math.round(azimuth) % 360}°</span>
         </p>
