@@ -45,6 +45,7 @@ const fields = {
   day: { month: 'short', day: 'numeric' },
   longDay: { month: 'long', day: 'numeric' },
   weekdayDay: { weekday: 'short', month: 'short', day: 'numeric' },
+  weekdayLongDay: { weekday: 'short', month: 'long', day: 'numeric' },
   date: { year: 'numeric', month: 'short', day: 'numeric' },
   wholeDate: { weekday: 'long', year: 'numeric', month: 'long', day: 'numeric' },
   monthOfYear: { year: 'numeric', month: 'long' },
@@ -53,10 +54,22 @@ const fields = {
 
 type DayOfYear = Pick<GregorianDate, 'month' | 'day'>;
 
+/** Where the first day of a month has a form of its own, beside the month's name. */
+const firstOfMonth: Readonly<Record<string, string>> = { fr: '1er', pt: '1º', pt_BR: '1º' };
+
+/** "1er sept.", "1º de set.", which browsers write as they do other days. */
+function withFirstOfMonth(text: Text, date: string): string {
+  const first = firstOfMonth[text.localeName];
+  return first ? date.replace(/(?<!\d)1\s(?=\p{L})/u, `${first}\u00a0`) : date;
+}
+
 /** In a leap year, which has every day. */
 const written = (text: Text, form: keyof typeof fields, date: DayOfYear & { year?: number }) =>
-  dateFormat(text.localeName, fields[form]).format(
-    Date.UTC(date.year ?? 2024, date.month - 1, date.day),
+  withFirstOfMonth(
+    text,
+    dateFormat(text.localeName, fields[form]).format(
+      Date.UTC(date.year ?? 2024, date.month - 1, date.day),
+    ),
   );
 
 /** A browser takes long over the first date that it writes: it may do so before somebody waits. */
@@ -68,10 +81,10 @@ export const wholeDate = (text: Text, date: GregorianDate): string =>
 
 /** "March 25, 2026" */
 export const longDate = (text: Text, { year, month, day }: GregorianDate): string =>
-  text('dateDayMonthYear', { year, month: String(month), day });
+  withFirstOfMonth(text, text('dateDayMonthYear', { year, month: String(month), day }));
 
-/** Languages whose short names of months nobody writes by hand. */
-const withoutShortMonths = new Set(['vi', 'hi']);
+/** Languages whose short names of months, as browsers have them, nobody writes by hand. */
+const withoutShortMonths = new Set(['vi', 'hi', 'ru']);
 
 /** "Mar 25, 2026" */
 export const shortDate = (text: Text, date: GregorianDate): string =>
@@ -95,13 +108,17 @@ export const shortDay = (text: Text, date: DayOfYear): string =>
 
 /** "Wed, Mar 25", 3月25日周三 */
 export const weekdayDay = (text: Text, date: GregorianDate): string =>
-  written(text, 'weekdayDay', date);
+  written(text, withoutShortMonths.has(text.localeName) ? 'weekdayLongDay' : 'weekdayDay', date);
 
 /** 三月二十五日 for readers of Chinese, as letters are dated; else "Mar 25". */
 export const letterDay = (text: Text, date: DayOfYear): string =>
   isChineseLocaleTag(text.localeName)
     ? `${chineseCountNumeral(date.month)}月${chineseDayOfMonth(date.day)}`
     : shortDay(text, date);
+
+/** The number of a day for beside its month's name: "25", "25.", "1er". */
+export const dayOfNamedMonth = (text: Text, { day }: Pick<GregorianDate, 'day'>): string =>
+  (day === 1 && firstOfMonth[text.localeName]) || text('dayOfMonthNumber', { day });
 
 /** Whether a month goes before its day, as in "March 25". */
 export const isMonthFirst = (text: Text): boolean =>
@@ -110,15 +127,15 @@ export const isMonthFirst = (text: Text): boolean =>
 /** "Nov 7 – 11", "7. – 11. Nov.": a month that both days have is named once. */
 export function shortDays(text: Text, first: DayOfYear, last: DayOfYear): string {
   const isOneMonth = first.month === last.month;
-  const dayOf = ({ day }: DayOfYear) => text('dayOfMonthNumber', { day });
-  const start = isOneMonth && !isMonthFirst(text) ? dayOf(first) : shortDay(text, first);
-  const end = isOneMonth && isMonthFirst(text) ? dayOf(last) : shortDay(text, last);
+  const start =
+    isOneMonth && !isMonthFirst(text) ? dayOfNamedMonth(text, first) : shortDay(text, first);
+  const end = isOneMonth && isMonthFirst(text) ? dayOfNamedMonth(text, last) : shortDay(text, last);
   return `${start} – ${end}`;
 }
 
-/** "March 2026" */
+/** "March 2026", "Tháng 3 năm 2026", which browsers begin with a small letter. */
 export const monthOfYear = (text: Text, date: GregorianDate): string =>
-  written(text, 'monthOfYear', date);
+  written(text, 'monthOfYear', date).replace(/^tháng/, 'Tháng');
 
 /** "Wednesday" */
 export const weekdayName = (text: Text, date: GregorianDate): string =>

@@ -105,9 +105,33 @@ test.each([
   ['en', 'Mar 5, 2026'],
   ['vi', '5/3/2026'],
   ['hi', '5 मार्च 2026'],
+  ['ru', '5 марта 2026'],
 ] as const)('a short date in %s is as people write it', (localeName, label) => {
   const date = shortDate(textInNode(localeName), { year: 2026, month: 3, day: 5 });
   expect(date.replaceAll('\u00a0', ' ')).toBe(label);
+});
+
+test.each([
+  ['fr', '1er sept.', '1er septembre 2026', '1er – 5 sept.', '28 août – 1er sept.', '1/9'],
+  [
+    'pt_BR',
+    '1º de set.',
+    '1º de setembro de 2026',
+    '1º – 5 de set.',
+    '28 de ago. – 1º de set.',
+    '1/9',
+  ],
+] as const)('the first of a month in %s, and in pictures', (localeName, ...labels) => {
+  const text = textInNode(localeName);
+  const first = { year: 2026, month: 9, day: 1 };
+  const dates = [
+    shortDay(text, first),
+    longDate(text, first),
+    shortDays(text, first, { month: 9, day: 5 }),
+    shortDays(text, { month: 8, day: 28 }, first),
+    tightDay(text, first),
+  ];
+  expect(dates.map((date) => date.replaceAll('\u00a0', ' '))).toEqual(labels);
 });
 
 test('Chinese numerals of dates', () => {

@@ -3,7 +3,7 @@ import { type LunarDate, lunarDayLabel } from '#calendar/lunar-date.ts';
 import { yearGanzhi } from '#calendar/sexagenary.ts';
 import type { SpokenLanguage } from '../app-language.ts';
 import { readsHan } from '../language-traits.ts';
-import { tightDay, withOwnClockMark } from '../names/date-words.ts';
+import { dayOfNamedMonth, tightDay, withOwnClockMark } from '../names/date-words.ts';
 import { hanVariant } from '../names/han-script.ts';
 import type { Text } from '../text.ts';
 import { doubleHourOfBranch, languageOfText, stemBranchLabel } from './calendar-names.ts';
@@ -140,7 +140,7 @@ const writings: Readonly<Record<SpokenLanguage, Writing>> = {
   ],
   it: spoken,
   nl: spoken,
-  fr: spoken,
+  fr: (parts) => [number('d', parts.dayText, dayValue(parts)), ...spoken(parts).slice(1)],
   id: joinedBy('/', true, monthDigits),
 };
 
@@ -178,7 +178,7 @@ export class CaptionComposer {
       day,
       yearText: text('yearNumberLabel', { year }),
       monthName: text('monthName', { month: String(month) }),
-      dayText: text('dayOfMonthNumber', { day }),
+      dayText: dayOfNamedMonth(text, { day }),
       withoutYear: tightDay(text, { month, day }),
     });
   }

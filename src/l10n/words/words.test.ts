@@ -190,6 +190,11 @@ describe('date captions', () => {
     ).toBe(words);
   });
 
+  it('has the first of a month as other French dates do', () => {
+    const segments = new CaptionComposer(textInNode('fr')).solarDate(2024, 9, 1);
+    expect(segments.map(({ text }) => text).join('')).toBe('1er septembre 2024');
+  });
+
   it('marks what changes', () => {
     expect(caption('en').map((segment) => segment.value)).toEqual([
       3,
