@@ -2,7 +2,6 @@ import { contentLanguageOf } from '#l10n/content-language.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { readsHan } from '#l10n/language-traits.ts';
 import { keepTogether } from '#l10n/line-breaks.ts';
-import { convertHanScript } from '#l10n/names/han-script.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   doubleHourOfBranch,
@@ -113,9 +112,7 @@ function dateStampWords(text: Text, sign: SignResult): DateStampWords {
   const language = languageOfText(text);
   const { lunarDate } = sign.calendar;
   const place = shownPlace(contentLanguageOf(language), sign.input.place);
-  const full = readsHan(language)
-    ? convertHanScript(contentLanguageOf(language), lunarMonthDayText(sign))
-    : lunarDateText(text, lunarDate);
+  const full = lunarDateText(text, lunarDate);
   const isShownInFull = readsHan(language) || language === 'en';
   const hour = hourBranchLabel(language, hourBranchOf(sign));
   const spokenHour = doubleHourOfBranch(text, sign.calendar.pillars.hourBranch);
