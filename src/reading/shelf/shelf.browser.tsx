@@ -121,6 +121,22 @@ test('a sign that was asked about is marked, and not one for which a question is
   expect(labels()[1]).not.toContain('Asked');
 });
 
+test('what somebody looks for goes on in their account, and leaves with it', async () => {
+  const sign = castOn(1);
+  const { services } = await shelfWith([sign]);
+  const { settings, readings } = services;
+  const field = () => document.querySelector<HTMLInputElement>('[type=search]')!;
+  document.querySelector<HTMLElement>('[data-testid=shelf-search-toggle]')!.click();
+  await userEvent.type(field(), 'Flamingoes');
+  settings.setCurrentScope('lin');
+  await readings.current.restoreSignEntry(sign);
+  await vi.waitUntil(() => document.body.textContent.includes('“Flamingoes”'), patience);
+  expect(field().value).toBe('Flamingoes');
+  settings.setCurrentScope(undefined);
+  await vi.waitUntil(() => field().value === '', patience);
+  expect(shownIds()).toEqual([sign.id]);
+});
+
 test('newer signs that come leave what is read where it is', async () => {
   const days = (from: number, count: number) => Array.from({ length: count }, (_, n) => from + n);
   const { own } = await shelfWith(days(1, 60).map(castOn));
