@@ -2,7 +2,12 @@ import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { ensureTimeZoneDatabase } from '#calendar/time-zones.ts';
 import { textInNode } from '#l10n/build/text-in-node.ts';
 import { observerPlaceRevision, setObserver } from '#place/location/solar-observer.ts';
-import { type PlaceField, setPlaceCity, setPlaceManual } from '#place/picker/place-field.ts';
+import {
+  clearedPlace,
+  type PlaceField,
+  setPlaceCity,
+  setPlaceManual,
+} from '#place/picker/place-field.ts';
 import { bumpSharedRevision } from '#services/revisions.ts';
 import type { DeviceLayout } from '#ui/layout/device-layout.ts';
 import { type HomeFixture, openHome } from '../home.fixture.ts';
@@ -183,7 +188,7 @@ describe('the home screen', () => {
 
   test('a place that the phone has found is looked for anew by who comes back', async () => {
     fixture = await openHome();
-    const { home, position, services } = fixture;
+    const { home, position, services, pass } = fixture;
     position.answer = 'granted';
     const placeAfter = async (ms: number) => {
       await leaveAppFor(ms);
@@ -191,10 +196,16 @@ describe('the home screen', () => {
     };
     await services.location.refreshPermissionStatus();
     home.setText(textInNode('en'));
-    expect(await placeAfter(1000)).toBe('Munich');
+    await pass(1000);
+    expect(home.now.castInput.place.label).toBe('Munich');
     position.place = { latitude: 52.5, longitude: 13.4 };
     expect(await placeAfter(15 * hourMs)).toBe('Berlin');
+    const { place } = position;
     position.place = undefined;
+    expect(await placeAfter(15 * hourMs)).toBe('');
+    position.place = place;
+    expect(await placeAfter(1000)).toBe('Berlin');
+    home.inputs.choosePlace(clearedPlace);
     expect(await placeAfter(15 * hourMs)).toBe('');
     home.inputs.update({ place: setPlaceCity(7, 'Munich') });
     expect(await placeAfter(15 * hourMs)).toBe('Munich');

@@ -180,6 +180,7 @@ export class HomeDialState {
       hint: this.#hint,
       inputReset: this.#inputReset,
       fillDefaultPlace: () => void this.#fillDefaultPlace(),
+      findPlaceAgain: () => void (this.#text && this.observer.findPlaceAgain(this.#text)),
       refreshSky: () => this.#refreshSky(),
       refresh: (options) => this.refreshDialSign(options),
       closePage: () => {

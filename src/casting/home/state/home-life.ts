@@ -27,6 +27,7 @@ interface HomeLifeParts {
   readonly hint: AmbientHint;
   readonly inputReset: InputReset;
   readonly fillDefaultPlace: () => void;
+  readonly findPlaceAgain: () => void;
   readonly refreshSky: () => void;
   readonly refresh: (options?: { readonly recheckMethod: boolean }) => void;
   /** Nobody remembers any more what it was open for. */
@@ -167,13 +168,13 @@ export class HomeLife {
   }
 
   #resume(): void {
-    const { core, observer, day, inputReset, fillDefaultPlace, refresh, refreshSky, closePage } =
+    const { core, observer, day, inputReset, findPlaceAgain, refresh, refreshSky, closePage } =
       this.#parts;
     const pausedAtMs = this.#pausedAtMs;
     this.#pausedAtMs = undefined;
     void observer.refreshObserverSource({ allowDeviceRead: true });
     void observer.refreshObservedPlace();
-    fillDefaultPlace();
+    findPlaceAgain();
     this.#wake();
     if (pausedAtMs !== undefined && !core.now.resultOpening) {
       const { isOtherDay, isLong } = absenceSince(core.services, pausedAtMs);

@@ -157,13 +157,12 @@ export class ObserverPlace {
   async fillDefaultPlace(text: Text): Promise<void> {
     const core = this.#core;
     const { scope } = core.services.settings;
+    const wasEmpty = core.now.castInput.place.label === '';
     const isOpenToGuesses = () => {
       const { place } = core.now.castInput;
-      return core.isOpen && (place.label === '' || place === this.#guessed);
+      // Whoever has emptied it meanwhile wants none.
+      return core.isOpen && (place === this.#guessed || (wasEmpty && place.label === ''));
     };
-    // What the device has found may be far away by now.
-    if (core.now.castInput.place.kind === 'auto' && this.#service.isCachedFixStale)
-      core.changeInput({ place: noPlace });
     if (!isOpenToGuesses()) return;
     try {
       await this.#service.refreshPermissionStatus();
@@ -174,6 +173,16 @@ export class ObserverPlace {
     } catch {
       // Without a place one can cast as well.
     }
+  }
+
+  /** For who comes back: what the device has found may be far away by now. */
+  async findPlaceAgain(text: Text): Promise<void> {
+    const core = this.#core;
+    if (core.now.castInput.place.kind === 'auto' && this.#service.isCachedFixStale) {
+      this.#guessed = { ...noPlace };
+      core.changeInput({ place: this.#guessed });
+    }
+    if (core.now.castInput.place === this.#guessed) await this.fillDefaultPlace(text);
   }
 
   /** Calls the place of the cast by its name in another language; what was typed stays. */
