@@ -2,6 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { repliesSinceKey } from '#backend/feedback/feedback-records.ts';
 import type { Database } from '#platform/database.ts';
 import type { Platform } from '#platform/platform.ts';
+import { natalEntry } from './birth/natal-entry.ts';
+import { NatalStore } from './birth/natal-store.ts';
 import { replyLetter } from './inbox/reply-letter.ts';
 import { scopeFolder } from './photos/asset-files.ts';
 import { purgeScopeLocalData } from './purge-scope.ts';
@@ -142,4 +144,19 @@ test('what the guest had promised to a deleted account goes to the next one', as
   const next = readings.ofScope('next');
   await next.saveSignNote(sign.id, 'Mine');
   expect(next.entryNoteBody(sign.id)).toBe('Mine');
+});
+
+test('the birth that a guest gave to a deleted account stays with the guest, and for the next one', async () => {
+  const { stores } = await filledDevice();
+  const { settings } = stores;
+  const natal = new NatalStore(settings);
+  await natal.setEntry(natalEntry({ year: 1984, updatedAt: 0 }));
+  settings.setCurrentScope(gone);
+  expect(natal.entry?.year).toBe(1984);
+  settings.setCurrentScope(undefined);
+  await purgeScopeLocalData(stores, gone);
+  expect(natal.entryIn(gone)).toBeUndefined();
+  expect(natal.entry?.year).toBe(1984);
+  settings.setCurrentScope('next');
+  expect(natal.entry?.year).toBe(1984);
 });
