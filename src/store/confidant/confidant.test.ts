@@ -344,6 +344,26 @@ test.each([-10, 10])(
   },
 );
 
+test('questions stand as they were asked, also once a fast clock was set right', async () => {
+  const { backend, phone, refuse } = await oneAsker();
+  const { store } = phone.allReadings.repository;
+  phone.later(backend.time.nowMs - store.now() + 3_600_000);
+  const ask = async (question: string) => {
+    await phone.ask(question);
+    await phone.settled();
+    await phone.settled();
+    backend.time.nowMs += 60_000;
+    phone.later(60_000);
+  };
+  await ask('1');
+  phone.later(-3_600_000);
+  await ask('2');
+  await refuse(422, 'refused');
+  await ask('3');
+  const questions = (await phone.messages()).filter(({ role }) => role === 'user');
+  expect(questions.map(({ body }) => body)).toEqual(['1', '2', '3']);
+});
+
 test.each([
   ['works', ['stopped']],
   ['isOvertaken', ['done', 'done']],
