@@ -1,9 +1,9 @@
 import { doubleHours, hourBranchOf } from '#calendar/double-hours.ts';
 import { placeNameLanguageCode } from '#l10n/content-language.ts';
+import { withDecimals } from '#l10n/decimals.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
 import { type CityNames, localizedCityName } from '#l10n/names/places.ts';
-import { withDecimals } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import { localizedDoubleHourName } from '#l10n/words/calendar-names.ts';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';

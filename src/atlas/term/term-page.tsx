@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { localDateOfTerm, type SolarTermTime } from '#calendar/solar-terms.ts';
 import type { DayContext } from '#days/day-context.ts';
+import { oneDecimal } from '#l10n/decimals.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { clockText, longDate, shortDay } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
-import { oneDecimal } from '#l10n/one-decimal.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { timeZoneLabel } from '#l10n/words/zone-labels.ts';
 import { leaveForAtlas } from '#services/atlas.ts';

@@ -4,10 +4,10 @@ import { dayNumberOf } from '#calendar/gregorian.ts';
 import { moonPhaseName } from '#calendar/moon.ts';
 import { yearPairOf } from '#calendar/sexagenary.ts';
 import { localDateOfTerm } from '#calendar/solar-terms.ts';
+import { oneDecimal } from '#l10n/decimals.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText, longDate, tightDay, withOwnClockMark } from '#l10n/names/date-words.ts';
 import { solarTermNameOf } from '#l10n/names/solar-terms.ts';
-import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import {
   doubleHourOfBranch,

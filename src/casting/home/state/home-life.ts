@@ -117,11 +117,14 @@ export class HomeLife {
     const { scope } = core.services.settings;
     const { leftBy = before } = core.now.castInput;
     if (leftBy === guestScope) return;
-    const isBack = scope === leftBy;
-    core.changeInput({ leftBy: isBack ? undefined : leftBy });
-    if (isBack) inputReset.drop();
-    else inputReset.ask();
-    if (!isBack && scope !== guestScope) closePage();
+    if (scope === leftBy) {
+      core.changeInput({ leftBy: undefined });
+      inputReset.drop();
+      return;
+    }
+    core.changeInput({ leftBy });
+    inputReset.ask();
+    if (scope !== guestScope) closePage();
   }
 
   /** Whether the home page is the one that is shown, with no other page over it. */

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { type DialShadowResult, dialShadowAt } from '#calendar/sundial.ts';
+import { oneDecimal } from '#l10n/decimals.ts';
 import { joinSpokenParts } from '#l10n/join-spoken-parts.ts';
 import { joinTexts } from '#l10n/join-texts.ts';
 import { clockText } from '#l10n/names/date-words.ts';
-import { oneDecimal } from '#l10n/one-decimal.ts';
 import type { Text } from '#l10n/text.ts';
 import { useText } from '#l10n/use-text.tsx';
 import { doubleHourOfBranch, localizedMoonPhase } from '#l10n/words/calendar-names.ts';
