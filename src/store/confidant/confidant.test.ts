@@ -415,8 +415,11 @@ test('a suggestion ends the draft that says the same, and no other', async () =>
 });
 
 test('an account that deletes all its records leaves no question on the device', async () => {
-  const { phone } = await oneAsker();
+  const { phone, refuse } = await oneAsker();
   await phone.ask('Flamingoes?');
+  await phone.settled();
+  await refuse(503, 'provider_unconfigured', true);
+  await phone.ask('Where are Flamingoes?');
   await phone.settled();
   phone.confidant.putDraft(sign.id, { text: 'Flamingoes again?' });
   await phone.confidant.flushDrafts();

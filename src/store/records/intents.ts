@@ -2,6 +2,7 @@ import { type JsonObject, objectInText } from '#base/json.ts';
 import type { DatabaseAccess, Row, Statement } from '#platform/database.ts';
 import { insertRow } from '../database/rows.ts';
 import type { RecordStore } from './record-store.ts';
+import { questionsUnderWay } from './under-way.ts';
 
 /** A question on its way to the answering service: the payload with its "id" and "state". */
 export type Intent = JsonObject;
@@ -34,8 +35,8 @@ export const askDraftPrefix = 'draft:ask:';
 export const withoutQuestions = (scope: string): readonly Statement[] => [
   { sql: 'DELETE FROM records_v3_intents WHERE scope=?', args: [scope] },
   {
-    sql: 'DELETE FROM records_v3_meta WHERE scope=? AND key GLOB ?',
-    args: [scope, `${askDraftPrefix}*`],
+    sql: 'DELETE FROM records_v3_meta WHERE scope=? AND (key GLOB ? OR key GLOB ?)',
+    args: [scope, `${askDraftPrefix}*`, questionsUnderWay],
   },
 ];
 

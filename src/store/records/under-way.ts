@@ -14,6 +14,8 @@ export interface UnderWay {
 }
 
 const keyPrefix = 'underway:';
+/** The keys of questions, for GLOB. */
+export const questionsUnderWay = `${keyPrefix}msg_*`;
 
 export const underWayRow = (scope: string, { id, ...value }: UnderWay): Statement =>
   metaRow(scope, keyPrefix + id, value);
