@@ -183,8 +183,9 @@ export class CastFlow {
   #tidyUp(sign: SignResult): void {
     const { core, panel, coins, heading, observer, day, inputReset } = this.#parts;
     const method = core.method.key;
-    inputReset.drop();
-    core.changeInput({ leftBy: undefined });
+    // What else somebody has left waits for them only until the card is closed.
+    if (core.now.castInput.leftBy === undefined) inputReset.drop();
+    else inputReset.ask();
     void noteChosenCity(core.services.settings, observer.chosenCityId);
     core.session.markDone();
     if (method === 'coins') coins.markCast(sign);

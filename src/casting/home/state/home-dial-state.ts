@@ -37,6 +37,7 @@ import { initialHomeView } from './initial-home-view.ts';
 import { InputReset } from './input-reset.ts';
 import { ObserverPlace } from './observer-place.ts';
 import { isKeyboardUp } from './panel-steps.ts';
+import { placeOfLastCast } from './place-of-last-cast.ts';
 import { takeUnfinishedCast } from './unfinished-cast.ts';
 
 export interface HomeDialParts {
@@ -156,6 +157,7 @@ export class HomeDialState {
         this.heading.updateHeadingWatch();
       },
       onResultClosed: () => {
+        this.#inputReset.retry();
         this.refreshDialSign({ recheckMethod: true });
         this.hints.leave();
         this.applyPendingMethod();
@@ -309,6 +311,8 @@ export class HomeDialState {
     const { core } = this;
     const methodIndex = methodIndexOf(key);
     if (core.now.busy || methodIndex < 0) return;
+    // The last card may still be on its way back.
+    this.#inputReset.retry();
     playTickCue(core.services.sound);
     const previous = core.method.key;
     if (previous !== key) core.session.end(core.castProgress);
@@ -410,8 +414,12 @@ export class HomeDialState {
     const { core } = this;
     core.session.end(core.castProgress);
     this.heading.stopHeadingWatch({ keepsPick: false });
-    const castInput = clearedMethods.reduce(clearCastInput, core.now.castInput);
-    core.change({ castInput: { ...castInput, leftBy: undefined } });
+    const { leftBy, ...castInput } = clearedMethods.reduce(clearCastInput, core.now.castInput);
+    core.change({ castInput });
+    if (leftBy !== undefined) {
+      core.changeInput({ place: placeOfLastCast(core.services) });
+      void this.#fillDefaultPlace();
+    }
     this.#day.refreshMomentSnapshot();
     this.coins.clear();
   }

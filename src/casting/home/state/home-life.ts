@@ -114,7 +114,8 @@ export class HomeLife {
    */
   #followScope(before: string): void {
     const { core, inputReset, closePage } = this.#parts;
-    const { scope } = core.services.settings;
+    const { settings } = core.services;
+    const { scope } = settings;
     const { leftBy = before } = core.now.castInput;
     if (leftBy === guestScope) return;
     if (scope === leftBy) {
@@ -124,7 +125,7 @@ export class HomeLife {
     }
     core.changeInput({ leftBy });
     inputReset.ask();
-    if (scope !== guestScope) closePage();
+    if (settings.pageScope !== leftBy) closePage();
   }
 
   /** Whether the home page is the one that is shown, with no other page over it. */
