@@ -54,6 +54,8 @@ export async function pickCompanion(home: HomeDialState, text: Text): Promise<vo
 }
 
 export async function pickPlace(home: HomeDialState): Promise<void> {
-  const { location } = home.core.services;
-  home.inputs.update({ place: await editPlaceField(home.now.castInput.place, location) });
+  const { place: before } = home.now.castInput;
+  const place = await editPlaceField(before, home.core.services.location);
+  // Without a choice, one that was found meanwhile stays.
+  if (place !== before) home.inputs.update({ place });
 }

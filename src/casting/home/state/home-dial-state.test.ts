@@ -4,6 +4,7 @@ import { textInNode } from '#l10n/build/text-in-node.ts';
 import { observerPlaceRevision, setObserver } from '#place/location/solar-observer.ts';
 import {
   clearedPlace,
+  noPlace,
   type PlaceField,
   setPlaceCity,
   setPlaceManual,
@@ -130,14 +131,32 @@ describe('the home screen', () => {
     expect(method()).toBe('time');
   });
 
-  test('a question goes with the guest who signs in, and not to whoever comes next', async () => {
+  test('question and place go with the guest who signs in, and not to whoever comes next', async () => {
     fixture = await openHome();
     const { home, services } = fixture;
     const { settings } = services;
-    home.inputs.update({ question: 'Where to?' });
+    home.chooseCastMethod('text');
+    await fixture.pass(500);
+    const place = setPlaceManual('At the clinic');
+    home.inputs.update({ question: 'Where to?', place });
     settings.setCurrentScope('lin');
-    expect(home.now.castInput.question).toBe('Where to?');
+    expect(home.now).toMatchObject({ mode: 'method', castInput: { question: 'Where to?', place } });
     settings.setCurrentScope(undefined);
+    expect(home.now).toMatchObject({ mode: 'today', castInput: { question: '', place: noPlace } });
+  });
+
+  test('what somebody has left goes once a card was cast by another method', async () => {
+    fixture = await openHome();
+    const { home, services, pass } = fixture;
+    services.settings.setCurrentScope('lin');
+    home.inputs.update({ question: 'Where to?' });
+    home.chooseCastMethod('time');
+    await pass(500);
+    services.settings.setCurrentScope(undefined, { leavesPages: true });
+    home.tryStartCast();
+    await pass(1000);
+    expect(home.now.castInput.question).toBe('Where to?');
+    await fixture.closeSign();
     expect(home.now.castInput.question).toBe('');
   });
 
@@ -152,7 +171,7 @@ describe('the home screen', () => {
     home.chooseCastMethod('text');
     await fixture.pass(500);
     home.inputs.update({ question: 'Where' });
-    settings.setCurrentScope(undefined);
+    settings.setCurrentScope(undefined, { leavesPages: true });
     home.inputs.update({ question: 'Where to?' });
     settings.setCurrentScope(next);
     expect(home.now).toMatchObject({ mode, castInput: { question } });
@@ -204,6 +223,9 @@ describe('the home screen', () => {
     position.place = undefined;
     expect(await placeAfter(15 * hourMs)).toBe('');
     position.place = place;
+    expect(await placeAfter(1000)).toBe('Berlin');
+    await setObserver(services.settings, 7);
+    home.inputs.choosePlace({ label: 'Hamburg', kind: 'auto', near: false });
     expect(await placeAfter(1000)).toBe('Berlin');
     home.inputs.choosePlace(clearedPlace);
     expect(await placeAfter(15 * hourMs)).toBe('');

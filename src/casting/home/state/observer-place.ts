@@ -49,6 +49,15 @@ async function placeOfCity(
   return { label, value: city.id, kind: 'city', near: false };
 }
 
+async function placeOfDevice(
+  service: LocationService,
+  text: Text,
+): Promise<PlacePickResult | undefined> {
+  if (service.permissionStatus !== 'authorized') return undefined;
+  const languageTag = placeNameLanguageCode(text.localeName);
+  return locateAndNameResult(service, { languageTag, text });
+}
+
 /** A place to begin with, so that most people never have to fill one in. It asks for nothing. */
 async function defaultPlaceSuggestion(
   service: LocationService,
@@ -56,9 +65,7 @@ async function defaultPlaceSuggestion(
 ): Promise<PlacePickResult | undefined> {
   const chosen = await fixFromSavedCity(service);
   const city = chosen && (await placeOfCity(service, chosen.cityId, text));
-  if (city || service.permissionStatus !== 'authorized') return city;
-  const languageTag = placeNameLanguageCode(text.localeName);
-  return locateAndNameResult(service, { languageTag, text });
+  return city ?? placeOfDevice(service, text);
 }
 
 const isSamePlace = (a: LocationFix, b: LocationFix | undefined): boolean =>
@@ -183,6 +190,8 @@ export class ObserverPlace {
       core.changeInput({ place: this.#guessed });
     }
     if (core.now.castInput.place === this.#guessed) await this.fillDefaultPlace(text);
+    // Who wanted the phone's own place doesn't want a city that is chosen in the settings.
+    else if (core.now.castInput.place.kind === 'auto') await this.renamePlace(text);
   }
 
   /** Calls the place of the cast by its name in another language; what was typed stays. */
@@ -192,7 +201,7 @@ export class ObserverPlace {
     if (place.kind !== 'city' && place.kind !== 'auto') return;
     const renamed = await (place.kind === 'city'
       ? placeOfCity(this.#service, place.value, text)
-      : defaultPlaceSuggestion(this.#service, text)
+      : placeOfDevice(this.#service, text)
     ).catch(() => undefined);
     if (!renamed || !core.isOpen || core.now.castInput.place !== place) return;
     const named = placeAfterPick(renamed);
