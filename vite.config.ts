@@ -103,7 +103,7 @@ export default defineConfig(({ mode }) => ({
     __SHARE_HOST__: JSON.stringify(shareHost()),
     __STORE_PAGE__: JSON.stringify(process.env.STORE_PAGE ?? ''),
     __HELPLINE_DIRECTORY__: JSON.stringify(
-      process.env.HELPLINE_DIRECTORY ?? 'https://findahelpline.com',
+      process.env.HELPLINE_DIRECTORY || 'https://findahelpline.com',
     ),
   },
   css: { postcss: { plugins: [neededFontsOnly] } },

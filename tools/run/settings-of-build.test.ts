@@ -9,8 +9,12 @@ test('the app for people knows of no stand-in, and the one that runs beside them
   expect(JSON.stringify(await settingsIn('trial'))).toContain('standin');
 });
 
-test('a backend whose address is set but empty is on the app’s own', async () => {
+test('an address that is set but empty counts as not set', async () => {
   vi.stubEnv('API_HOST', '');
-  expect(await settingsIn('production')).toMatchObject({ __API_HOST__: '"/"' });
+  vi.stubEnv('HELPLINE_DIRECTORY', '');
+  expect(await settingsIn('production')).toMatchObject({
+    __API_HOST__: '"/"',
+    __HELPLINE_DIRECTORY__: '"https://findahelpline.com"',
+  });
   vi.unstubAllEnvs();
 });

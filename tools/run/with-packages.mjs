@@ -22,7 +22,7 @@ export function installPackages() {
   process.chdir(project);
   if (packagesAreThere()) return;
   console.log('Installing packages');
-  const install = ['install', '--no-audit', '--no-fund', '--loglevel=error'];
+  const install = ['install', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
   const { status } = spawnSync('npm', install, { stdio: ['ignore', 'ignore', 'inherit'] });
   if (status === 0) return;
   console.error('The packages could not be installed. Is there a network?');
