@@ -145,6 +145,26 @@ describe('the home screen', () => {
     expect(home.now).toMatchObject({ mode: 'today', castInput: { question: '', place: noPlace } });
   });
 
+  test('after others, everybody has the place of their own last card', async () => {
+    fixture = await openHome();
+    const { home, services, pass } = fixture;
+    const castAt = async (label: string) => {
+      home.inputs.update({ place: setPlaceManual(label) });
+      home.tryStartCast();
+      await pass(1000);
+      await fixture.closeSign();
+    };
+    const placeOf = (accountId?: string) => {
+      services.settings.setCurrentScope(accountId);
+      return home.now.castInput.place.label;
+    };
+    await castAt('At the lake');
+    expect(placeOf('lin')).toBe('At the lake');
+    await castAt('Rome');
+    expect([placeOf(), placeOf('lin')]).toEqual(['At the lake', 'Rome']);
+    expect([placeOf(), placeOf('mei')]).toEqual(['At the lake', '']);
+  });
+
   test('what somebody has left goes once a card was cast by another method', async () => {
     fixture = await openHome();
     const { home, services, pass } = fixture;

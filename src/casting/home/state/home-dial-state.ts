@@ -78,6 +78,8 @@ export class HomeDialState {
   readonly #inputReset: InputReset;
   readonly #hint: AmbientHint;
   #text: Text | undefined;
+  /** Others have left, and nobody has chosen a place since: whoever signs in has their own. */
+  #isPlaceFilled = false;
   #pendingLinkMethod: string | undefined;
 
   constructor(parts: HomeDialParts) {
@@ -170,8 +172,11 @@ export class HomeDialState {
       waiting: this.#waiting,
       castCurrentMethod: (options) => void this.flow.castCurrentMethod(options),
     });
-    // Who goes on writing past midnight keeps what was begun before.
-    this.inputs = new HomeInputs(core, this.#day, () => this.#inputReset.drop());
+    this.inputs = new HomeInputs(core, this.#day, (part) => {
+      // Who goes on writing past midnight keeps what was begun before.
+      this.#inputReset.drop();
+      if ('place' in part) this.#isPlaceFilled = false;
+    });
     this.life = new HomeLife({
       core,
       coins: this.coins,
@@ -183,6 +188,9 @@ export class HomeDialState {
       inputReset: this.#inputReset,
       fillDefaultPlace: () => void this.#fillDefaultPlace(),
       findPlaceAgain: () => void (this.#text && this.observer.findPlaceAgain(this.#text)),
+      onGuestSignedIn: () => {
+        if (this.#isPlaceFilled) this.#fillPlace();
+      },
       refreshSky: () => this.#refreshSky(),
       refresh: (options) => this.refreshDialSign(options),
       closePage: () => {
@@ -237,6 +245,13 @@ export class HomeDialState {
 
   async #fillDefaultPlace(): Promise<void> {
     if (this.#text) await this.observer.fillDefaultPlace(this.#text);
+  }
+
+  /** As at a start, for somebody else than before. */
+  #fillPlace(): void {
+    this.#isPlaceFilled = true;
+    this.core.changeInput({ place: placeOfLastCast(this.core.services) });
+    void this.#fillDefaultPlace();
   }
 
   #refreshSky(): void {
@@ -416,10 +431,7 @@ export class HomeDialState {
     this.heading.stopHeadingWatch({ keepsPick: false });
     const { leftBy, ...castInput } = clearedMethods.reduce(clearCastInput, core.now.castInput);
     core.change({ castInput });
-    if (leftBy !== undefined) {
-      core.changeInput({ place: placeOfLastCast(core.services) });
-      void this.#fillDefaultPlace();
-    }
+    if (leftBy !== undefined) this.#fillPlace();
     this.#day.refreshMomentSnapshot();
     this.coins.clear();
   }

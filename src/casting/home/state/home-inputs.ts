@@ -11,16 +11,16 @@ import type { HomeDay } from './home-day.ts';
 export class HomeInputs {
   readonly #core: HomeCore;
   readonly #day: HomeDay;
-  readonly #onUpdate: () => void;
+  readonly #onUpdate: (part: Partial<CastInput>) => void;
 
-  constructor(core: HomeCore, day: HomeDay, onUpdate: () => void) {
+  constructor(core: HomeCore, day: HomeDay, onUpdate: (part: Partial<CastInput>) => void) {
     this.#core = core;
     this.#day = day;
     this.#onUpdate = onUpdate;
   }
 
   update(part: Partial<CastInput>): void {
-    this.#onUpdate();
+    this.#onUpdate(part);
     // A scene that somebody has chosen stays, whatever a hint had asked for.
     this.#core.changeInput('scene' in part ? { ...part, sceneBeforeHint: undefined } : part);
   }

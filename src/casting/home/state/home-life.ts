@@ -28,6 +28,7 @@ interface HomeLifeParts {
   readonly inputReset: InputReset;
   readonly fillDefaultPlace: () => void;
   readonly findPlaceAgain: () => void;
+  readonly onGuestSignedIn: () => void;
   readonly refreshSky: () => void;
   readonly refresh: (options?: { readonly recheckMethod: boolean }) => void;
   /** Nobody remembers any more what it was open for. */
@@ -113,11 +114,11 @@ export class HomeLife {
    * its session has ended, an open page waits for it alone.
    */
   #followScope(before: string): void {
-    const { core, inputReset, closePage } = this.#parts;
+    const { core, inputReset, closePage, onGuestSignedIn } = this.#parts;
     const { settings } = core.services;
     const { scope } = settings;
     const { leftBy = before } = core.now.castInput;
-    if (leftBy === guestScope) return;
+    if (leftBy === guestScope) return void onGuestSignedIn();
     if (scope === leftBy) {
       core.changeInput({ leftBy: undefined });
       inputReset.drop();
