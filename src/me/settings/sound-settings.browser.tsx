@@ -22,8 +22,10 @@ const settings: SoundSettings = {
 test('choices are kept, heard and taken back; with sounds off nothing answers', async () => {
   const backend = new SilentBackend('test');
   const pulses: string[] = [];
+  // Nobody taps as quickly as a machine, whose second pulse would be left out.
+  let nowMs = 0;
   const sound = new SoundService({
-    clock: { now: () => performance.now() },
+    clock: { now: () => (nowMs += 1000) },
     haptics: { pulse: (kind) => pulses.push(kind) },
     lifecycle: { state: new ValueNotifier('resumed') },
     hasBeenTouched: () => true,

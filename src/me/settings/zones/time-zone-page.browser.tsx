@@ -19,7 +19,7 @@ test('no zone is said to be unknown while some are still to be read', async () =
   void pushAppPage(<TimeZonePage place="" />, { screen: 'timezonePicker' });
   await page.getByTestId('zone-search').fill('Yakutsk');
   await expect.element(page.getByTestId('zone-device')).not.toBeInTheDocument();
-  expect(held).toHaveLength(1);
+  await expect.poll(() => held).toHaveLength(1);
   expect(page.getByText('No matching time zone').query()).toBeNull();
 
   while (held.length > 0) held.pop()!();
